@@ -1,0 +1,1 @@
+console.log('host/databases/database_worker.ts');

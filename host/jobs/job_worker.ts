@@ -1,0 +1,1 @@
+console.log('host/jobs/job_worker.ts');

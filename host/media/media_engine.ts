@@ -1,0 +1,1 @@
+console.log('host/media/media_engine.ts');

@@ -1,0 +1,48 @@
+/** What can go wrong between the app and its host, or in the host itself. */
+export type HostErrorCode =
+  | 'HOST_LOST'
+  | 'TAKEN_OVER'
+  | 'FOLDER_NOT_WRITABLE'
+  | 'PATH_OUTSIDE'
+  | 'DISK_FULL'
+  | 'FILE_MISSING'
+  | 'FILE_DAMAGED'
+  | 'DATABASE_DAMAGED'
+  | 'DATABASE_BUSY'
+  | 'DATABASE_FAILED'
+  | 'TRANSACTION_ENDED'
+  | 'SECRETS_UNAVAILABLE'
+  | 'ADDRESS_REFUSED'
+  | 'MEDIA_FAILED'
+  | 'JOB_UNKNOWN'
+  | 'JOB_CRASHED'
+  | 'NOT_SUPPORTED';
+
+export class HostError extends Error {
+  override readonly name = 'HostError';
+
+  constructor(
+    readonly code: HostErrorCode,
+    message: string,
+    options?: ErrorOptions,
+  ) {
+    super(message, options);
+  }
+}
+
+/** No part of the platform listens on that channel. */
+export class NoChannelHandlerError extends Error {
+  override readonly name = 'NoChannelHandlerError';
+}
+
+/** The native side refused, with a code and a message of its own. */
+export class ChannelError extends Error {
+  override readonly name = 'ChannelError';
+
+  constructor(
+    readonly code: string,
+    message: string,
+  ) {
+    super(message);
+  }
+}

@@ -1,0 +1,34 @@
+/** Milliseconds for each step; nothing waits without a limit that the caller named. */
+export interface HttpLimits {
+  readonly connectMs: number;
+  readonly headMs: number;
+  readonly chunkMs: number;
+  readonly totalMs?: number;
+}
+
+export interface HttpRequest {
+  readonly method?: 'GET' | 'HEAD' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  /** Sent as written, as far as the protocol allows. */
+  readonly url: string;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly body?: string | Uint8Array;
+  readonly limits: HttpLimits;
+  /** How many redirects are followed; credentials never go on to another host. */
+  readonly maxRedirects?: number;
+  /** Asks for gzip and unpacks it. Without it the body comes as the server sends it. */
+  readonly gzip?: boolean;
+}
+
+export interface HttpResponse {
+  readonly status: number;
+  /** The address that answered, after redirects. */
+  readonly url: string;
+  /** Names in lower case; values of a repeated header are joined by ", ". */
+  readonly headers: Readonly<Record<string, string>>;
+  readonly body: ReadableStream<Uint8Array>;
+}
+
+export interface HostHttp {
+  /** Ends when the head is there; aborting or cancelling the body closes the connection. */
+  send(request: HttpRequest, signal?: AbortSignal): Promise<HttpResponse>;
+}

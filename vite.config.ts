@@ -1,0 +1,40 @@
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vite';
+
+/** Programs of the host: the host itself and what runs beside it in threads and processes. */
+const hostPrograms = {
+  main: 'host/main.ts',
+  database_worker: 'host/databases/database_worker.ts',
+  job_worker: 'host/jobs/job_worker.ts',
+  media_engine: 'host/media/media_engine.ts',
+};
+
+export default defineConfig({
+  plugins: [react()],
+  builder: {},
+  environments: {
+    client: {
+      build: {
+        outDir: 'dist/page',
+        emptyOutDir: true,
+        target: 'chrome120',
+        rolldownOptions: { input: { index: 'index.html', workbench: 'workbench.html' } },
+      },
+    },
+    host: {
+      consumer: 'server',
+      build: {
+        ssr: true,
+        outDir: process.env.ORVY_HOST_BUILD ?? 'dist/host',
+        emptyOutDir: true,
+        target: 'node20',
+        sourcemap: true,
+        copyPublicDir: false,
+        rolldownOptions: {
+          input: hostPrograms,
+          output: { entryFileNames: '[name].js', chunkFileNames: 'shared/[name]-[hash].js' },
+        },
+      },
+    },
+  },
+});
