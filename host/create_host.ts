@@ -13,16 +13,20 @@ import { createJobs } from './jobs/jobs.ts';
 import { createMedia } from './media/media.ts';
 import { createPreferences } from './preferences/preferences.ts';
 import { createSecrets } from './secrets/secrets.ts';
+import type { PageAccess } from './server/page_access.ts';
 import type { HostFolders, Running } from './service.ts';
 import { createWindow } from './window/window.ts';
 
 export interface HostOptions {
   readonly dataFolder: string;
   readonly surface?: DeviceKind;
+  /** Guards the ports of images and films; without a page nobody may use them. */
+  readonly access?: PageAccess;
 }
 
 /** All services over one data folder: what the window reaches by its socket, and tests directly. */
-export async function createHost({ dataFolder, surface }: HostOptions): Promise<Running<Host>> {
+export async function createHost(options: HostOptions): Promise<Running<Host>> {
+  const { dataFolder, surface = 'desktop', access } = options;
   const folders: HostFolders = {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
@@ -38,11 +42,11 @@ export async function createHost({ dataFolder, surface }: HostOptions): Promise<
     secrets: await createSecrets(dataFolder),
     databases: await createDatabases(),
     http,
-    images: await createImages(join(folders.support, 'images'), http),
+    images: await createImages(join(folders.support, 'images'), http, access),
     channels: await createChannels(events),
-    device: await createDevice(events, surface ?? 'desktop'),
+    device: await createDevice(events, surface),
     window: await createWindow(events),
-    media: await createMedia(events),
+    media: await createMedia(events, access),
   };
   const host = { ...services, listen: events.listen.bind(events) };
   const jobs = await createJobs(host);

@@ -1,0 +1,58 @@
+import { randomBytes, timingSafeEqual } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+
+/** What a listening process of ours must know to tell our page from everybody else. */
+export interface PageAccessKeys {
+  /** The port that serves the page; images and films have ports of their own. */
+  readonly pagePort: number;
+  readonly secret: string;
+}
+
+/** Who may ask: only our own page, known by its cookie, its Host and its Origin. */
+export class PageAccess {
+  constructor(readonly keys: PageAccessKeys) {}
+
+  static forPage(pagePort: number): PageAccess {
+    return new PageAccess({ pagePort, secret: randomBytes(32).toString('hex') });
+  }
+
+  get pageOrigin(): string {
+    return `http://127.0.0.1:${this.keys.pagePort}`;
+  }
+
+  /** Cookies don't know ports, so the name says whose it is. */
+  get cookie(): string {
+    return `orvy_${this.keys.pagePort}=${this.keys.secret}`;
+  }
+
+  admits(request: IncomingMessage): boolean {
+    return (
+      request.headers.host === `127.0.0.1:${request.socket.localPort}` &&
+      this.hasCookie(request.headers.cookie ?? '') &&
+      this.comesFromPage(request)
+    );
+  }
+
+  /** Lets the page read answers of our other ports. */
+  get crossOriginHeaders(): Record<string, string> {
+    return {
+      'access-control-allow-origin': this.pageOrigin,
+      'access-control-allow-credentials': 'true',
+      vary: 'origin',
+    };
+  }
+
+  private hasCookie(header: string): boolean {
+    const expected = Buffer.from(this.cookie);
+    return header.split(';').some((part) => {
+      const cookie = Buffer.from(part.trim());
+      return cookie.length === expected.length && timingSafeEqual(cookie, expected);
+    });
+  }
+
+  private comesFromPage({ headers, method }: IncomingMessage): boolean {
+    if (headers.origin) return headers.origin === this.pageOrigin;
+    const site = headers['sec-fetch-site'];
+    return method === 'GET' && (site === 'same-origin' || site === 'none');
+  }
+}
