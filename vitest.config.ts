@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findBrowser } from './tools/find_browser.ts';
+import { findBrowser } from './tools/find_browser.mjs';
 
 export default defineConfig({
   test: {
@@ -18,6 +18,18 @@ export default defineConfig({
       },
       {
         plugins: [react()],
+        // Named here, since a package found in the middle of a run brings a second React.
+        optimizeDeps: {
+          include: [
+            'react',
+            'react/jsx-dev-runtime',
+            'react-dom',
+            'react-dom/client',
+            'motion',
+            '@tanstack/react-virtual',
+            '@floating-ui/react',
+          ],
+        },
         test: {
           name: 'views',
           include: ['src/**/*.test.tsx'],

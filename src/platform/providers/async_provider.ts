@@ -1,0 +1,112 @@
+import { AsyncValue } from './async_value.ts';
+import { facetOf } from './facet.ts';
+import { BasicProvider, type ProviderOptions, type Run } from './provider.ts';
+import type { Ref } from './ref.ts';
+
+/** A provider whose value arrives later, or again and again. */
+export class AsyncProvider<T> extends BasicProvider<AsyncValue<T>> {
+  /** What the running work brings: `await ref.watch(someProvider.future)`. */
+  get future(): BasicProvider<Promise<T>> {
+    return facetOf(this, 'future', (ref) => ref.watch(this, (value) => value.future));
+  }
+}
+
+export function asyncProvider<T>(
+  build: (ref: Ref) => Promise<T> | T,
+  options?: ProviderOptions<AsyncValue<T>>,
+): AsyncProvider<T> {
+  return new AsyncProvider((run) => settle(run, build), options);
+}
+
+/** The body tells its values by `emit`; what it watches, also later on, starts it anew. */
+export function streamProvider<T>(
+  build: (ref: Ref, emit: (value: T) => void) => Promise<void> | void,
+  options?: ProviderOptions<AsyncValue<T>>,
+): AsyncProvider<T> {
+  return new AsyncProvider((run) => {
+    const pending = new Pending(run);
+    void settleWith(run, pending, () =>
+      build(run.ref, (value) => {
+        if (run.isCurrent) pending.succeed(value);
+      }),
+    );
+  }, options);
+}
+
+/** Runs the work and publishes loading, then its value or its error. */
+export function settle<T>(run: Run<AsyncValue<T>>, work: (ref: Ref) => Promise<T> | T): void {
+  const pending = new Pending(run);
+  void settleWith(run, pending, () => {
+    const result = work(run.ref);
+    if (!(result instanceof Promise)) return pending.succeed(result);
+    return result.then((value) => pending.succeed(value));
+  });
+}
+
+async function settleWith<T>(
+  run: Run<AsyncValue<T>>,
+  pending: Pending<T>,
+  work: () => Promise<void> | void,
+): Promise<void> {
+  const end = run.begin();
+  try {
+    const waiting = work();
+    if (waiting) await waiting;
+  } catch (error) {
+    pending.fail(error);
+  } finally {
+    end();
+  }
+}
+
+/** The value that is waited for. A newer run takes the wait over, so nobody is left behind. */
+class Pending<T> {
+  private readonly promise: Promise<T>;
+  private readonly outcome: Outcome<T>;
+
+  constructor(private readonly run: Run<AsyncValue<T>>) {
+    const previous = run.state;
+    const open = previous && openOutcomes.get(previous.future);
+    if (previous && open) {
+      this.promise = previous.future;
+      this.outcome = open as Outcome<T>;
+    } else {
+      const { promise, resolve, reject } = withResolvers<T>();
+      promise.catch(() => undefined);
+      this.promise = promise;
+      this.outcome = { resolve, reject };
+      openOutcomes.set(promise, this.outcome);
+    }
+    run.set(AsyncValue.loading(this.promise, previous));
+  }
+
+  succeed(value: T): void {
+    if (!this.run.isCurrent) return;
+    const first = openOutcomes.delete(this.promise);
+    this.outcome.resolve(value);
+    this.run.set(AsyncValue.data(value, first ? this.promise : undefined));
+  }
+
+  fail(error: unknown): void {
+    if (!this.run.isCurrent) return;
+    const first = openOutcomes.delete(this.promise);
+    this.outcome.reject(error);
+    this.run.set(AsyncValue.failed(error, first ? this.promise : undefined, this.run.state));
+    this.run.fail(error);
+  }
+}
+
+interface Outcome<T> {
+  readonly resolve: (value: T) => void;
+  readonly reject: (error: unknown) => void;
+}
+
+const openOutcomes = new WeakMap<Promise<unknown>, unknown>();
+
+function withResolvers<T>(): Outcome<T> & { promise: Promise<T> } {
+  let outcome!: Outcome<T>;
+  const promise = new Promise<T>((resolve, reject) => {
+    outcome = { resolve, reject };
+  });
+  return { promise, ...outcome };
+}

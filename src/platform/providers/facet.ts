@@ -1,0 +1,24 @@
+import { BasicProvider } from './provider.ts';
+import type { Ref } from './ref.ts';
+
+const groups = new WeakMap<object, Map<string, object>>();
+
+/** Another view of a provider: `name` tells which, and each member of a family has its own. */
+export function facetOf<T>(
+  source: BasicProvider<never>,
+  name: string,
+  build: (ref: Ref) => T,
+): BasicProvider<T> {
+  const facets = groups.get(source.group) ?? new Map<string, object>();
+  groups.set(source.group, facets);
+  const group = facets.get(name) ?? {};
+  facets.set(name, group);
+
+  const facet = new BasicProvider<T>((run) => run.set(build(run.ref)), {
+    auto: source.options.auto,
+    name: source.options.name && `${source.options.name}.${name}`,
+  });
+  facet.group = group;
+  facet.key = source.key;
+  return facet;
+}
