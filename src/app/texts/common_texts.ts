@@ -1,0 +1,8 @@
+/** Words that stand on buttons and notices everywhere. */
+export const commonTexts = {
+  add: ['Add', 'Ajouter'],
+  back: ['Back', 'Retour'],
+  cancel: ['Cancel', 'Annuler'],
+  close: ['Close', 'Fermer'],
+  retry: ['Retry', 'Réessayer'],
+} as const;

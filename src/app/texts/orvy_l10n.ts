@@ -1,0 +1,29 @@
+import type { OrvyLocale } from '../enumerations/app.ts';
+import { commonTexts } from './common_texts.ts';
+import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
+
+/** Every text that a person sees, by area. A new area adds its file and one line here. */
+const AREAS = {
+  common: commonTexts,
+} satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
+
+type Areas = typeof AREAS;
+
+/** The text table of one language: `texts.common.add`. */
+export type OrvyL10n = { readonly localeName: OrvyLocale } & {
+  readonly [Area in keyof Areas]: TextTable<Areas[Area]>;
+};
+
+const tables: Record<OrvyLocale, OrvyL10n> = { en: makeTable('en'), fr: makeTable('fr') };
+
+export function lookupOrvyL10n(locale: OrvyLocale): OrvyL10n {
+  return tables[locale];
+}
+
+function makeTable(localeName: OrvyLocale): OrvyL10n {
+  const areas = Object.entries(AREAS).map(([name, definitions]) => [
+    name,
+    textTable(definitions, localeName === 'en' ? 0 : 1),
+  ]);
+  return { localeName, ...Object.fromEntries(areas) } as OrvyL10n;
+}
