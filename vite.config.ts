@@ -6,6 +6,7 @@ const hostPrograms = {
   main: 'host/main.ts',
   database_worker: 'host/databases/database_worker.ts',
   job_worker: 'host/jobs/job_worker.ts',
+  key_ring: 'host/secrets/key_ring.ts',
   media_engine: 'host/media/media_engine.ts',
 };
 

@@ -5,6 +5,7 @@ import type { Host } from '../src/platform/host/host.ts';
 import { createChannels } from './channels/channels.ts';
 import { createDatabases } from './databases/databases.ts';
 import { createDevice } from './device/device.ts';
+import { serveDeviceChannel } from './device/device_channel.ts';
 import { HostEventHub } from './events.ts';
 import { createFiles } from './files/files.ts';
 import { createHttp } from './http/http.ts';
@@ -15,18 +16,28 @@ import { createPreferences } from './preferences/preferences.ts';
 import { createSecrets } from './secrets/secrets.ts';
 import type { PageAccess } from './server/page_access.ts';
 import type { HostFolders, Running } from './service.ts';
+import type { BrowserWindow } from './window/browser_window.ts';
 import { createWindow } from './window/window.ts';
 
 export interface HostOptions {
   readonly dataFolder: string;
   readonly surface?: DeviceKind;
+  /** Where the app finds its backend, when the start command says so. */
+  readonly backend?: string;
   /** Guards the ports of images and films; without a page nobody may use them. */
   readonly access?: PageAccess;
+  /** The window to control; it may open later, or never. */
+  readonly browser?: BrowserWindow;
 }
 
+export type RunningHost = Running<Host> & {
+  /** Tells the app that it is about to end, while it can still save. */
+  announceEnd(): void;
+};
+
 /** All services over one data folder: what the window reaches by its socket, and tests directly. */
-export async function createHost(options: HostOptions): Promise<Running<Host>> {
-  const { dataFolder, surface = 'desktop', access } = options;
+export async function createHost(options: HostOptions): Promise<RunningHost> {
+  const { dataFolder, surface = 'desktop', backend, access, browser } = options;
   const folders: HostFolders = {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
@@ -42,18 +53,23 @@ export async function createHost(options: HostOptions): Promise<Running<Host>> {
     secrets: await createSecrets(dataFolder),
     databases: await createDatabases(),
     http,
-    images: await createImages(join(folders.support, 'images'), http, access),
+    images: await createImages(join(folders.temporary, 'orvyImages'), http, access),
     channels: await createChannels(events),
-    device: await createDevice(events, surface),
-    window: await createWindow(events),
+    device: await createDevice(events, { kind: surface, backend, browser }),
     media: await createMedia(events, access),
   };
-  const host = { ...services, listen: events.listen.bind(events) };
+  serveDeviceChannel(services.channels, surface);
+  const host = {
+    ...services,
+    window: createWindow(events, browser),
+    listen: events.listen.bind(events),
+  };
   const jobs = await createJobs(host);
 
   return {
     ...host,
     jobs,
+    announceEnd: () => events.emit('lifecycle', 'detached'),
     async close() {
       await jobs.close();
       await Promise.all(Object.values(services).map((service) => service.close()));

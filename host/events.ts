@@ -15,7 +15,8 @@ export class HostEventHub {
     return () => void this.emitter.off(name, own);
   }
 
-  emit<Name extends keyof HostEvents>(name: Name, value: HostEvents[Name]): void {
-    this.emitter.emit(name, value);
+  /** Answers whether anybody heard it. */
+  emit<Name extends keyof HostEvents>(name: Name, value: HostEvents[Name]): boolean {
+    return this.emitter.emit(name, value);
   }
 }

@@ -1,5 +1,132 @@
-import type { HostDatabases } from '../../src/platform/host/databases.ts';
+import type {
+  HostDatabases,
+  SqlChange,
+  SqlRow,
+  SqlStatement,
+  SqlValue,
+} from '../../src/platform/host/databases.ts';
+import { HostError } from '../../src/platform/host/errors.ts';
 import type { Running } from '../service.ts';
+import {
+  deleteDatabaseFiles,
+  fileExists,
+  isDamaged,
+  renameDatabaseFiles,
+} from './database_files.ts';
+import { type DatabaseHandle, LocalDatabaseHandle } from './database_handle.ts';
+import { startDatabaseThread } from './database_thread.ts';
+
+/** Every opening gets a thread of its own. */
 export async function createDatabases(): Promise<Running<HostDatabases>> {
-  throw new Error('not built yet');
+  return new Databases(startDatabaseThread);
+}
+
+/**
+ * Runs everything in the calling thread: for jobs, which have one already. Two openings of one file
+ * can't wait for each other here, so a job opens each file once.
+ */
+export function createThreadDatabases(): Running<HostDatabases> {
+  return new Databases((path) => new LocalDatabaseHandle(path));
+}
+
+interface Opening {
+  readonly path: string;
+  readonly database: DatabaseHandle;
+}
+
+class Databases implements Running<HostDatabases> {
+  private readonly openings = new Map<number, Opening>();
+  private lastHandle = 0;
+
+  constructor(private readonly start: (path: string) => DatabaseHandle) {}
+
+  async open(path: string): Promise<number> {
+    const handle = ++this.lastHandle;
+    const database = this.start(path);
+    this.openings.set(handle, { path, database });
+    try {
+      await database.open();
+      return handle;
+    } catch (error) {
+      await this.closeHandle(handle);
+      throw error;
+    }
+  }
+
+  /** Of one handle; without one, of all, when the host ends. */
+  async close(handle?: number): Promise<void> {
+    if (handle !== undefined) await this.closeHandle(handle);
+    else await this.closeAll(() => true);
+  }
+
+  async query(handle: number, statement: SqlStatement, transaction?: number): Promise<SqlRow[]> {
+    return this.find(handle).query(statement, transaction);
+  }
+
+  async execute(handle: number, statement: SqlStatement, transaction?: number): Promise<SqlChange> {
+    return this.find(handle).execute(statement, transaction);
+  }
+
+  async executeMany(
+    handle: number,
+    sql: string,
+    rows: readonly (readonly SqlValue[])[],
+    transaction?: number,
+  ): Promise<SqlChange> {
+    return this.find(handle).executeMany(sql, rows, transaction);
+  }
+
+  async batch(
+    handle: number,
+    statements: readonly SqlStatement[],
+    transaction?: number,
+  ): Promise<SqlChange[]> {
+    return this.find(handle).batch(statements, transaction);
+  }
+
+  async begin(handle: number): Promise<number> {
+    return this.find(handle).begin();
+  }
+
+  async commit(handle: number, transaction: number): Promise<void> {
+    await this.find(handle).commit(transaction);
+  }
+
+  async rollback(handle: number, transaction: number): Promise<void> {
+    await this.openings.get(handle)?.database.rollback(transaction);
+  }
+
+  exists(path: string): Promise<boolean> {
+    return fileExists(path);
+  }
+
+  async delete(path: string): Promise<void> {
+    await this.closeAll((opening) => opening.path === path);
+    await deleteDatabaseFiles(path);
+  }
+
+  async setAside(path: string): Promise<string | undefined> {
+    if (!(await fileExists(path)) || !(await isDamaged(this.start(path)))) return undefined;
+    await this.closeAll((opening) => opening.path === path);
+    const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+    await renameDatabaseFiles(path, newPath);
+    return newPath;
+  }
+
+  private find(handle: number): DatabaseHandle {
+    const opening = this.openings.get(handle);
+    if (!opening) throw new HostError('DATABASE_CLOSED', 'The database is closed');
+    return opening.database;
+  }
+
+  private async closeHandle(handle: number): Promise<void> {
+    const opening = this.openings.get(handle);
+    this.openings.delete(handle);
+    await opening?.database.close();
+  }
+
+  private async closeAll(matches: (opening: Opening) => boolean): Promise<void> {
+    const handles = [...this.openings].filter(([, opening]) => matches(opening));
+    await Promise.all(handles.map(([handle]) => this.closeHandle(handle)));
+  }
 }

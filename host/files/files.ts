@@ -1,5 +1,107 @@
+import { mkdir, open, readdir, readFile, rm, stat } from 'node:fs/promises';
 import type { HostFiles } from '../../src/platform/host/files.ts';
 import type { HostFolders, Running } from '../service.ts';
-export async function createFiles(_folders: HostFolders): Promise<Running<HostFiles>> {
-  throw new Error('not built yet');
+import { AllowedPlaces } from './allowed_places.ts';
+import { fileError, isMissing } from './file_error.ts';
+import { isUnfinished, replaceFile } from './replace_file.ts';
+
+const STREAM_PART_BYTES = 256 * 1024;
+
+export async function createFiles(folders: HostFolders): Promise<Running<HostFiles>> {
+  const places = await AllowedPlaces.in(folders);
+
+  return {
+    folders: async () => folders,
+
+    async exists(path) {
+      const place = await places.find(path);
+      return (await unlessMissing(path, () => stat(place))) !== undefined;
+    },
+
+    async size(path) {
+      const place = await places.find(path);
+      return (await unlessMissing(path, () => stat(place)))?.size;
+    },
+
+    async list(folder) {
+      const place = await places.find(folder);
+      const names = (await unlessMissing(folder, () => readdir(place))) ?? [];
+      return names.filter((name) => !isUnfinished(name));
+    },
+
+    async read(path) {
+      const place = await places.find(path);
+      const { buffer, byteOffset, byteLength } = await explained(path, () => readFile(place));
+      return new Uint8Array(buffer, byteOffset, byteLength);
+    },
+
+    async stream(path) {
+      const place = await places.find(path);
+      return explained(path, () => streamFile(place));
+    },
+
+    async write(path, content) {
+      const place = await places.findEntry(path);
+      await explained(path, () => replaceFile(place, content));
+    },
+
+    async createFolder(path) {
+      const place = await places.find(path);
+      await explained(path, () => mkdir(place, { recursive: true }));
+    },
+
+    async delete(path) {
+      const place = await places.findEntry(path);
+      await explained(path, () => rm(place, { recursive: true, force: true }));
+    },
+
+    close: async () => undefined,
+  };
+}
+
+async function streamFile(path: string): Promise<ReadableStream<Uint8Array>> {
+  const file = await open(path);
+  const read = async (part: Uint8Array): Promise<number> => {
+    try {
+      const { bytesRead } = await file.read(part);
+      if (bytesRead === 0) await file.close();
+      return bytesRead;
+    } catch (error) {
+      await file.close();
+      throw fileError(error, path);
+    }
+  };
+  return new ReadableStream({
+    type: 'bytes',
+    autoAllocateChunkSize: STREAM_PART_BYTES,
+    async pull(controller) {
+      const request = controller.byobRequest;
+      if (!request?.view) return;
+      const { buffer, byteOffset, byteLength } = request.view;
+      const bytesRead = await read(new Uint8Array(buffer, byteOffset, byteLength));
+      if (bytesRead === 0) controller.close();
+      request.respond(bytesRead);
+    },
+    cancel: () => file.close(),
+  });
+}
+
+async function explained<Result>(path: string, work: () => Promise<Result>): Promise<Result> {
+  try {
+    return await work();
+  } catch (error) {
+    throw fileError(error, path);
+  }
+}
+
+async function unlessMissing<Result>(
+  path: string,
+  work: () => Promise<Result>,
+): Promise<Result | undefined> {
+  try {
+    return await work();
+  } catch (error) {
+    if (isMissing(error)) return undefined;
+    throw fileError(error, path);
+  }
 }

@@ -1,11 +1,111 @@
-import type { HostImages } from '../../src/platform/host/images.ts';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { createServer } from 'node:http';
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
 import type { HostHttp } from '../../src/platform/host/http.ts';
+import type { HostImages, ImageRequest } from '../../src/platform/host/images.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
+import type { ImageCacheOptions } from './image_cache.ts';
+import { ImageCache } from './image_cache.ts';
+import { imageType } from './image_type.ts';
+
+/** Pictures come from strangers, and an SVG opened as a page could run scripts as ours. */
+const SAFE_HEADERS = {
+  'content-security-policy':
+    "default-src 'none'; style-src 'unsafe-inline'; img-src data:; sandbox",
+  'x-content-type-options': 'nosniff',
+};
+
 export async function createImages(
-  _folder: string,
-  _http: HostHttp,
-  _access?: PageAccess,
+  folder: string,
+  http: HostHttp,
+  access?: PageAccess,
+  options?: ImageCacheOptions,
 ): Promise<Running<HostImages>> {
-  throw new Error('not built yet');
+  const cache = await ImageCache.open(folder, http, options);
+  const ending = new AbortController();
+  const server = createServer((request, response) => void answer(request, response, cache, access));
+  let listening: Promise<unknown> | undefined;
+
+  return {
+    async origin() {
+      listening ??= listen(server);
+      await listening;
+      return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+    },
+    async prefetch(request) {
+      await cache.get(request, ending.signal);
+    },
+    clear: () => cache.clear(),
+    async close() {
+      ending.abort();
+      server.close();
+      server.closeAllConnections();
+      await cache.close();
+    },
+  };
+}
+
+async function listen(server: Server): Promise<void> {
+  server.listen(0, '127.0.0.1');
+  await once(server, 'listening');
+}
+
+async function answer(
+  request: IncomingMessage,
+  response: ServerResponse,
+  cache: ImageCache,
+  access?: PageAccess,
+): Promise<void> {
+  if (!access?.admits(request)) {
+    response.writeHead(403).end();
+    return;
+  }
+  const headers = { ...access.crossOriginHeaders, ...SAFE_HEADERS };
+  const refuse = (status: number): void => {
+    response.writeHead(status, { ...headers, 'cache-control': 'no-store' }).end();
+  };
+  const wanted = wantedImage(request.url ?? '');
+  if (!wanted) {
+    refuse(400);
+    return;
+  }
+
+  const leaving = new AbortController();
+  response.on('close', () => leaving.abort());
+  try {
+    const content = await cache.get(wanted, leaving.signal);
+    response.writeHead(200, {
+      ...headers,
+      'content-type': imageType(content),
+      'content-length': content.length,
+      'cache-control': 'private, max-age=86400',
+    });
+    response.end(content);
+  } catch {
+    refuse(502);
+  }
+}
+
+/** Reads what `imageAddress` wrote. */
+function wantedImage(target: string): ImageRequest | undefined {
+  const [path, query] = target.split('?');
+  const values = new URLSearchParams(query);
+  const url = values.get('url');
+  if (path !== '/image' || !url) return undefined;
+  try {
+    const headers: unknown = JSON.parse(values.get('headers') ?? '{}');
+    return isTexts(headers) ? { url, headers } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function isTexts(value: unknown): value is Record<string, string> {
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    Object.values(value).every((text) => typeof text === 'string')
+  );
 }

@@ -1,1 +1,4 @@
-console.log('host/jobs/job_worker.ts');
+import { jobs } from '../../src/jobs.ts';
+import { serveJobs } from './serve_jobs.ts';
+
+serveJobs(jobs);

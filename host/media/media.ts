@@ -1,10 +1,51 @@
+import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostMedia } from '../../src/platform/host/media.ts';
 import type { HostEventHub } from '../events.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
+import { EngineProcess } from './engine_process.ts';
+
+/** Players of libmpv, each in a process of its own: a crash ends one playback and nothing else. */
 export async function createMedia(
-  _events: HostEventHub,
-  _access?: PageAccess,
+  events: HostEventHub,
+  access?: PageAccess,
 ): Promise<Running<HostMedia>> {
-  throw new Error('not built yet');
+  const players = new Map<number, EngineProcess>();
+  let lastPlayer = 0;
+
+  const find = (player: number): EngineProcess => {
+    const found = players.get(player);
+    if (!found) throw new HostError('MEDIA_FAILED', '[Player] has been disposed');
+    return found;
+  };
+
+  return {
+    async create() {
+      const player = ++lastPlayer;
+      const engine = new EngineProcess(access?.keys, (opening, news) =>
+        events.emit('media', { player, opening, news }),
+      );
+      players.set(player, engine);
+      try {
+        await engine.run();
+      } catch (error) {
+        players.delete(player);
+        throw error;
+      }
+      return player;
+    },
+    open: async (player, opening) => find(player).open(opening),
+    command: async (player, words) => find(player).command(words),
+    setProperty: async (player, name, value) => find(player).setProperty(name, value),
+    getProperty: async (player, name) => find(player).getProperty(name),
+    pictures: async (player) => find(player).pictures(),
+    async dispose(player) {
+      players.get(player)?.end();
+      players.delete(player);
+    },
+    async close() {
+      for (const engine of players.values()) engine.end();
+      players.clear();
+    },
+  };
 }

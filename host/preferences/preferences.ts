@@ -1,5 +1,19 @@
-import type { HostPreferences } from '../../src/platform/host/preferences.ts';
+import { join } from 'node:path';
+import type { HostPreferences, PreferenceValue } from '../../src/platform/host/preferences.ts';
 import type { Running } from '../service.ts';
-export async function createPreferences(_folder: string): Promise<Running<HostPreferences>> {
-  throw new Error('not built yet');
+import { isPreferenceValue } from './preference_lines.ts';
+import { PreferenceLog } from './preference_log.ts';
+
+export async function createPreferences(folder: string): Promise<Running<HostPreferences>> {
+  const log = await PreferenceLog.open(join(folder, 'preferences.jsonl'));
+
+  return {
+    readAll: async () => Object.fromEntries(log.values),
+    async write(key: string, value: PreferenceValue) {
+      if (!isPreferenceValue(value)) throw new TypeError(`No value for a preference: ${key}`);
+      await log.change(key, value);
+    },
+    remove: (key) => log.change(key, undefined),
+    close: () => log.settle(),
+  };
 }

@@ -25,9 +25,14 @@ export class PageAccess {
     return `orvy_${this.keys.pagePort}=${this.keys.secret}`;
   }
 
+  /** False when a foreign name was made to point at this machine. */
+  isAddressed(request: IncomingMessage): boolean {
+    return request.headers.host === `127.0.0.1:${request.socket.localPort}`;
+  }
+
   admits(request: IncomingMessage): boolean {
     return (
-      request.headers.host === `127.0.0.1:${request.socket.localPort}` &&
+      this.isAddressed(request) &&
       this.hasCookie(request.headers.cookie ?? '') &&
       this.comesFromPage(request)
     );

@@ -9,15 +9,14 @@ export interface HostChannels {
   invoke(channel: string, method: string, argument: PlainData): Promise<PlainData>;
   /** Answers a "channelCall" event. */
   answer(callId: number, outcome: ChannelOutcome): Promise<void>;
-  subscribe(channel: string, argument: PlainData): Promise<number>;
-  unsubscribe(subscription: number): Promise<void>;
+  /** Hears a native stream until it ends or the signal is aborted. */
+  listen(
+    channel: string,
+    argument: PlainData,
+    onEvent: (event: ChannelEvent) => void,
+    signal: AbortSignal,
+  ): Promise<void>;
 }
-
-/** What a handler of the app made of a native call. */
-export type ChannelOutcome =
-  | { readonly kind: 'result'; readonly value: PlainData }
-  | { readonly kind: 'noHandler' }
-  | { readonly kind: 'error'; readonly error: unknown };
 
 /** A native part calls the app. */
 export interface ChannelCall {
@@ -27,7 +26,12 @@ export interface ChannelCall {
   readonly argument: PlainData;
 }
 
-export type ChannelMessage =
-  | { readonly subscription: number; readonly kind: 'value'; readonly value: PlainData }
-  | { readonly subscription: number; readonly kind: 'error'; readonly error: unknown }
-  | { readonly subscription: number; readonly kind: 'end' };
+/** What the app made of such a call; `NoChannelHandlerError` says that nobody took it. */
+export type ChannelOutcome =
+  | { readonly kind: 'result'; readonly value: PlainData }
+  | { readonly kind: 'error'; readonly error: unknown };
+
+/** A stream goes on after an error. */
+export type ChannelEvent =
+  | { readonly kind: 'value'; readonly value: PlainData }
+  | { readonly kind: 'error'; readonly error: unknown };

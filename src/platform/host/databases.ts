@@ -18,10 +18,11 @@ export interface SqlChange {
 export interface HostDatabases {
   /** Each opening is a handle of its own, also on the same file. ":memory:" opens one without a file. */
   open(path: string): Promise<number>;
+  /** Runs what was asked for before, but rolls an open transaction back. Closing twice is harmless. */
   close(handle: number): Promise<void>;
   query(handle: number, statement: SqlStatement, transaction?: number): Promise<SqlRow[]>;
   execute(handle: number, statement: SqlStatement, transaction?: number): Promise<SqlChange>;
-  /** Runs one statement for every row of values: the fast way to write many rows. */
+  /** Runs one statement for every row of values, all or none: the fast way to write many rows. */
   executeMany(
     handle: number,
     sql: string,
@@ -37,8 +38,14 @@ export interface HostDatabases {
   /** Takes the write lock at once and keeps the handle until the transaction ends. */
   begin(handle: number): Promise<number>;
   commit(handle: number, transaction: number): Promise<void>;
+  /** Does nothing when the transaction has ended. */
   rollback(handle: number, transaction: number): Promise<void>;
   exists(path: string): Promise<boolean>;
-  /** Deletes the file and what SQLite keeps beside it. */
+  /** Closes the handles on the file, and deletes it with what SQLite keeps beside it. */
   delete(path: string): Promise<void>;
+  /**
+   * Renames a file that is damaged, so that a new one can take its place, and answers its new path.
+   * A sound file stays where it is.
+   */
+  setAside(path: string): Promise<string | undefined>;
 }

@@ -11,6 +11,8 @@ export interface HostDevice {
   kind(): Promise<DeviceKind>;
   operatingSystem(): Promise<OperatingSystem>;
   packageInformation(): Promise<PackageInformation>;
+  /** The backend that the start command names, without a slash at its end. */
+  backend(): Promise<string | undefined>;
   networks(): Promise<readonly NetworkKind[]>;
   randomBytes(count: number): Promise<Uint8Array>;
   /** Opens an address in the system's own program for it; http and https only. */

@@ -1,4 +1,4 @@
-import type { ChannelCall, ChannelMessage } from './channels.ts';
+import type { ChannelCall } from './channels.ts';
 import type { NetworkKind } from './device.ts';
 import type { MediaEvent } from './media.ts';
 import type { LifecycleState, WindowEvent } from './window.ts';
@@ -10,5 +10,4 @@ export interface HostEvents {
   readonly window: WindowEvent;
   readonly media: MediaEvent;
   readonly channelCall: ChannelCall;
-  readonly channelMessage: ChannelMessage;
 }

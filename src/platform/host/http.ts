@@ -1,8 +1,12 @@
-/** Milliseconds for each step; nothing waits without a limit that the caller named. */
+/**
+ * Milliseconds for each step; nothing waits without a limit that the caller named. A step that takes
+ * longer fails with an error named "TimeoutError".
+ */
 export interface HttpLimits {
   readonly connectMs: number;
   readonly headMs: number;
   readonly chunkMs: number;
+  /** From the call to the end of the body; absent for streams that never end. */
   readonly totalMs?: number;
 }
 
@@ -13,10 +17,15 @@ export interface HttpRequest {
   readonly headers?: Readonly<Record<string, string>>;
   readonly body?: string | Uint8Array;
   readonly limits: HttpLimits;
-  /** How many redirects are followed; credentials never go on to another host. */
+  /**
+   * How many redirects are followed (5); one more is given back as it came, like one that leads out
+   * of the web. Credentials never go on to another host.
+   */
   readonly maxRedirects?: number;
   /** Asks for gzip and unpacks it. Without it the body comes as the server sends it. */
   readonly gzip?: boolean;
+  /** A new connection that is closed at the end; otherwise one may be kept for the next request. */
+  readonly ownConnection?: boolean;
 }
 
 export interface HttpResponse {
@@ -25,6 +34,7 @@ export interface HttpResponse {
   readonly url: string;
   /** Names in lower case; values of a repeated header are joined by ", ". */
   readonly headers: Readonly<Record<string, string>>;
+  /** Holds the connection until it is read to its end or cancelled. */
   readonly body: ReadableStream<Uint8Array>;
 }
 

@@ -1,8 +1,8 @@
 import type { PlainData } from './plain_data.ts';
 
-export type MediaValue = string | number | boolean | null;
-
 export interface MediaOpening {
+  /** Chosen by the caller; every event names the opening that it belongs to. */
+  readonly number: number;
   readonly url: string;
   readonly headers?: Readonly<Record<string, string>>;
   readonly startMs?: number;
@@ -11,12 +11,33 @@ export interface MediaOpening {
   readonly options?: Readonly<Record<string, string>>;
 }
 
+export type MediaFailureCode =
+  /** The address could not be opened. */
+  | 'OPEN_FAILED'
+  /** It opened, but holds nothing that can be played. */
+  | 'NO_MEDIA'
+  /** The partner ended the connection in the middle. */
+  | 'BROKEN_OFF'
+  /** The process of the engine ended; the next opening starts a new one. */
+  | 'ENGINE_LOST';
+
+export interface MediaLogLine {
+  readonly prefix: string;
+  readonly level: 'fatal' | 'error' | 'warn';
+  readonly text: string;
+}
+
+/** What an engine tells of an opening. */
+export type MediaNews =
+  | { readonly kind: 'loaded' }
+  | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
+  | ({ readonly kind: 'log' } & MediaLogLine)
+  | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };
+
 export interface MediaEvent {
   readonly player: number;
-  /** Of the opening it belongs to, so that late ones can be told apart. */
   readonly opening: number;
-  readonly name: string;
-  readonly value: PlainData;
+  readonly news: MediaNews;
 }
 
 /**
@@ -24,13 +45,14 @@ export interface MediaEvent {
  * them their meaning; these calls only carry.
  */
 export interface HostMedia {
-  create(options?: Readonly<Record<string, string>>): Promise<number>;
-  /** Answers the number of the opening. */
-  open(player: number, opening: MediaOpening): Promise<number>;
+  create(): Promise<number>;
+  open(player: number, opening: MediaOpening): Promise<void>;
   command(player: number, words: readonly string[]): Promise<void>;
-  setProperty(player: number, name: string, value: MediaValue): Promise<void>;
-  getProperty(player: number, name: string): Promise<MediaValue>;
-  /** Where the frames of this player can be fetched. */
-  frames(player: number): Promise<string>;
+  /** Holds for all later openings, also after the engine was lost. */
+  setProperty(player: number, name: string, value: string): Promise<void>;
+  /** None while the property has no value. */
+  getProperty(player: number, name: string): Promise<string | undefined>;
+  /** Where the pictures of this player can be fetched; `picture_stream.ts` says how. */
+  pictures(player: number): Promise<string>;
   dispose(player: number): Promise<void>;
 }

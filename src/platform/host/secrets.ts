@@ -1,4 +1,4 @@
-/** Texts that lie encrypted, or in the key ring of the system. */
+/** Texts that lie encrypted, with their key in the key ring of the system where there is one. */
 export interface HostSecrets {
   readAll(): Promise<Readonly<Record<string, string>>>;
   read(key: string): Promise<string | undefined>;

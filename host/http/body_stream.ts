@@ -1,0 +1,68 @@
+import type { IncomingMessage } from 'node:http';
+import { pipeline } from 'node:stream';
+import { ReadableStream } from 'node:stream/web';
+import { createGunzip } from 'node:zlib';
+import { startLimit } from './time_limit.ts';
+
+export interface BodyOptions {
+  readonly chunkMs: number;
+  readonly gunzip: boolean;
+  /** Called once, when the body is read, broken or no longer wanted. */
+  readonly onEnd: () => void;
+}
+
+/** The body of an answer, read from the network only as fast as somebody takes it. */
+export function bodyStream(answer: IncomingMessage, options: BodyOptions): ReadableStream {
+  const { chunkMs, gunzip, onEnd } = options;
+  // A connection can break while nobody reads; the next read tells it.
+  answer.on('error', () => {});
+  answer.once('close', onEnd);
+  const arriving = limitedChunks(answer, chunkMs);
+  const chunks = gunzip ? unpacked(arriving) : arriving;
+
+  return new ReadableStream({
+    type: 'bytes',
+    async pull(controller) {
+      try {
+        const next = await chunks.next();
+        if (next.done) {
+          controller.close();
+          controller.byobRequest?.respond(0);
+        } else {
+          // The stream takes the memory over, and Node's buffers share theirs.
+          controller.enqueue(new Uint8Array(next.value));
+        }
+      } catch (error) {
+        answer.destroy();
+        throw error;
+      }
+    },
+    async cancel() {
+      answer.destroy();
+      await chunks.return(undefined).catch(() => {});
+    },
+  });
+}
+
+async function* limitedChunks(answer: IncomingMessage, chunkMs: number): AsyncGenerator<Buffer> {
+  const chunks = answer[Symbol.asyncIterator]() as AsyncIterator<Buffer>;
+  for (;;) {
+    // Runs only while somebody waits: a slow reader is no slow server.
+    const endLimit = startLimit(chunkMs, 'The next part', (error) => answer.destroy(error));
+    const next = await chunks.next().finally(endLimit);
+    if (next.done) return;
+    yield next.value;
+  }
+}
+
+async function* unpacked(chunks: AsyncGenerator<Buffer>): AsyncGenerator<Buffer> {
+  const first = await chunks.next();
+  // An empty body is no broken one.
+  if (first.done) return;
+  async function* all(): AsyncGenerator<Buffer> {
+    yield first.value as Buffer;
+    yield* chunks;
+  }
+  // Its failure comes out of the iterator as well.
+  yield* pipeline(all(), createGunzip(), () => {});
+}

@@ -1,0 +1,17 @@
+import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
+import type { PageAccessKeys } from '../server/page_access.ts';
+
+/** What the host asks of the process of an engine. */
+export interface EngineCalls {
+  /** Answers the port of the pictures; there is none without a page that may see them. */
+  start(keys: PageAccessKeys | undefined): Promise<number | undefined>;
+  open(opening: MediaOpening): Promise<void>;
+  command(words: readonly string[]): Promise<void>;
+  setProperty(name: string, value: string): Promise<void>;
+  getProperty(name: string): Promise<string | undefined>;
+}
+
+/** What the engine tells unasked. */
+export interface EngineEvents {
+  happened(opening: number, news: MediaNews): void;
+}

@@ -1,0 +1,103 @@
+import { fork, type ChildProcess } from 'node:child_process';
+import { createBirpc, type BirpcReturn } from 'birpc';
+import { HostError } from '../../src/platform/host/errors.ts';
+import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
+import { builtProgram } from '../built_program.ts';
+import type { PageAccessKeys } from '../server/page_access.ts';
+import type { EngineCalls, EngineEvents } from './engine_calls.ts';
+
+interface RunningEngine {
+  readonly process: ChildProcess;
+  readonly calls: BirpcReturn<EngineCalls, EngineEvents>;
+  readonly picturePort: number | undefined;
+}
+
+/** A player that outlives its process: when that is lost, the next call starts another one. */
+export class EngineProcess {
+  private engine: Promise<RunningEngine> | undefined;
+  private process: ChildProcess | undefined;
+  private readonly properties = new Map<string, string>();
+  private opening = 0;
+  private hasEnded = false;
+
+  constructor(
+    private readonly keys: PageAccessKeys | undefined,
+    private readonly tell: (opening: number, news: MediaNews) => void,
+  ) {}
+
+  run(): Promise<RunningEngine> {
+    if (this.hasEnded) throw new HostError('MEDIA_FAILED', '[Player] has been disposed');
+    this.engine ??= this.start();
+    return this.engine;
+  }
+
+  async open(opening: MediaOpening): Promise<void> {
+    this.opening = opening.number;
+    const { calls } = await this.run();
+    await calls.open(opening).catch(refuse);
+  }
+
+  async command(words: readonly string[]): Promise<void> {
+    const { calls } = await this.run();
+    await calls.command(words).catch(refuse);
+  }
+
+  async setProperty(name: string, value: string): Promise<void> {
+    const { calls } = await this.run();
+    await calls.setProperty(name, value).catch(refuse);
+    this.properties.set(name, value);
+  }
+
+  async getProperty(name: string): Promise<string | undefined> {
+    const { calls } = await this.run();
+    return calls.getProperty(name).catch(refuse);
+  }
+
+  async pictures(): Promise<string> {
+    const { picturePort } = await this.run();
+    if (picturePort === undefined) throw new HostError('NOT_SUPPORTED', 'No page may see pictures');
+    return `http://127.0.0.1:${picturePort}/pictures`;
+  }
+
+  end(): void {
+    this.hasEnded = true;
+    this.process?.kill('SIGKILL');
+  }
+
+  private async start(): Promise<RunningEngine> {
+    const process = fork(builtProgram('media_engine'), { execArgv: [], serialization: 'advanced' });
+    this.process = process;
+    const calls = createBirpc<EngineCalls, EngineEvents>(
+      { happened: (opening, news) => this.tell(opening, news) },
+      {
+        post: (message) => process.connected && process.send(message as object),
+        on: (listener) => process.on('message', listener),
+        timeout: -1,
+      },
+    );
+    process.once('exit', () => calls.$close(new HostError('MEDIA_FAILED', 'The media engine ended')));
+    try {
+      const picturePort = await calls.start(this.keys);
+      for (const [name, value] of this.properties) await calls.setProperty(name, value);
+      process.once('exit', () => this.lose());
+      return { process, calls, picturePort };
+    } catch (error) {
+      this.engine = undefined;
+      process.kill('SIGKILL');
+      return refuse(error);
+    }
+  }
+
+  private lose(): void {
+    this.engine = undefined;
+    if (this.hasEnded) return;
+    const reason = 'The process of the media engine ended';
+    this.tell(this.opening, { kind: 'failed', code: 'ENGINE_LOST', reason });
+  }
+}
+
+function refuse(error: unknown): never {
+  if (error instanceof HostError) throw error;
+  const message = error instanceof Error ? error.message : String(error);
+  throw new HostError('MEDIA_FAILED', message, { cause: error });
+}

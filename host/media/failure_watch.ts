@@ -1,0 +1,40 @@
+import type { MediaFailureCode, MediaLogLine, MediaNews } from '../../src/platform/host/media.ts';
+
+/** The log tells the reason, now and then after the end. */
+const LATE_REASON_MS = 200;
+const MAX_LINES = 5;
+const HTTP_STATUS = /HTTP error \d{3}/;
+
+/** Joins the end of an opening with its reason from the log: one failure, told once. */
+export class FailureWatch {
+  private lines: string[] = [];
+  private failed: { code: MediaFailureCode; timer: NodeJS.Timeout } | undefined;
+
+  constructor(private readonly tell: (news: MediaNews) => void) {}
+
+  heard({ level, text }: MediaLogLine): void {
+    if (level === 'warn' && !HTTP_STATUS.test(text)) return;
+    if (this.lines.at(-1) !== text) this.lines = [...this.lines, text].slice(-MAX_LINES);
+  }
+
+  fail(code: MediaFailureCode): void {
+    if (this.failed) return;
+    this.failed = { code, timer: setTimeout(() => this.finish(), LATE_REASON_MS) };
+  }
+
+  /** No more lines are waiting: what the log knows is enough if it says anything. */
+  caughtUp(): void {
+    if (this.lines.length > 0) this.finish();
+  }
+
+  /** Tells a failure that still waits for its reason. */
+  finish(): void {
+    if (!this.failed) return;
+    const { code, timer } = this.failed;
+    clearTimeout(timer);
+    this.failed = undefined;
+    const reason = this.lines.join(' ') || 'The engine gave no reason';
+    this.lines = [];
+    this.tell({ kind: 'failed', code, reason });
+  }
+}

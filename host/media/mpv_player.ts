@@ -1,0 +1,201 @@
+import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
+import type { PlainData } from '../../src/platform/host/plain_data.ts';
+import { FailureWatch } from './failure_watch.ts';
+import { Throttle } from './throttle.ts';
+import {
+  MpvEndReason,
+  MpvEventId,
+  readEnd,
+  readLoadedEntry,
+  readLogLine,
+  readProperty,
+  readStartedEntry,
+  type Libmpv,
+  type MpvEvent,
+  type Pointer,
+} from './libmpv.ts';
+import { MpvCore } from './mpv_core.ts';
+
+const OPTIONS = {
+  vo: 'libmpv',
+  idle: 'yes',
+  // Keeps the last picture at the end, and a way back from there.
+  'keep-open': 'yes',
+  'keep-open-pause': 'no',
+  // A film with sound also plays where there is no sound card.
+  'audio-fallback-to-null': 'yes',
+  // Else a failed opening starts another program with the address on its command line.
+  ytdl: 'no',
+  config: 'no',
+  'load-scripts': 'no',
+  'load-stats-overlay': 'no',
+  'load-osd-console': 'no',
+  'load-auto-profiles': 'no',
+  osc: 'no',
+  'osd-level': '0',
+  'input-default-bindings': 'no',
+  'resume-playback': 'no',
+  'audio-client-name': 'Orvy',
+};
+
+const OBSERVED = [
+  'time-pos',
+  'duration',
+  'demuxer-cache-time',
+  'pause',
+  'paused-for-cache',
+  'seeking',
+  'eof-reached',
+  'track-list',
+  'video-params',
+  'video-out-params',
+];
+
+/** These change with every picture; nobody looks that often. */
+const FREQUENT = new Set(['time-pos', 'demuxer-cache-time']);
+const FREQUENT_EVERY_MS = 100;
+
+/** Films are often a little shorter than they say. */
+const EARLY_END_SECONDS = 5;
+
+const FORMAT_ERRORS = new Set([-16, -17, -18]);
+
+/** Openings of one libmpv core, and what it tells of them. */
+export class MpvPlayer {
+  readonly core: MpvCore;
+  private opening = 0;
+  private failures = this.watchFailures();
+  private readonly openingOfEntry = new Map<number, number>();
+  private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
+    this.tell(this.opening, { kind: 'property', name, value }),
+  );
+  private optionsPlace: Promise<number> | undefined;
+
+  constructor(
+    libmpv: Libmpv,
+    private readonly tell: (opening: number, news: MediaNews) => void,
+  ) {
+    this.core = new MpvCore(libmpv, OPTIONS, {
+      onEvent: (event) => this.hear(event),
+      onCaughtUp: () => this.failures.caughtUp(),
+    });
+  }
+
+  async open(opening: MediaOpening): Promise<void> {
+    const { number, url, headers = {}, startMs, paused = false } = opening;
+    const options = { ...opening.options, ...(startMs ? { start: `${startMs / 1000}` } : {}) };
+    const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
+    // Sent at once, so that nothing of another opening comes in between.
+    await Promise.all([
+      this.core.command(['change-list', 'http-header-fields', 'clr', '']),
+      ...Object.entries(headers).map(([name, value]) =>
+        // Added one by one: a whole list would be split at commas.
+        this.core.command(['change-list', 'http-header-fields', 'append', header(name, value)]),
+      ),
+      this.core.command([...load, optionList(options)], ({ data }) => {
+        const entry = data === null ? undefined : readLoadedEntry(data);
+        if (entry !== undefined) this.openingOfEntry.set(entry, number);
+      }),
+      this.core.setProperty('pause', paused ? 'yes' : 'no'),
+    ]);
+  }
+
+  /** Newer versions have one more argument before the options. */
+  private placeOfOptions(): Promise<number> {
+    this.optionsPlace ??= this.core.getProperty('command-list').then((text) => {
+      const commands = JSON.parse(text ?? '[]') as { name: string; args: { name: string }[] }[];
+      const load = commands.find((command) => command.name === 'loadfile');
+      return 1 + (load?.args.findIndex((argument) => argument.name === 'options') ?? 2);
+    });
+    return this.optionsPlace;
+  }
+
+  private hear({ event_id: id, data, reply_userdata: mark }: MpvEvent): void {
+    if (data === null) {
+      if (id === MpvEventId.fileLoaded) this.tell(this.opening, { kind: 'loaded' });
+      return;
+    }
+    if (id === MpvEventId.startFile) this.start(readStartedEntry(data));
+    if (id === MpvEventId.endFile) this.end(data);
+    if (id === MpvEventId.logMessage) this.hearLog(data);
+    if (id === MpvEventId.propertyChange && Number(mark) === this.opening) this.hearProperty(data);
+  }
+
+  private start(entry: number): void {
+    // A playlist puts its own entries in the place of the one that was opened.
+    const opening = this.openingOfEntry.get(entry) ?? this.opening;
+    if (opening === this.opening) return;
+    this.failures.finish();
+    this.frequent.clear();
+    this.core.unobserve(this.opening);
+    this.opening = opening;
+    this.failures = this.watchFailures();
+    for (const [known, number] of this.openingOfEntry) {
+      if (number < opening) this.openingOfEntry.delete(known);
+    }
+    this.core.observe(opening, OBSERVED);
+  }
+
+  private end(data: Pointer): void {
+    const { reason, error } = readEnd(data);
+    if (reason !== MpvEndReason.error) return;
+    this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : 'OPEN_FAILED');
+  }
+
+  private hearLog(data: Pointer): void {
+    const { prefix, level, text } = readLogLine(data);
+    if (level !== 'fatal' && level !== 'error' && level !== 'warn') return;
+    const line = { prefix, level, text: text.trimEnd() } as const;
+    this.failures.heard(line);
+    this.tell(this.opening, { kind: 'log', ...line });
+  }
+
+  private hearProperty(data: Pointer): void {
+    const { name, text } = readProperty(data);
+    const value = readValue(text);
+    if (FREQUENT.has(name)) {
+      this.frequent.set(name, value);
+      return;
+    }
+    if (name === 'eof-reached' && value === true) void this.finish(this.opening);
+    else this.tell(this.opening, { kind: 'property', name, value });
+  }
+
+  /** libmpv takes a lost connection for the end of the film. */
+  private async finish(opening: number): Promise<void> {
+    const early = await this.endedEarly();
+    if (opening !== this.opening) return;
+    this.frequent.flush();
+    if (early) this.failures.fail('BROKEN_OFF');
+    else this.tell(opening, { kind: 'property', name: 'eof-reached', value: true });
+  }
+
+  private async endedEarly(): Promise<boolean> {
+    const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
+    const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
+    const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
+    return position + EARLY_END_SECONDS < duration && !(read >= size);
+  }
+
+  private watchFailures(): FailureWatch {
+    const opening = this.opening;
+    return new FailureWatch((news) => this.tell(opening, news));
+  }
+}
+
+function header(name: string, value: string): string {
+  return `${name}: ${value}`.replaceAll(/[\r\n]+/g, ' ');
+}
+
+/** Values are led by their length, so that commas and quotes in them mean nothing. */
+function optionList(options: Readonly<Record<string, string>>): string {
+  return Object.entries(options)
+    .map(([name, value]) => `${name}=%${Buffer.byteLength(value)}%${value}`)
+    .join(',');
+}
+
+function readValue(text: string | undefined): PlainData {
+  if (text === undefined) return null;
+  if (text === 'yes' || text === 'no') return text === 'yes';
+  return JSON.parse(text) as PlainData;
+}

@@ -1,0 +1,92 @@
+import koffi from 'koffi';
+import type { Libmpv, Pointer } from './libmpv.ts';
+import type { PicturePage } from './picture_page.ts';
+import { RenderParameters } from './render_parameters.ts';
+
+const NEW_PICTURE = 1n;
+
+const updateType = koffi.pointer(koffi.proto('void Update(void *context)'));
+
+/** Who shows the pictures. Without a free page the picture is dropped, never kept waiting. */
+export interface PictureViewer {
+  freePage(): PicturePage | undefined;
+  /** `number` counts the pictures, dropped ones too. */
+  show(page: PicturePage, number: number): void;
+}
+
+/** Draws the pictures of one libmpv core, each at its time, into the pages of a viewer. */
+export class PictureRenderer {
+  private readonly parameters = new RenderParameters();
+  private readonly renderer: Pointer;
+  private viewer: PictureViewer | undefined;
+  private number = 0;
+  private isDrawing = false;
+  private isUpdated = false;
+  private isStale = false;
+
+  constructor(
+    private readonly libmpv: Libmpv,
+    mpv: Pointer,
+  ) {
+    const place = koffi.alloc('void *', 1) as Pointer;
+    const code = libmpv.createRenderer(place, mpv, this.parameters.forSoftware());
+    if (code < 0) throw new Error(`libmpv can't draw here: ${libmpv.errorText(code)}`);
+    this.renderer = koffi.decode(place, 'void *') as Pointer;
+    const onUpdate = koffi.register(() => {
+      this.isUpdated = true;
+      this.wake();
+    }, updateType);
+    libmpv.onUpdate(this.renderer, onUpdate, null);
+  }
+
+  showOn(viewer: PictureViewer | undefined): void {
+    this.viewer = viewer;
+    this.drawAgain();
+  }
+
+  /** For a picture that was dropped, or a view that changed, while no new picture comes. */
+  drawAgain(): void {
+    this.isStale = true;
+    this.wake();
+  }
+
+  private wake(): void {
+    if (this.isDrawing) return;
+    this.isDrawing = true;
+    void this.drawAll().finally(() => (this.isDrawing = false));
+  }
+
+  private async drawAll(): Promise<void> {
+    while (this.isUpdated || this.isStale) {
+      const isNew = this.isUpdated && this.takeUpdate();
+      if (!isNew && !this.isStale) continue;
+      if (isNew) this.number++;
+      this.isStale = false;
+      await this.draw();
+    }
+  }
+
+  private takeUpdate(): boolean {
+    this.isUpdated = false;
+    return (BigInt(this.libmpv.update(this.renderer)) & NEW_PICTURE) !== 0n;
+  }
+
+  private async draw(): Promise<void> {
+    const viewer = this.viewer;
+    const page = viewer?.freePage();
+    if (!viewer || !page) {
+      await this.render(this.parameters.forSkipping());
+      return;
+    }
+    await this.render(this.parameters.forPage(page));
+    viewer.show(page, this.number);
+  }
+
+  private render(parameters: Pointer): Promise<void> {
+    return new Promise((resolve, reject) =>
+      this.libmpv.render.async(this.renderer, parameters, (error) =>
+        error ? reject(error) : resolve(),
+      ),
+    );
+  }
+}

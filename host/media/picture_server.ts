@@ -1,0 +1,51 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { PictureFit, PictureRequest } from '../../src/platform/host/picture_stream.ts';
+import type { PageAccess } from '../server/page_access.ts';
+
+const MAX_SIDE = 8192;
+
+/** Hands the answer of each admitted request on, with the size and fit that the page asks for. */
+export async function servePictures(
+  access: PageAccess,
+  onViewer: (request: PictureRequest, response: ServerResponse) => void,
+): Promise<Server> {
+  const server = createServer((request, response) => {
+    const wanted = readRequest(request);
+    if (!access.admits(request)) response.writeHead(403).end();
+    else if (!wanted) response.writeHead(400, access.crossOriginHeaders).end();
+    else {
+      response.writeHead(200, {
+        ...access.crossOriginHeaders,
+        'content-type': 'application/octet-stream',
+        'cache-control': 'no-store',
+      });
+      onViewer(wanted, response);
+    }
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(0, '127.0.0.1', resolve);
+  });
+  return server;
+}
+
+export function portOf(server: Server): number {
+  return (server.address() as AddressInfo).port;
+}
+
+function readRequest({ url = '' }: IncomingMessage): PictureRequest | undefined {
+  const query = new URL(url, 'http://127.0.0.1').searchParams;
+  const width = Number(query.get('width'));
+  const height = Number(query.get('height'));
+  const fit = query.get('fit') ?? '';
+  return isSide(width) && isSide(height) && isFit(fit) ? { width, height, fit } : undefined;
+}
+
+function isSide(length: number): boolean {
+  return Number.isInteger(length) && length > 0 && length <= MAX_SIDE;
+}
+
+function isFit(fit: string): fit is PictureFit {
+  return fit === 'contain' || fit === 'cover' || fit === 'fill';
+}

@@ -1,0 +1,62 @@
+import type { ServerResponse } from 'node:http';
+import type { MediaNews } from '../../src/platform/host/media.ts';
+import type { PlainData } from '../../src/platform/host/plain_data.ts';
+import type { PictureFit, PictureRequest } from '../../src/platform/host/picture_stream.ts';
+import type { MpvCore } from './mpv_core.ts';
+import type { PictureRenderer } from './picture_renderer.ts';
+import type { Size } from './picture_size.ts';
+import { PictureStream } from './picture_stream.ts';
+
+const FIT_PROPERTIES: Readonly<Record<PictureFit, { keepaspect: string; panscan: string }>> = {
+  contain: { keepaspect: 'yes', panscan: '0' },
+  cover: { keepaspect: 'yes', panscan: '1' },
+  fill: { keepaspect: 'no', panscan: '0' },
+};
+
+/** Brings the film to the newest page that asked for its pictures. */
+export class Screen {
+  private stream: PictureStream | undefined;
+  private opening = 0;
+  private film: Size | undefined;
+
+  constructor(
+    private readonly renderer: PictureRenderer,
+    private readonly core: MpvCore,
+  ) {}
+
+  hear(opening: number, news: MediaNews): void {
+    if (opening !== this.opening) this.film = undefined;
+    this.opening = opening;
+    if (news.kind === 'property' && news.name === 'video-out-params') {
+      this.film = readSize(news.value);
+      this.stream?.expect(opening, this.film);
+      this.renderer.drawAgain();
+    }
+  }
+
+  show(request: PictureRequest, response: ServerResponse): void {
+    const stream = new PictureStream(request, response, () => this.renderer.drawAgain());
+    stream.expect(this.opening, this.film);
+    response.on('close', () => this.leave(stream));
+    this.stream?.end();
+    this.stream = stream;
+    for (const [name, value] of Object.entries(FIT_PROPERTIES[request.fit])) {
+      void this.core.setProperty(name, value);
+    }
+    this.renderer.showOn(stream);
+  }
+
+  private leave(stream: PictureStream): void {
+    if (this.stream !== stream) return;
+    this.stream = undefined;
+    this.renderer.showOn(undefined);
+  }
+}
+
+function readSize(value: PlainData): Size | undefined {
+  if (value === null || typeof value !== 'object') return undefined;
+  const { dw: width, dh: height } = value as { dw?: unknown; dh?: unknown };
+  return typeof width === 'number' && typeof height === 'number' && width > 0 && height > 0
+    ? { width, height }
+    : undefined;
+}

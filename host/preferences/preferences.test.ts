@@ -1,0 +1,120 @@
+import { execFileSync, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { buildProgram } from '../../test/build_program.ts';
+import { createPreferences } from './preferences.ts';
+
+let folder: string;
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy-preferences-'));
+});
+
+afterEach(() => rm(folder, { recursive: true, force: true }));
+
+const file = (): string => join(folder, 'preferences.jsonl');
+
+test('the next start finds texts, whole numbers and booleans, and no removed key', async () => {
+  const preferences = await createPreferences(folder);
+  const values = { text: 'Été\n"1"', number: -12, yes: true, no: false, empty: '' };
+  await preferences.write('gone', 'soon');
+  await Promise.all(Object.entries(values).map(([key, value]) => preferences.write(key, value)));
+  await preferences.remove('gone');
+  await preferences.remove('never there');
+  await expect(preferences.write('number', 0.5)).rejects.toThrow(TypeError);
+
+  expect(await preferences.readAll()).toEqual(values);
+  expect(await (await createPreferences(folder)).readAll()).toEqual(values);
+});
+
+test('a finished write survives a kill at any moment', async () => {
+  const program = await buildProgram('host/preferences/testing/endless_writer.ts');
+  let finished = 0;
+  for (let kill = 0; kill < 12; kill++) {
+    const writer = spawn(process.execPath, [program, folder], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    });
+    let said = '';
+    writer.stdout.on('data', (text: Buffer) => (said += text.toString()));
+    await once(writer.stdout, 'data');
+    setTimeout(() => writer.kill('SIGKILL'), kill * 7);
+    await once(writer, 'close');
+
+    const before = finished;
+    finished = Number(said.split('\n').at(-2));
+    expect(finished).toBeGreaterThan(before);
+
+    const values = await (await createPreferences(folder)).readAll();
+    expect(values.small).toBeGreaterThanOrEqual(finished);
+    const [round, rest] = String(values.large).split(' ');
+    expect(Number(round)).toBeGreaterThanOrEqual(finished);
+    expect(rest).toHaveLength(300_000);
+    expect(Number(values[`key ${finished % 100}`])).toBeGreaterThanOrEqual(finished);
+  }
+  expect(await readdir(folder)).toEqual(['preferences.jsonl']);
+}, 60_000);
+
+test('a line that a crash broke off is left out, and the next write takes its place', async () => {
+  await writeFile(file(), '["a",1]\n["b","half a val');
+  await (await createPreferences(folder)).write('c', 3);
+  expect(await (await createPreferences(folder)).readAll()).toEqual({ a: 1, c: 3 });
+  expect(await readdir(folder)).toEqual(['preferences.jsonl']);
+});
+
+test('the file does not grow without end', async () => {
+  const preferences = await createPreferences(folder);
+  await preferences.write('kept', 'value');
+  for (let round = 0; round < 40; round++) {
+    await preferences.write('large', `${round}`.padEnd(1_000_000));
+  }
+  await preferences.close();
+  expect((await stat(file())).size).toBeLessThan(12_000_000);
+
+  const values = await (await createPreferences(folder)).readAll();
+  expect(values).toEqual({ kept: 'value', large: '39'.padEnd(1_000_000) });
+});
+
+test.each([
+  ['a broken line', '["a",1]\n["b",2\n["c",3]\n', { a: 1, c: 3 }],
+  ['a value that is none', '["a",1]\n["b",{}]\n', { a: 1 }],
+  ['something else at the end', '["a",1]\n\0\0\0\0', { a: 1 }],
+  ['nothing of ours', 'PK\x03\x04', {}],
+])('a damaged file is kept aside and its good values are used: %s', async (_, content, values) => {
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  await writeFile(file(), content);
+  const preferences = await createPreferences(folder);
+  expect(await preferences.readAll()).toEqual(values);
+  await preferences.write('new', 'value');
+
+  const kept = (await readdir(folder)).find((name) => name.includes('damaged')) ?? '';
+  expect(await readFile(join(folder, kept), 'utf8')).toBe(content);
+  expect(message).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(kept));
+
+  expect(await (await createPreferences(folder)).readAll()).toEqual({ ...values, new: 'value' });
+  expect(message).toHaveBeenCalledOnce();
+  message.mockRestore();
+});
+
+test('a full disk fails the write and leaves the old values', async (context) => {
+  try {
+    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
+  } catch {
+    context.skip('only root can make a small disk');
+  }
+  try {
+    const preferences = await createPreferences(folder);
+    await preferences.write('key', 'old');
+    const tooLarge = preferences.write('key', 'x'.repeat(2_000_000));
+    await expect(tooLarge).rejects.toMatchObject({ code: 'DISK_FULL' });
+    expect(await preferences.readAll()).toEqual({ key: 'old' });
+
+    await preferences.write('other', 'fits');
+    const values = { key: 'old', other: 'fits' };
+    expect(await (await createPreferences(folder)).readAll()).toEqual(values);
+  } finally {
+    execFileSync('umount', [folder]);
+  }
+});

@@ -1,0 +1,54 @@
+import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
+
+/** A host that is just starting answers when its window is there. */
+const KNOCK_LIMIT_MS = 30_000;
+
+/** How a later start reaches the host that already runs. */
+export interface DoorAddress {
+  readonly port: number;
+  readonly key: string;
+}
+
+/** What the running host did for a second start. */
+export type Welcome =
+  | { readonly shown: true }
+  | { readonly shown: false; readonly address: string };
+
+export interface Door extends DoorAddress {
+  close(): Promise<void>;
+}
+
+/** Answers later starts on the same data folder, who know the key from a file of their user. */
+export async function openDoor(welcome: () => Promise<Welcome>): Promise<Door> {
+  const key = randomBytes(32).toString('hex');
+  const server = await listenOnLoopback((request, response) => {
+    if (
+      request.method !== 'POST' ||
+      !isSame(request.headers.authorization ?? '', `Bearer ${key}`)
+    ) {
+      response.writeHead(403).end();
+      return;
+    }
+    welcome().then(
+      (answer) => response.end(JSON.stringify(answer)),
+      () => response.writeHead(500).end(),
+    );
+  });
+  return { port: portOf(server), key, close: () => closeServer(server) };
+}
+
+export async function knock({ port, key }: DoorAddress): Promise<Welcome> {
+  const response = await fetch(`http://127.0.0.1:${port}/`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${key}` },
+    signal: AbortSignal.timeout(KNOCK_LIMIT_MS),
+  });
+  if (!response.ok) throw new Error(`The running host answered ${response.status}.`);
+  return (await response.json()) as Welcome;
+}
+
+function isSame(given: string, expected: string): boolean {
+  const [a, b] = [Buffer.from(given), Buffer.from(expected)];
+  return a.length === b.length && timingSafeEqual(a, b);
+}

@@ -1,0 +1,64 @@
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import type { DoorAddress } from './door.ts';
+
+const LOCK_FILE = 'host.lock';
+const OWNER_FILE = 'host.json';
+
+/** Who runs on a data folder and how to reach it. */
+export interface FolderOwner extends DoorAddress {
+  readonly pid: number;
+}
+
+/** Makes sure that a data folder has one host. */
+export class FolderLock {
+  private constructor(
+    private readonly folder: string,
+    private readonly lock: Database.Database,
+  ) {}
+
+  /** Nothing when another host has the folder. */
+  static async take(folder: string): Promise<FolderLock | undefined> {
+    await mkdir(folder, { recursive: true, mode: 0o700 });
+    // The system itself drops SQLite's lock when a process dies, however it dies.
+    const lock = new Database(join(folder, LOCK_FILE), { timeout: 0 });
+    try {
+      lock.exec('BEGIN EXCLUSIVE');
+    } catch (error) {
+      lock.close();
+      if ((error as { code?: string }).code === 'SQLITE_BUSY') return undefined;
+      throw error;
+    }
+    // What a killed host left behind leads nowhere.
+    await rm(join(folder, OWNER_FILE), { force: true });
+    return new FolderLock(folder, lock);
+  }
+
+  async publish(owner: FolderOwner): Promise<void> {
+    const file = join(this.folder, OWNER_FILE);
+    await writeFile(`${file}.new`, JSON.stringify(owner), { mode: 0o600 });
+    await rename(`${file}.new`, file);
+  }
+
+  async release(): Promise<void> {
+    if (!this.lock.open) return;
+    await rm(join(this.folder, OWNER_FILE), { force: true });
+    this.lock.close();
+  }
+}
+
+/** What the running host wrote about itself, if it got that far. */
+export async function readOwner(folder: string): Promise<FolderOwner | undefined> {
+  try {
+    const owner: unknown = JSON.parse(await readFile(join(folder, OWNER_FILE), 'utf8'));
+    return isOwner(owner) ? owner : undefined;
+  } catch {
+    return undefined; // Not written yet, or the host is just ending.
+  }
+}
+
+function isOwner(value: unknown): value is FolderOwner {
+  const { pid, port, key } = (value ?? {}) as Partial<Record<keyof FolderOwner, unknown>>;
+  return typeof pid === 'number' && typeof port === 'number' && typeof key === 'string';
+}

@@ -1,0 +1,107 @@
+import { dirname, join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
+import { createHost, type RunningHost } from '../create_host.ts';
+import { type PageServer, startServer } from '../server/server.ts';
+import type { BrowserWindow } from '../window/browser_window.ts';
+import type { StartOptions } from './arguments.ts';
+import { type Door, openDoor, type Welcome } from './door.ts';
+import type { FolderLock } from './folder_lock.ts';
+import { prepareBrowser } from './prepare_browser.ts';
+
+/** A page that reloads comes back sooner. */
+const PAGE_AWAY_MS = 5000;
+/** What the app gets to save its state when it hears that it ends. */
+const LAST_WORDS_MS = 300;
+
+/** The page server, the host and its window: started in order and ended together. */
+export class Program {
+  private readonly browser: BrowserWindow | undefined;
+  private server?: PageServer;
+  private host?: RunningHost;
+  private door?: Door;
+  private starting?: Promise<void>;
+  private ending?: Promise<void>;
+  private hasPage = false;
+  private awayTimer?: NodeJS.Timeout;
+
+  constructor(
+    private readonly options: StartOptions,
+    private readonly lock: FolderLock,
+    private readonly onWindowClosed: () => void,
+  ) {
+    this.browser = prepareBrowser(options, () => this.watchWindow());
+  }
+
+  start(): Promise<void> {
+    this.starting ??= this.compose();
+    return this.starting;
+  }
+
+  end(): Promise<void> {
+    this.ending ??= this.closeAll();
+    return this.ending;
+  }
+
+  private async compose(): Promise<void> {
+    const { dataFolder, surface, backend, port, page } = this.options;
+    this.door = await openDoor(() => this.welcome());
+    await this.lock.publish({ pid: process.pid, port: this.door.port, key: this.door.key });
+    this.server = await startServer({
+      pageFolder: join(dirname(fileURLToPath(import.meta.url)), '../page'),
+      port,
+      onPage: (present) => {
+        this.hasPage = present;
+        this.watchWindow();
+      },
+    });
+    const { access } = this.server;
+    this.host = await createHost({ dataFolder, surface, backend, access, browser: this.browser });
+    this.host.listen('window', (event) => {
+      if (event === 'close') this.onWindowClosed();
+    });
+    this.server.serve(this.host);
+    console.log(`Orvy is ready: ${this.server.newAddress(page)}`);
+    await this.openWindow();
+  }
+
+  private async openWindow(): Promise<void> {
+    try {
+      await this.browser?.open(this.server!.newAddress(this.options.page));
+    } catch (error) {
+      if (this.ending) return;
+      console.error(
+        `Orvy could not open its window (${(error as Error).message}) Open the address above in a browser.`,
+      );
+    }
+  }
+
+  /** What a second start on the same data folder gets. */
+  private async welcome(): Promise<Welcome> {
+    await this.starting;
+    if (this.browser && !this.browser.isOpen) await this.openWindow();
+    if (!this.browser?.isOpen) {
+      return { shown: false, address: this.server!.newAddress(this.options.page) };
+    }
+    await this.browser.bringToFront();
+    return { shown: true };
+  }
+
+  /** Ends the program when its window is closed and no other page came for some seconds. */
+  private watchWindow(): void {
+    clearTimeout(this.awayTimer);
+    if (!this.browser || this.browser.isOpen || this.hasPage) return;
+    this.awayTimer = setTimeout(this.onWindowClosed, PAGE_AWAY_MS);
+  }
+
+  private async closeAll(): Promise<void> {
+    clearTimeout(this.awayTimer);
+    this.host?.announceEnd();
+    if (this.hasPage) await wait(LAST_WORDS_MS);
+    await this.browser?.close();
+    await this.server?.close();
+    await this.host?.close();
+    await this.door?.close();
+    await this.lock.release();
+  }
+}

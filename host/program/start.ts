@@ -1,0 +1,40 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { StartOptions } from './arguments.ts';
+import { knock, type Welcome } from './door.ts';
+import { FolderLock, readOwner } from './folder_lock.ts';
+import { runHost } from './run_host.ts';
+import { StartError } from './start_error.ts';
+
+const ASK_AGAIN_MS = 200;
+const PATIENCE_MS = 10_000;
+
+/** Runs a host on the data folder, or leads to the one that is already there. */
+export async function start(options: StartOptions): Promise<void> {
+  const { dataFolder } = options;
+  for (const deadline = Date.now() + PATIENCE_MS; ; await wait(ASK_AGAIN_MS)) {
+    const lock = await FolderLock.take(dataFolder);
+    if (lock) return runHost(options, lock);
+    const welcome = await askRunningHost(dataFolder);
+    if (welcome) return tell(welcome);
+    if (Date.now() > deadline) {
+      const { pid = 'unknown' } = (await readOwner(dataFolder)) ?? {};
+      throw new StartError(
+        `Another Orvy (process ${pid}) uses the data folder ${dataFolder} but doesn't answer. End it, or choose another folder with --data DIR.`,
+      );
+    }
+  }
+}
+
+async function askRunningHost(folder: string): Promise<Welcome | undefined> {
+  const owner = await readOwner(folder);
+  try {
+    return owner && (await knock(owner));
+  } catch {
+    return undefined; // It is just starting or ending: the next look will tell.
+  }
+}
+
+function tell(welcome: Welcome): void {
+  if (welcome.shown) console.log('Orvy is already running: its window is in front now.');
+  else console.log(`Orvy is ready: ${welcome.address}`);
+}

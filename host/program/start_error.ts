@@ -1,0 +1,34 @@
+import { HostError } from '../../src/platform/host/errors.ts';
+
+/** Why Orvy could not start, in words for the person who started it. */
+export class StartError extends Error {
+  override readonly name = 'StartError';
+}
+
+const FOLDER_REASONS: Readonly<Record<string, string>> = {
+  EACCES: 'it may not be written',
+  EPERM: 'it may not be written',
+  SQLITE_CANTOPEN: 'it may not be written',
+  SQLITE_READONLY: 'it may not be written',
+  EROFS: 'it lies on a read-only disk',
+  ENOSPC: 'the disk is full',
+  EDQUOT: 'the disk is full',
+  SQLITE_FULL: 'the disk is full',
+  ENOTDIR: 'a part of its path is a file',
+  EEXIST: 'there is a file of that name',
+  ENOENT: 'its disk is missing',
+};
+
+/** One plain line for what people can mend themselves, all there is to know for the rest. */
+export function explainFailure(error: unknown, dataFolder: string): string {
+  if (error instanceof StartError || error instanceof HostError) return error.message;
+  const { code = '', syscall } = error as NodeJS.ErrnoException;
+  if (syscall === 'listen') {
+    return `Orvy can't use the port of --port (${code}). Choose another one, or leave it out.`;
+  }
+  const reason = FOLDER_REASONS[code];
+  if (reason !== undefined) {
+    return `Orvy can't use the data folder ${dataFolder}: ${reason}. Choose another one with --data DIR.`;
+  }
+  return `Orvy could not start. ${(error as Error).stack ?? String(error)}`;
+}

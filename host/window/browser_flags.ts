@@ -1,0 +1,30 @@
+import type { DeviceKind } from '../../src/platform/host/device.ts';
+
+/** Logical pixels. */
+const SIZES: Readonly<Record<DeviceKind, readonly [width: number, height: number]>> = {
+  tv: [960, 540],
+  mobile: [390, 844],
+  desktop: [1280, 800],
+};
+/** Good for tests, wrong for people who want to hear and to be warned. */
+const ONLY_FOR_TESTS = new Set(['--mute-audio', '--disable-hang-monitor']);
+
+/** Shown until the app's address has gone through the pipe: dark, like the app. */
+const FIRST_PAGE = 'data:text/html,<style>html{background:%2305060a}</style>';
+
+export async function browserFlags(surface: DeviceKind, profileFolder: string): Promise<string[]> {
+  // Loaded only when a window opens: a host without one starts faster.
+  const { Launcher } = await import('chrome-launcher');
+  const isRoot = process.getuid?.() === 0;
+  return [
+    ...Launcher.defaultFlags().filter((flag) => !ONLY_FOR_TESTS.has(flag)),
+    '--remote-debugging-pipe',
+    `--user-data-dir=${profileFolder}`,
+    `--window-size=${SIZES[surface].join(',')}`,
+    '--hide-crash-restore-bubble',
+    '--ozone-platform-hint=auto',
+    // A browser of root refuses its sandbox; the second flag spares the warning about the first.
+    ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
+    `--app=${FIRST_PAGE}`,
+  ];
+}

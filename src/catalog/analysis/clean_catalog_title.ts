@@ -1,0 +1,29 @@
+import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
+import {
+  isPlausibleReleaseYear,
+  isReleaseToken,
+  isYearToken,
+  releaseTokenKey,
+  splitDottedTitle,
+  splitWords,
+} from './title_words.ts';
+
+/** The title to show for a catalogue entry: without tags, qualities and the year of a release name. */
+export function cleanCatalogTitle(title: string): string {
+  const written = title.trim();
+  const spaced = splitDottedTitle(
+    stripBracketTags(stripLeadingNumbering(stripLeadingTags(written))),
+  );
+  const words = splitWords(spaced);
+  const isReleaseName =
+    spaced !== written || words.some((word) => isReleaseToken(releaseTokenKey(word)));
+  while (words.length > 1 && isReleaseEnding(words.at(-1)!, isReleaseName)) words.pop();
+  return words.join(' ') || written;
+}
+
+function isReleaseEnding(word: string, isReleaseName: boolean): boolean {
+  const key = releaseTokenKey(word);
+  if (isReleaseToken(key)) return true;
+  // "Blade Runner 2049" ends in a year that belongs to it.
+  return isReleaseName && isYearToken(key) && isPlausibleReleaseYear(Number(key));
+}

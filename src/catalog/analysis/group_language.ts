@@ -1,0 +1,29 @@
+import { isIgnoredTag, languageForTag, leadingTitleTag } from './language_tags.ts';
+import {
+  type ContentLanguageVerdict,
+  explicit,
+  languageWordsOf,
+  MULTI_LANGUAGE,
+  NO_LANGUAGE,
+} from './language_verdict.ts';
+import { detectScriptLanguage } from './script_language.ts';
+import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from './words/language_words.ts';
+import { REGION_TAGS } from './words/tags.ts';
+
+/** The languages that the title of a category or playlist group names. */
+export function groupTitleLanguageVerdict(groupTitle: string): ContentLanguageVerdict {
+  const words = languageWordsOf(groupTitle);
+  const tag = leadingTitleTag(groupTitle)?.toLowerCase() ?? '';
+  if ([...words, tag].some((word) => MULTI_LANGUAGE_WORDS.has(word))) return MULTI_LANGUAGE;
+
+  const region = REGION_TAGS.get(tag);
+  const tagLanguage = region || isIgnoredTag(tag) ? null : languageForTag(tag);
+  if (tagLanguage !== null) return explicit(new Set([tagLanguage]));
+
+  const named = new Set(words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? [])]));
+  if (named.size > 0) return explicit(named);
+  if (region) return explicit(region);
+
+  const scriptLanguage = detectScriptLanguage(groupTitle);
+  return scriptLanguage === null ? NO_LANGUAGE : explicit(new Set([scriptLanguage]));
+}

@@ -1,0 +1,36 @@
+import { lowerCase } from './lower_case.ts';
+import { foldTitleAccents } from './title_accents.ts';
+import type { LanguageCodes } from './words/word_tables.ts';
+
+/** Whether something names the languages of an item, or nothing does. */
+export type PlaybackLanguageSignal = 'explicit' | 'neutral';
+
+export interface ContentLanguageVerdict {
+  readonly signal: PlaybackLanguageSignal;
+  readonly languages: LanguageCodes;
+  /** Several languages or dual audio; `languages` is empty then. */
+  readonly multi: boolean;
+}
+
+export const MULTI_LANGUAGE: ContentLanguageVerdict = {
+  signal: 'explicit',
+  languages: new Set(),
+  multi: true,
+};
+export const NO_LANGUAGE: ContentLanguageVerdict = {
+  signal: 'neutral',
+  languages: new Set(),
+  multi: false,
+};
+
+const BETWEEN_WORDS = /[^a-z0-9+]+/;
+
+/** The verdict for languages that something names. */
+export function explicit(languages: LanguageCodes): ContentLanguageVerdict {
+  return { signal: 'explicit', languages, multi: false };
+}
+
+/** The words of a title or group in the form that the tables of words hold. */
+export function languageWordsOf(text: string): string[] {
+  return foldTitleAccents(lowerCase(text)).split(BETWEEN_WORDS);
+}

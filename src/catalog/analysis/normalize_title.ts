@@ -1,0 +1,31 @@
+import { lowerCase } from './lower_case.ts';
+import { foldTitleAccents } from './title_accents.ts';
+import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
+import { isReleaseToken, isYearToken } from './title_words.ts';
+
+const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
+const SEPARATORS = /[^\p{L}\p{N}]+/gu;
+const HYPHENATED_WORDS = /\p{L}+(?:-\p{L}+)+/gu;
+
+/** The words of a title that identify it, in the form that titles are compared and searched in. */
+export function normalizeTitle(title: string): string {
+  const text = stripBracketTags(stripLeadingNumbering(stripLeadingTags(title)));
+  const words = foldTitleAccents(lowerCase(text))
+    .replace(APOSTROPHES, '')
+    .split(SEPARATORS)
+    .filter(Boolean);
+  const titleWords = words.filter((word) => !isReleaseToken(word) && !isYearToken(word));
+  // "1917" is a title although it looks like a year.
+  return (titleWords.length > 0 ? titleWords : words).join(' ');
+}
+
+/** The normalised title, followed by its hyphenated words in one piece: "spider man spiderman". */
+export function buildSearchText(title: string, normalizedTitle = normalizeTitle(title)): string {
+  if (!title.includes('-')) return normalizedTitle;
+  const joinedWords = new Set<string>();
+  for (const word of title.normalize('NFC').match(HYPHENATED_WORDS) ?? []) {
+    const joined = foldTitleAccents(lowerCase(word)).replace(SEPARATORS, '');
+    if (joined.length >= 2 && !normalizedTitle.includes(joined)) joinedWords.add(joined);
+  }
+  return [normalizedTitle, ...joinedWords].join(' ').trim();
+}

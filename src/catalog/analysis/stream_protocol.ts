@@ -1,0 +1,9 @@
+import type { Address } from '../../platform/address/address.ts';
+
+export type StreamProtocol = 'hlsManifest' | 'mpegTs' | 'progressive' | 'unknown';
+
+export function streamProtocolOfUrl(url: Address): StreamProtocol {
+  const path = url.path.toLowerCase();
+  if (path.endsWith('.m3u8')) return 'hlsManifest';
+  return path.endsWith('.ts') ? 'mpegTs' : 'progressive';
+}

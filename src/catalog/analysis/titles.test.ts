@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cleanCatalogTitle } from './clean_catalog_title.ts';
+import { buildSearchText, normalizeTitle } from './normalize_title.ts';
+import { parseReleaseYear } from './release_year.ts';
+import { parseSeasonEpisode, seriesTitleOfEpisode } from './season_episode.ts';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 1) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test.each([
+  ["[FR] Le Fabuleux Destin d'Amélie Poulain (2001) [1080p]", 'le fabuleux destin damelie poulain'],
+  ['Astérix & Obélix : Mission Cléopâtre (2002) 1080p', 'asterix obelix mission cleopatre'],
+  ['FR - The Matrix 1999 MULTI 1080p', 'the matrix'],
+  ['[VIP] FR - The Matrix', 'the matrix'],
+  ['12. The Movie (VOSTFR)', 'the movie'],
+  ['Blade Runner 2049', 'blade runner'],
+  ['1917', '1917'],
+  ['HOT - Film', 'film'],
+  ['Hot - Film', 'hot film'],
+  ['Film (Extended Cut)', 'film cut'],
+  ['İSTANBUL Ağır Roman', 'istanbul agir roman'],
+  ['Ame\u0301lie', 'amelie'],
+  ['Война и мир', 'война и мир'],
+  [' -|- ', ''],
+])('%j is compared as %j', (title, normalized) => {
+  expect(normalizeTitle(title)).toBe(normalized);
+});
+
+test('hyphenated words are found in one piece too', () => {
+  expect(buildSearchText('|EN| Spider-Man: No Way Home (2021)')).toBe(
+    'spider man no way home spiderman',
+  );
+});
+
+test.each([
+  ['Movie.Name.2019.1080p.WEB-DL.x264', 'Movie Name'],
+  ['Film 2019', 'Film 2019'],
+  ['Film 2019 1080p', 'Film'],
+  ['FR - Film 2019', 'Film'],
+  ['FR - Film 2049', 'Film 2049'],
+  ['1080p', '1080p'],
+])('%j is shown as %j', (title, shown) => {
+  expect(cleanCatalogTitle(title)).toBe(shown);
+});
+
+test.each([
+  ['Film (2099)', 2099],
+  ['Film 2099', null],
+  ['The Movie 2019 Remastered', 2019],
+  ['Movie.Name.2019.1080p', 2019],
+  ['Film (1999) 2020', 1999],
+  ['1917', null],
+])('%j came out in %j', (title, year) => {
+  expect(parseReleaseYear(title)).toBe(year);
+});
+
+test.each([
+  ['NF - Stranger Things S01E02', 1, 2],
+  ['La Casa de Papel - 1x02', 1, 2],
+  ['Saison 2 Episode 5', 2, 5],
+  ['Season 3 Ep. 12', 3, 12],
+  ['Show 2-05', 2, 5],
+  ['Show E07', 1, 7],
+])('%j is season %i, episode %i', (title, season, episode) => {
+  expect(parseSeasonEpisode(title)).toEqual({ season, episode });
+});
+
+test('a film has no episode number', () => {
+  expect(parseSeasonEpisode('The Movie 2019 1080p')).toBeNull();
+});
+
+test.each([
+  ['Stranger Things S01E02', 'Stranger Things'],
+  ['S01E02', 'S01E02'],
+])('%j belongs to the series %j', (title, series) => {
+  expect(seriesTitleOfEpisode(title, normalizeTitle(title))).toBe(series);
+});

@@ -1,0 +1,16 @@
+import { wordSet } from './word_tables.ts';
+
+/** Words of release names that are no part of a title. */
+export const RELEASE_TOKENS = wordSet(`
+  480p 576p 720p 1080p 1440p 2160p 4k 8k sd fhd uhd hq 10bit hdr hdr10 hdr10plus dolbyvision
+  60fps imax x264 x265 x266 h264 h265 h266 hevc av1 vp9 atmos bluray brrip bdrip webrip webdl
+  hdrip dvdrip dvdscr hdtv hdcam hdts camrip remux remastered extended unrated uncut sample
+  trailer teaser recap vf vff vfq vfi vo vost vosta vosten vostfr truefrench multi lektor
+  napisy dubbing dubbed subbed
+`);
+
+/** Further words that may fill a bracket group without being part of the title. */
+export const BRACKET_WORDS = wordSet(`
+  french english spanish german italian polish dutch portuguese arabic turkish hindi sub subs
+  subbed dub dubbed dubbing engsub ensub esub dual audio version
+`);

@@ -1,0 +1,1 @@
+export type MediaKind = 'movie' | 'series' | 'episode' | 'live';

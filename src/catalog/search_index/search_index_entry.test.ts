@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { Address } from '../../platform/address/address.ts';
+import { type M3uItem, SearchIndexEntry } from './search_index_entry.ts';
+
+function entryOf(title: string, group: string | null = null, url = 'http://h.test/1.mkv') {
+  const item: M3uItem = { title, url: Address.parse(url)!, kind: 'movie', group, logo: null };
+  return SearchIndexEntry.fromM3uItem(item, 's1', new Date(0));
+}
+
+test('a film of a playlist is described by its title and group', () => {
+  expect(entryOf('Astérix & Obélix : Mission Cléopâtre (2002) 1080p', 'FILMS VF')).toMatchObject({
+    id: 's1_http://h.test/1.mkv',
+    normalizedTitle: 'asterix obelix mission cleopatre',
+    releaseYear: 2002,
+    qualityHint: '1080p',
+    languageCodes: new Set(['fr']),
+    languageSignal: 'explicit',
+    seasonNumber: null,
+  });
+  expect(entryOf('Movie', '4K FILMS')?.qualityHint).toBe('4K FILMS');
+  expect(entryOf(' - ')).toBeNull();
+});
+
+test('an episode is found by the title of its series', () => {
+  expect(entryOf('Stranger Things S01E02')).toMatchObject({
+    searchTextNormalized: 'stranger things s01e02 stranger things',
+    normalizedSeriesTitle: 'stranger things',
+    seasonNumber: 1,
+    episodeNumber: 2,
+  });
+});
+
+test.each([
+  ['http://h.test/live/1.ts?token=a.m3u8', 'mpegTs'],
+  ['http://h.test/LIVE/1.M3U8', 'hlsManifest'],
+  ['http://h.test/1.mkv#.ts', 'progressive'],
+])('%s is streamed as %s', (url, protocol) => {
+  expect(entryOf('Movie', null, url)?.protocol).toBe(protocol);
+});

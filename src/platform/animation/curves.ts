@@ -1,0 +1,20 @@
+import { cubicBezier } from 'motion';
+
+/** Bends a way from 0 to 1. */
+export type Curve = (progress: number) => number;
+
+export const linear: Curve = (progress) => progress;
+
+/** A cubic curve by its four control values. */
+export function cubic(x1: number, y1: number, x2: number, y2: number): Curve {
+  return cubicBezier(x1, y1, x2, y2);
+}
+
+/** Rests at 0 until `begin`, then follows the curve, and rests at 1 from `end` on. */
+export function interval(begin: number, end: number, curve: Curve = linear): Curve {
+  return (progress) => {
+    if (progress >= end) return 1;
+    if (progress <= begin) return 0;
+    return curve((progress - begin) / (end - begin));
+  };
+}

@@ -1,0 +1,75 @@
+import { HostError } from '../host/errors.ts';
+import type { Host } from '../host/host.ts';
+import { Database } from './database.ts';
+import { readNumber } from './row_readers.ts';
+import type { SqlSession } from './sql_session.ts';
+
+type DatabaseHost = Pick<Host, 'databases'>;
+
+export interface DatabaseOptions {
+  readonly path: string;
+  /** Of the schema, from 1 on; kept in the file. */
+  readonly version: number;
+  /** Sets the connection up, at every opening and outside any transaction. */
+  readonly configure?: (database: SqlSession) => Promise<void>;
+  /** Fills a new file. It takes effect whole or not at all, and so does an upgrade. */
+  readonly create: (transaction: SqlSession) => Promise<void>;
+  readonly upgrade?: (transaction: SqlSession, from: number, to: number) => Promise<void>;
+  /** A damaged file is an error, unless it may be renamed and begun anew. */
+  readonly whenDamaged?: 'fail' | 'setAside';
+}
+
+export async function openDatabase(
+  host: DatabaseHost,
+  options: DatabaseOptions,
+): Promise<Database> {
+  try {
+    return await openOnce(host, options);
+  } catch (error) {
+    const damaged = error instanceof HostError && error.code === 'DATABASE_DAMAGED';
+    if (!damaged || options.whenDamaged !== 'setAside') throw error;
+    await host.databases.setAside(options.path);
+    return openOnce(host, options);
+  }
+}
+
+/** Deletes the file with what SQLite keeps beside it; nothing happens when it is missing. */
+export async function deleteDatabase(host: DatabaseHost, path: string): Promise<void> {
+  await host.databases.delete(path);
+}
+
+async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<Database> {
+  const database = new Database(host.databases, await host.databases.open(options.path));
+  try {
+    await options.configure?.(database);
+    if ((await readVersion(database)) !== options.version) {
+      await database.transaction((transaction) => bringToVersion(transaction, options));
+    }
+    return database;
+  } catch (error) {
+    await database.close();
+    throw error;
+  }
+}
+
+async function bringToVersion(transaction: SqlSession, options: DatabaseOptions): Promise<void> {
+  const { path, version, create, upgrade } = options;
+  // Read again: another handle may have been faster.
+  const stored = await readVersion(transaction);
+  if (stored === version) return;
+  if (stored > version) {
+    throw new HostError(
+      'DATABASE_NEWER',
+      `${path} was written by a newer version of the app (${stored}, this one knows ${version})`,
+    );
+  }
+  if (stored === 0) await create(transaction);
+  else if (upgrade) await upgrade(transaction, stored, version);
+  else throw new Error(`${path} has no upgrade from version ${stored} to ${version}`);
+  await transaction.execute(`PRAGMA user_version = ${version}`);
+}
+
+async function readVersion(session: SqlSession): Promise<number> {
+  const [row] = await session.query('PRAGMA user_version');
+  return (row && readNumber(row, 'user_version')) ?? 0;
+}

@@ -1,0 +1,63 @@
+import { isHidden, listenToHiding } from './visibility.ts';
+
+type Work = () => void;
+
+let waiting = new Set<{ readonly work: Work }>();
+let running: typeof waiting = new Set();
+let stopWaiting: (() => void) | undefined;
+
+/**
+ * Runs the work once the next frame is painted, in the order of the calls. While the window is
+ * hidden there are no frames: then it runs as soon as the current work is done.
+ */
+export function afterNextFrame(work: Work): () => void {
+  const item = { work };
+  waiting.add(item);
+  stopWaiting ??= waitForFrame();
+  return () => {
+    waiting.delete(item);
+    running.delete(item);
+  };
+}
+
+function waitForFrame(): () => void {
+  if (isHidden()) {
+    soon(runAll);
+    return () => {};
+  }
+  const frame = requestAnimationFrame(() => soon(runAll));
+  const stopListening = listenToHiding(runAll);
+  return () => {
+    cancelAnimationFrame(frame);
+    stopListening();
+  };
+}
+
+function runAll(): void {
+  stopWaiting?.();
+  stopWaiting = undefined;
+  running = waiting;
+  waiting = new Set();
+  for (const item of running) {
+    running.delete(item);
+    try {
+      item.work();
+    } catch (error) {
+      // One failing work must not take the others with it.
+      queueMicrotask(() => {
+        throw error;
+      });
+    }
+  }
+}
+
+/** A message, not a timer: a hidden window slows its timers to one a minute. */
+function soon(work: Work): void {
+  const { port1, port2 } = new MessageChannel();
+  port1.addEventListener('message', () => {
+    port1.close();
+    work();
+  });
+  port1.start();
+  port2.postMessage(undefined);
+}

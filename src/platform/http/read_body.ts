@@ -1,0 +1,98 @@
+import type { HttpResponse } from '../host/http.ts';
+
+type Body = Pick<HttpResponse, 'body'>;
+
+export interface BodyOptions {
+  /** Counted as the body arrives, after gzip was unpacked. */
+  readonly maxBytes?: number;
+}
+
+export interface TextOptions extends BodyOptions {
+  /** Bytes that are no UTF-8 become U+FFFD instead of an error. */
+  readonly lenient?: boolean;
+}
+
+export type BodyErrorCode = 'BODY_TOO_LARGE' | 'BODY_NOT_UTF8' | 'BODY_NOT_JSON';
+
+/** An answer arrived, but not one that its reader can take. It never quotes the answer. */
+export class BodyError extends Error {
+  override readonly name = 'BodyError';
+
+  constructor(
+    readonly code: BodyErrorCode,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+export async function readText({ body }: Body, options: TextOptions = {}): Promise<string> {
+  const decoder = new TextDecoder('utf-8', { fatal: !options.lenient });
+  let text = '';
+  for await (const chunk of limited(body, options.maxBytes)) {
+    text += decode(decoder, chunk);
+  }
+  return text + decode(decoder);
+}
+
+export async function readJson(response: Body, options?: TextOptions): Promise<unknown> {
+  const text = await readText(response, options);
+  try {
+    return JSON.parse(text) as unknown;
+  } catch {
+    throw new BodyError('BODY_NOT_JSON', 'The answer is not JSON.');
+  }
+}
+
+export async function readBytes({ body }: Body, options: BodyOptions = {}): Promise<Uint8Array> {
+  const chunks: Uint8Array[] = [];
+  let length = 0;
+  for await (const chunk of limited(body, options.maxBytes)) {
+    chunks.push(chunk);
+    length += chunk.length;
+  }
+  const bytes = new Uint8Array(length);
+  let at = 0;
+  for (const chunk of chunks) {
+    bytes.set(chunk, at);
+    at += chunk.length;
+  }
+  return bytes;
+}
+
+/** Ends an answer whose body nobody wants, and with it the connection. */
+export async function dropBody({ body }: Body): Promise<void> {
+  // One that broke already needs no ending.
+  await body.cancel().catch(() => {});
+}
+
+/** Leaving the loop early cancels the body. */
+async function* limited(
+  body: ReadableStream<Uint8Array>,
+  maxBytes = Infinity,
+): AsyncGenerator<Uint8Array> {
+  const reader = body.getReader();
+  let length = 0;
+  try {
+    for (;;) {
+      const { done, value } = await reader.read();
+      if (done) return;
+      length += value.length;
+      if (length > maxBytes) {
+        throw new BodyError('BODY_TOO_LARGE', `The answer is larger than ${maxBytes} bytes.`);
+      }
+      yield value;
+    }
+  } finally {
+    // Does nothing once the body has ended.
+    await reader.cancel().catch(() => {});
+  }
+}
+
+function decode(decoder: TextDecoder, chunk?: Uint8Array): string {
+  try {
+    return decoder.decode(chunk, { stream: chunk !== undefined });
+  } catch {
+    throw new BodyError('BODY_NOT_UTF8', 'The answer is not UTF-8 text.');
+  }
+}

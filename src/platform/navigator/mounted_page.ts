@@ -1,0 +1,80 @@
+import type { Animation } from '../animation/animation.ts';
+import { AnimationController } from '../animation/animation_controller.ts';
+import { CoveringAnimation } from './covering_animation.ts';
+import { kindOf, topState } from './entries.ts';
+import type { Entry } from './entries.ts';
+import type { PageKind } from './page.ts';
+import type { RouterState } from './route.ts';
+import type { Router } from './router.ts';
+
+let count = 0;
+
+/** A page or layer on the screen: what the views inside it can ask and follow. */
+export class MountedPage {
+  /** Unlike the key never used again, not even when the same page comes back while this leaves. */
+  readonly id = ++count;
+  readonly kind: PageKind;
+  readonly controller: AnimationController;
+  readonly covering = new CoveringAnimation();
+  /** `covering` without the pages under which this one stays still. */
+  readonly movingCover = new CoveringAnimation();
+  isLeaving = false;
+  private element: HTMLElement | null = null;
+  private focused: HTMLElement | undefined;
+
+  constructor(
+    readonly router: Router,
+    readonly shellKey: string | undefined,
+    public entry: Entry,
+    isShown: boolean,
+  ) {
+    this.kind = kindOf(entry);
+    this.controller = new AnimationController(this.kind, isShown ? 1 : 0);
+  }
+
+  /** The page's own way in and out. */
+  get animation(): Animation {
+    return this.controller;
+  }
+
+  /** For a shell that of the topmost page inside, for a layer that of the page below it. */
+  get state(): RouterState {
+    const stack = this.router.entriesOf(this.shellKey);
+    // A page that is leaving keeps the state it had.
+    const entry = stack?.find(({ key }) => key === this.entry.key) ?? this.entry;
+    if (entry.type === 'page') return entry.state;
+    return topState(entry.type === 'shell' ? entry.entries : (stack ?? [])) ?? this.router.state;
+  }
+
+  /** Whether it isn't on the screen yet. */
+  get isOffstage(): boolean {
+    return this.element === null;
+  }
+
+  /** Whether nothing lies over it. */
+  get isTop(): boolean {
+    return !this.isLeaving && this.router.isTop(this.entry.key);
+  }
+
+  close(result?: unknown): void {
+    this.router.close(this.entry.key, result);
+  }
+
+  readonly attach = (element: HTMLElement | null): void => {
+    this.element = element;
+  };
+
+  /** An element that gets inert loses the focus for good. */
+  rememberFocus(): void {
+    const active = document.activeElement;
+    const isInside = active instanceof HTMLElement && this.element?.contains(active);
+    this.focused = isInside ? active : undefined;
+  }
+
+  returnFocus(): void {
+    const active = document.activeElement;
+    const isLost = !active || active === document.body || active.closest('[inert]') !== null;
+    if (isLost) this.focused?.focus({ preventScroll: true });
+    this.focused = undefined;
+  }
+}

@@ -1,0 +1,222 @@
+import { motion } from 'motion/react';
+import { StrictMode, useEffect, useRef } from 'react';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { Animation } from '../animation/animation.ts';
+import { NavigatorView } from './navigator_view.tsx';
+import { instantKind } from './page.ts';
+import type { PageKind, TransitionProps } from './page.ts';
+import { Router } from './router.ts';
+import { useIsTopPage, usePage, useRouterState } from './use_page.ts';
+
+const DURATION_MS = 200;
+
+const fadeKind: PageKind = { name: 'fade', durationMs: DURATION_MS, transition: Fade };
+
+function Fade({ animation, covering, children }: TransitionProps) {
+  return (
+    <motion.div style={{ opacity: animation.value, height: '100%' }}>
+      <motion.div style={{ x: covering.value, height: '100%' }}>{children}</motion.div>
+    </motion.div>
+  );
+}
+
+/** Shows its name and query, whether it is on top, a field, and something to scroll. */
+function TestPage({ name }: { name: string }) {
+  const state = useRouterState();
+  const isTop = useIsTopPage();
+  const around = usePage();
+  const mounts = useRef(0);
+  useEffect(() => {
+    mounts.current++;
+    if (around) animations.set(name, around.animation);
+    if (around) coverings.set(name, around.covering);
+  }, [around, name]);
+  return (
+    <section data-testid={name} data-top={isTop} style={{ height: '100%', overflow: 'auto' }}>
+      <input aria-label={name} />
+      <output>{state.query['q']}</output>
+      <div style={{ height: 3000 }} />
+    </section>
+  );
+}
+
+const animations = new Map<string, Animation>();
+const coverings = new Map<string, Animation>();
+let close: () => void;
+
+function show(kind: PageKind = fadeKind): Router {
+  const route = (name: string) => ({
+    path: `/${name}`,
+    page: () => ({ kind, content: <TestPage name={name} /> }),
+  });
+  const router = new Router({
+    initialLocation: '/home',
+    errorPage: () => ({ kind, content: 'Nothing here' }),
+    routes: [
+      {
+        shell: (state, child) => (
+          <>
+            <nav>{state.path}</nav>
+            <div style={{ height: 400 }}>{child}</div>
+          </>
+        ),
+        routes: [route('home'), route('search'), route('details')],
+      },
+      route('profiles'),
+    ],
+  });
+  const host = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(host);
+  root.render(
+    <StrictMode>
+      <NavigatorView router={router} />
+    </StrictMode>,
+  );
+  close = () => {
+    root.unmount();
+    host.remove();
+  };
+  return router;
+}
+
+const view = (name: string) => document.querySelector<HTMLElement>(`[data-testid="${name}"]`);
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+const isGone = (name: string) => expect.poll(() => view(name)).toBeNull();
+const settles = (name: string) => expect.poll(() => animations.get(name)?.status).toBe('completed');
+
+beforeEach(() => {
+  animations.clear();
+  coverings.clear();
+});
+afterEach(() => close());
+
+describe('a covered page', () => {
+  it('keeps text, scroll and focus, and is neither reached nor painted meanwhile', async () => {
+    const router = show();
+    await userEvent.fill(field('home'), 'half a word');
+    const home = view('home')!;
+    home.scrollTop = 120;
+    const result = router.push('/details');
+    await settles('details');
+    expect(home.closest('[inert]')).not.toBeNull();
+    expect(home.checkVisibility()).toBe(true);
+    expect(home.firstElementChild!.checkVisibility({ contentVisibilityAuto: true })).toBe(false);
+    expect(home.dataset['top']).toBe('false');
+    expect(document.activeElement).toBe(document.body);
+
+    router.pop('done');
+    expect(await result).toBe('done');
+    await isGone('details');
+    expect(view('home')).toBe(home);
+    expect(home.scrollTop).toBe(120);
+    expect(home.dataset['top']).toBe('true');
+    expect(document.activeElement).toBe(field('home').element());
+    await expect.element(field('home')).toHaveValue('half a word');
+  });
+
+  it('gets the focus back from a page over the whole shell', async () => {
+    const router = show(instantKind);
+    await userEvent.click(field('home'));
+    void router.push('/profiles');
+    await userEvent.click(field('profiles'));
+    router.pop();
+    await expect.poll(() => document.activeElement).toBe(field('home').element());
+  });
+});
+
+it('hands a new query to the same page', async () => {
+  const router = show();
+  router.go('/search?q=a');
+  await settles('search');
+  await userEvent.fill(field('search'), 'kept');
+  router.go('/search?q=b');
+  await expect.poll(() => view('search')?.querySelector('output')?.textContent).toBe('b');
+  await expect.element(field('search')).toHaveValue('kept');
+});
+
+it('keeps the old page under the new one until that is in', async () => {
+  const router = show();
+  await settles('home');
+  router.go('/search');
+  await expect.poll(() => coverings.get('home')?.status).toBe('forward');
+  expect(view('home')).not.toBeNull();
+  await settles('search');
+  await isGone('home');
+  expect(document.querySelector('nav')?.textContent).toBe('/search');
+});
+
+it('turns round midway without a jump, and tells those who follow', async () => {
+  const router = show();
+  await settles('home');
+  const seen: string[] = [];
+  coverings.get('home')!.listenToStatus((status) => seen.push(status));
+  void router.push('/details');
+  await expect.poll(() => animations.get('details')?.value.get()).toBeGreaterThan(0.2);
+  const values: number[] = [];
+  coverings.get('home')!.value.on('change', (value) => values.push(value));
+  const turn = animations.get('details')!.value.get();
+  router.pop();
+  await isGone('details');
+  expect(turn).toBeLessThan(1);
+  expect(Math.max(...values)).toBeLessThanOrEqual(turn);
+  expect(values.length).toBeGreaterThan(1);
+  expect(values.at(-1)).toBe(0);
+  expect(seen).toEqual(['forward', 'reverse', 'dismissed']);
+});
+
+it('waits for no frame while the window is hidden', async () => {
+  const router = show();
+  await settles('home');
+  void router.push('/details');
+  await expect.poll(() => animations.get('details')?.status).toBe('forward');
+  const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(animations.get('details')?.status).toBe('completed');
+  router.pop();
+  expect(animations.get('details')?.status).toBe('dismissed');
+  hidden.mockRestore();
+  await isGone('details');
+});
+
+describe('a layer', () => {
+  const dialog = (choose: (value: string) => void): ReactNode => (
+    <div style={{ width: 100, height: 50 }}>
+      <button onClick={() => choose('yes')}>Yes</button>
+    </div>
+  );
+  const isTopAgain = () => expect.poll(() => view('home')?.dataset['top']).toBe('true');
+
+  it.each<[string, string | undefined, () => Promise<void>]>([
+    ['a choice', 'yes', () => userEvent.click(page.getByRole('button'))],
+    ['Escape', undefined, () => userEvent.keyboard('{Escape}')],
+    [
+      'a tap beside it',
+      undefined,
+      async () => (document.elementFromPoint(5, 5) as HTMLElement).click(),
+    ],
+  ])('ends with %s and gives the focus back', async (_how, answer, act) => {
+    const router = show();
+    await userEvent.click(field('home'));
+    const result = router.showLayer<string>(dialog, { kind: { ...fadeKind, isOpaque: false } });
+    await expect.element(page.getByRole('button')).toBeVisible();
+    expect(view('home')?.dataset['top']).toBe('false');
+    await act();
+    expect(await result).toBe(answer);
+    await isTopAgain();
+    expect(document.activeElement).toBe(field('home').element());
+  });
+
+  it('stays when it must be answered, but not for Back', async () => {
+    const router = show();
+    const result = router.showLayer(dialog, { isDismissible: false });
+    await expect.element(page.getByRole('button')).toBeVisible();
+    await userEvent.keyboard('{Escape}');
+    (document.elementFromPoint(5, 5) as HTMLElement).click();
+    expect(router.canPop()).toBe(true);
+    router.pop();
+    expect(await result).toBeUndefined();
+  });
+});

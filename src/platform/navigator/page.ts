@@ -1,0 +1,29 @@
+import type { ComponentType, ReactNode } from 'react';
+import type { Animation } from '../animation/animation.ts';
+import type { AnimationTimes } from '../animation/animation_controller.ts';
+
+export interface TransitionProps {
+  /** The page's own way in and out. */
+  readonly animation: Animation;
+  /** The way of the page that covers it; at rest while `movesUnder` says no. */
+  readonly covering: Animation;
+  readonly children: ReactNode;
+}
+
+/** How a page comes and goes. */
+export interface PageKind extends AnimationTimes {
+  readonly name?: string;
+  /** Must keep its children mounted at one place. */
+  readonly transition?: ComponentType<TransitionProps>;
+  /** Whether nothing below shows through once the page is in; true when left out. */
+  readonly isOpaque?: boolean;
+  /** Whether the page moves while one of this kind covers it; always when left out. */
+  readonly movesUnder?: (above: PageKind) => boolean;
+}
+
+export interface Page {
+  readonly kind: PageKind;
+  readonly content: ReactNode;
+}
+
+export const instantKind: PageKind = { name: 'instant', durationMs: 0 };

@@ -1,0 +1,10 @@
+import { startWorld } from './world.ts';
+
+// Always the same ports where they are free, so that a source added yesterday still works.
+const FIRST_PORT = 47_810;
+
+const world = await startWorld(FIRST_PORT);
+console.log(`M3U playlist: ${world.media.playlistUrl}`);
+console.log(`Film:         ${world.media.filmUrl}`);
+console.log(`Live channel: ${world.media.liveUrl}`);
+console.log(`HLS:          ${world.media.hlsUrl}`);

@@ -1,0 +1,26 @@
+import type { MediaPartner } from './media/media.ts';
+import { startMedia } from './media/media.ts';
+import { StandInServer } from './stand_in_server.ts';
+
+/** The partners of Orvy on loopback, each in a folder and on a server of its own. */
+export interface World {
+  readonly media: MediaPartner;
+  close(): Promise<void>;
+}
+
+/** Ports count up from the first one, or are any free ones. */
+export async function startWorld(firstPort?: number): Promise<World> {
+  const servers: StandInServer[] = [];
+  const nextServer = async (): Promise<StandInServer> => {
+    const port = firstPort === undefined ? 0 : firstPort + servers.length;
+    const server = await StandInServer.start(port);
+    servers.push(server);
+    return server;
+  };
+  return {
+    media: await startMedia(await nextServer()),
+    async close() {
+      await Promise.all(servers.map((server) => server.close()));
+    },
+  };
+}

@@ -1,0 +1,10 @@
+import { runTool } from './run.mjs';
+import { startOrvy } from './start_orvy.mjs';
+
+await runTool(() =>
+  startOrvy(process.argv.slice(2), async () => {
+    // The stand-in partners start as they are loaded, and say where they are.
+    const { runnerImport } = await import('vite');
+    await runnerImport('./test/world/main.ts');
+  }),
+);

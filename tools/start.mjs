@@ -1,0 +1,4 @@
+import { runTool } from './run.mjs';
+import { startOrvy } from './start_orvy.mjs';
+
+await runTool(() => startOrvy(process.argv.slice(2)));

@@ -1,0 +1,124 @@
+import { spawnSync } from 'node:child_process';
+import { readdirSync } from 'node:fs';
+import { findBrowser, findProgram } from './find_browser.mjs';
+import { run, ToolError } from './run.mjs';
+
+/**
+ * What Orvy needs besides Node's packages. Of the Debian names the first that exists is taken.
+ * @typedef {object} SystemNeed
+ * @property {string} name
+ * @property {() => boolean} isThere
+ * @property {readonly string[]} debian
+ * @property {Readonly<Record<string, string>>} elsewhere by the system's installing program
+ */
+
+/** @type {SystemNeed} */
+export const libmpv = {
+  name: 'libmpv',
+  isThere: hasLibmpv,
+  debian: ['libmpv2', 'libmpv1'],
+  elsewhere: { dnf: 'mpv-libs', pacman: 'mpv', zypper: 'libmpv2', apk: 'mpv-libs', brew: 'mpv' },
+};
+
+/** @type {SystemNeed} */
+export const browser = {
+  name: 'Chrome, Chromium or Edge',
+  isThere: () => findBrowser() !== undefined,
+  debian: ['chromium', 'chromium-browser'],
+  elsewhere: {
+    dnf: 'chromium',
+    pacman: 'chromium',
+    zypper: 'chromium',
+    apk: 'chromium',
+    brew: '--cask google-chrome',
+  },
+};
+
+const INSTALL_COMMANDS = {
+  dnf: 'sudo dnf install',
+  pacman: 'sudo pacman -S',
+  zypper: 'sudo zypper install',
+  apk: 'sudo apk add',
+  brew: 'brew install',
+};
+
+/**
+ * Installs what is missing on Debian and its relatives, and says elsewhere what to install.
+ * @param {readonly SystemNeed[]} needs
+ */
+export function installSystemPackages(needs) {
+  const missing = needs.filter((need) => !need.isThere());
+  if (missing.length === 0) return;
+  const names = missing.map((need) => need.name).join(' and ');
+  if (!findProgram(['apt-get'])) throw new ToolError(`Orvy needs ${names}.\n${advice(missing)}`);
+
+  console.error(`Orvy needs ${names}.`);
+  if (!missing.every((need) => need.debian.some(isKnown))) runAsRoot(['apt-get', 'update']);
+  installDebianPackages(missing.map((need) => need.debian.find(isKnown) ?? need.debian[0] ?? ''));
+  const still = missing.filter((need) => !need.isThere());
+  if (still.length > 0) {
+    throw new ToolError(`${still.map((need) => need.name).join(' and ')} is still missing.`);
+  }
+}
+
+/** @param {readonly string[]} packages */
+export function installDebianPackages(packages) {
+  if (!findProgram(['apt-get'])) throw new ToolError(`Please install ${packages.join(' and ')}.`);
+  console.error(`Installing the system packages ${packages.join(', ')} …`);
+  const install = ['apt-get', 'install', '-y', ...packages];
+  // Old package lists name files that are gone.
+  const isDone = runAsRoot(install) || (runAsRoot(['apt-get', 'update']) && runAsRoot(install));
+  if (!isDone) throw new ToolError(`Please run: sudo ${install.join(' ')}`);
+}
+
+/** @param {readonly string[]} command */
+function runAsRoot(command) {
+  const quiet = ['env', 'DEBIAN_FRONTEND=noninteractive', ...command];
+  if (process.getuid?.() === 0) return run('env', quiet.slice(1));
+  return findProgram(['sudo']) !== undefined && run('sudo', quiet);
+}
+
+/** @param {string} name */
+function isKnown(name) {
+  const { stdout } = spawnSync('apt-cache', ['policy', name], { encoding: 'utf8' });
+  return /Candidate: (?!\(none\))/.test(stdout);
+}
+
+/** @param {readonly SystemNeed[]} missing */
+function advice(missing) {
+  for (const [program, command] of Object.entries(INSTALL_COMMANDS)) {
+    if (findProgram([program])) {
+      return missing.map((need) => `Please run: ${command} ${need.elsewhere[program]}`).join('\n');
+    }
+  }
+  return process.platform === 'win32'
+    ? 'Please install Chrome or Edge, and put libmpv-2.dll (part of the mpv player) into a folder of PATH.'
+    : 'Please install them with the package program of your system.';
+}
+
+function hasLibmpv() {
+  if (process.platform === 'win32') {
+    return findProgram(['libmpv-2.dll', 'mpv-2.dll', 'mpv-1.dll']) !== undefined;
+  }
+  const folders =
+    process.platform === 'darwin'
+      ? ['/opt/homebrew/lib', '/usr/local/lib']
+      : [...debianFolders(), '/usr/lib64', '/usr/lib', '/usr/local/lib', '/usr/local/lib64'];
+  return folders.some((folder) => list(folder).some((name) => /^libmpv\.(so|.*dylib)/.test(name)));
+}
+
+/** Debian keeps libraries in a folder that is named after the kind of machine. */
+function debianFolders() {
+  return list('/usr/lib')
+    .filter((name) => /-linux-gnu/.test(name))
+    .map((name) => `/usr/lib/${name}`);
+}
+
+/** @param {string} folder */
+function list(folder) {
+  try {
+    return readdirSync(folder);
+  } catch {
+    return [];
+  }
+}
