@@ -38,7 +38,7 @@ function addTo(hash, path) {
   const entry = statSync(path, { throwIfNoEntry: false });
   if (!entry || /\.test\.tsx?$/.test(path)) return;
   if (entry.isDirectory()) {
-    for (const name of readdirSync(path).toSorted()) addTo(hash, join(path, name));
+    for (const name of readdirSync(path)) addTo(hash, join(path, name));
   } else {
     hash.update(`${path} ${entry.size} ${entry.mtimeMs}\n`);
   }

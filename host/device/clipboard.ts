@@ -6,14 +6,14 @@ export async function writeClipboard(
   browser: BrowserWindow | undefined,
   text: string,
 ): Promise<void> {
-  await useClipboard(browser, `writeText(${JSON.stringify(text)})`);
+  await askPage(browser, `writeText(${JSON.stringify(text)})`);
 }
 
 export async function readClipboard(browser: BrowserWindow | undefined): Promise<string> {
-  return String(await useClipboard(browser, 'readText()'));
+  return String(await askPage(browser, 'readText()'));
 }
 
-async function useClipboard(browser: BrowserWindow | undefined, call: string): Promise<unknown> {
+async function askPage(browser: BrowserWindow | undefined, call: string): Promise<unknown> {
   if (!browser?.isOpen) {
     throw new HostError('NOT_SUPPORTED', 'The clipboard needs the window of Orvy.');
   }

@@ -8,42 +8,53 @@ import { Openings } from './openings.ts';
 
 type Call = (...values: readonly unknown[]) => Promise<unknown>;
 
+export interface SessionOptions extends Pick<WireOptions, 'streamAddress'> {
+  /** Of an earlier session of the same user. */
+  readonly openings?: Openings;
+  /** Calls wait for it, so that whoever used the host before has left. */
+  readonly ready?: Promise<void>;
+}
+
 /** Serves a host to one user at the other end of a channel: the page, or a job in its thread. */
 export class HostSession {
   readonly wire: Wire;
-  private readonly openings: Openings;
-  private readonly gone = new AbortController();
+  readonly openings: Openings;
+  private readonly left = new AbortController();
   private readonly listening = new Map<string, () => void>();
 
-  /** Calls wait for `ready`, so that whoever used the host before has left it. */
   constructor(
     private readonly host: Host,
     channel: WireChannel,
-    options?: Pick<WireOptions, 'streamAddress'>,
-    private readonly ready?: Promise<void>,
+    private readonly options: SessionOptions = {},
   ) {
-    this.openings = new Openings(host);
+    this.openings = options.openings ?? new Openings(host);
     this.wire = new Wire(channel, {
-      ...options,
+      streamAddress: options.streamAddress,
       answer: (name, values) => this.answer(name, values),
       hear: (name, value) => this.hear(name, value),
     });
   }
 
-  /** Ends what the user left behind: running calls, transactions, handles, players, subscriptions. */
-  async end(): Promise<void> {
+  /** The channel broke: ends calls, jobs, streams and transactions, and keeps all other openings. */
+  async leave(): Promise<void> {
     for (const stop of this.listening.values()) stop();
     this.listening.clear();
-    this.gone.abort();
+    this.left.abort();
     this.wire.close(() => new HostError('HOST_LOST', 'The user of this host is gone'));
-    await this.openings.end();
+    await this.openings.endTransactions();
+  }
+
+  /** The user is gone for good. */
+  async end(): Promise<void> {
+    await this.leave();
+    await this.openings.endAll();
   }
 
   private async answer(name: string, values: readonly unknown[]): Promise<unknown> {
     const call = this.find(name);
-    await this.ready;
+    await this.options.ready;
     const result = await call(...(name === 'jobs.run' ? this.boundToUser(values) : values));
-    await this.openings.note(name, values, result);
+    await this.openings.note(name, values, result, this.left.signal.aborted);
     return result;
   }
 
@@ -54,13 +65,13 @@ export class HostSession {
       throw new HostError('NOT_SUPPORTED', `The host has no call ${name}`);
     }
     const owner = this.host[service as keyof typeof hostCalls] as unknown as Record<string, Call>;
-    return (...rest) => owner[method]!(...rest);
+    return (...values) => owner[method]!(...values);
   }
 
   /** A job without its user would work for nobody, beside the one that a new page starts. */
   private boundToUser([name, request, options]: readonly unknown[]): readonly unknown[] {
     const given = options as { readonly signal?: AbortSignal } | undefined;
-    const signals = [this.gone.signal, ...(given?.signal ? [given.signal] : [])];
+    const signals = [this.left.signal, ...(given?.signal ? [given.signal] : [])];
     return [name, request, { ...given, signal: AbortSignal.any(signals) }];
   }
 

@@ -1,72 +1,75 @@
 import type { Host } from '../../src/platform/host/host.ts';
 
 type End = (host: Host) => Promise<void>;
+type Values = readonly unknown[];
 
-interface Opening {
-  readonly key: string;
-  readonly end: End;
-}
+const databaseKey = (handle: unknown): string => `database ${Number(handle)}`;
+const transactionKey = (handle: unknown, transaction: unknown): string =>
+  `transaction ${Number(handle)} ${Number(transaction)}`;
+const playerKey = (player: unknown): string => `player ${Number(player)}`;
+const subscriptionKey = (subscription: unknown): string => `subscription ${Number(subscription)}`;
 
 /** Calls that open something, and how it is given back when nobody is left to do so. */
-const opens: Readonly<Record<string, (values: readonly unknown[], result: unknown) => Opening>> = {
-  'databases.open': (_values, handle) => ({
-    key: `database ${Number(handle)}`,
-    end: (host) => host.databases.close(Number(handle)),
-  }),
-  'databases.begin': ([handle], transaction) => ({
-    key: `transaction ${Number(handle)} ${Number(transaction)}`,
-    end: (host) => host.databases.rollback(Number(handle), Number(transaction)),
-  }),
-  'media.create': (_values, player) => ({
-    key: `player ${Number(player)}`,
-    end: (host) => host.media.dispose(Number(player)),
-  }),
-  'window.keepScreenOn': () => ({
-    key: 'screen',
-    end: (host) => host.window.keepScreenOn(false),
-  }),
+const opens: Readonly<Record<string, (values: Values, result: unknown) => [string, End]>> = {
+  'databases.open': (_values, handle) => [
+    databaseKey(handle),
+    (host) => host.databases.close(Number(handle)),
+  ],
+  'databases.begin': ([handle], transaction) => [
+    transactionKey(handle, transaction),
+    (host) => host.databases.rollback(Number(handle), Number(transaction)),
+  ],
+  'media.create': (_values, player) => [
+    playerKey(player),
+    (host) => host.media.dispose(Number(player)),
+  ],
+  'channels.subscribe': (_values, subscription) => [
+    subscriptionKey(subscription),
+    (host) => host.channels.unsubscribe(Number(subscription)),
+  ],
+  'window.keepScreenOn': () => ['screen', (host) => host.window.keepScreenOn(false)],
 };
 
-const closes: Readonly<Record<string, (values: readonly unknown[]) => string>> = {
-  'databases.close': ([handle]) => `database ${Number(handle)}`,
-  'databases.commit': ([handle, transaction]) =>
-    `transaction ${Number(handle)} ${Number(transaction)}`,
-  'databases.rollback': ([handle, transaction]) =>
-    `transaction ${Number(handle)} ${Number(transaction)}`,
-  'media.dispose': ([player]) => `player ${Number(player)}`,
+const closes: Readonly<Record<string, (values: Values) => string>> = {
+  'databases.close': ([handle]) => databaseKey(handle),
+  'databases.commit': ([handle, transaction]) => transactionKey(handle, transaction),
+  'databases.rollback': ([handle, transaction]) => transactionKey(handle, transaction),
+  'media.dispose': ([player]) => playerKey(player),
+  'channels.unsubscribe': ([subscription]) => subscriptionKey(subscription),
 };
 
 /** What one user of a host has open, so that it can be given back when that user is gone. */
 export class Openings {
   private readonly open = new Map<string, End>();
-  private ending: Promise<void> | undefined;
 
   constructor(private readonly host: Host) {}
 
-  /** Told of each call that succeeded; one that opened something too late is undone at once. */
-  async note(call: string, values: readonly unknown[], result: unknown): Promise<void> {
+  /** Told of each call that succeeded; what was opened for a user who left is closed again. */
+  async note(call: string, values: Values, result: unknown, userLeft: boolean): Promise<void> {
     const closed = closes[call]?.(values);
     if (closed !== undefined) this.open.delete(closed);
-    const opening = opens[call]?.(values, result);
-    if (!opening) return;
-    if (this.ending) await this.give(opening.end);
-    else this.open.set(opening.key, opening.end);
+    const [key, end] = opens[call]?.(values, result) ?? [];
+    if (!key || !end) return;
+    this.open.set(key, end);
+    if (userLeft) await this.end(key);
   }
 
-  end(): Promise<void> {
-    this.ending ??= this.endAll();
-    return this.ending;
+  /** A transaction holds its handle, and other files' writers, until it ends. */
+  async endTransactions(): Promise<void> {
+    const transactions = [...this.open.keys()].filter((key) => key.startsWith('transaction '));
+    await Promise.all(transactions.map((key) => this.end(key)));
   }
 
-  private async endAll(): Promise<void> {
-    // The latest first: a transaction ends before the handle it runs on.
-    for (const end of [...this.open.values()].toReversed()) await this.give(end);
-    this.open.clear();
+  async endAll(): Promise<void> {
+    await this.endTransactions();
+    await Promise.all([...this.open.keys()].map((key) => this.end(key)));
   }
 
-  private async give(end: End): Promise<void> {
+  private async end(key: string): Promise<void> {
+    const end = this.open.get(key);
+    this.open.delete(key);
     try {
-      await end(this.host);
+      await end?.(this.host);
     } catch {
       // It ended by itself in the meantime, which is all that is wanted.
     }

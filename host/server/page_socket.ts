@@ -8,22 +8,35 @@ import { socketClosings } from '../../src/platform/host/socket_closings.ts';
 import type { WireChannel } from '../../src/platform/host/wire.ts';
 import { fromWireMessage, toWireMessage } from '../../src/platform/host/wire_message.ts';
 import { HostSession } from './host_session.ts';
+import type { Openings } from './openings.ts';
 import type { StreamServer } from './stream_server.ts';
 
 /** How long a new page waits for what the last one left behind. */
 const LEAVE_LIMIT_MS = 2000;
+/** How long a page whose socket broke finds its handles and players again. */
+const RETURN_LIMIT_MS = 10_000;
+/** The code of a socket that nobody closed. */
+const BROKEN = 1006;
 
 interface Page {
+  readonly id: string;
   readonly socket: WebSocket;
-  /** Gives back all that the page had; doing so twice is harmless. */
-  readonly leave: () => void;
+  /** Doing so twice is harmless. */
+  leave(mayReturn: boolean): void;
+}
+
+interface AbsentPage {
+  readonly id: string;
+  readonly openings: Openings;
+  readonly timer: NodeJS.Timeout;
 }
 
 /** Gives the host to one page at a time: the newest. */
 export class PageSocket {
   private readonly server = new WebSocketServer({ noServer: true });
   private page: Page | undefined;
-  private lastLeft: Promise<void> = Promise.resolve();
+  private absent: AbsentPage | undefined;
+  private cleaned: Promise<unknown> = Promise.resolve();
   private nextSession = 1;
 
   constructor(
@@ -32,46 +45,75 @@ export class PageSocket {
     private readonly onPage: (present: boolean) => void,
   ) {}
 
-  accept(request: IncomingMessage, connection: Duplex, head: Buffer): void {
+  /** `id` is the same when a page comes again after its socket broke. */
+  accept(id: string, request: IncomingMessage, connection: Duplex, head: Buffer): void {
     this.server.handleUpgrade(request, connection, head, (socket) => {
       const older = this.page;
       this.page = undefined;
       older?.socket.close(socketClosings.takenOver);
-      older?.leave();
-      this.page = this.welcome(socket);
+      older?.leave(older.id === id);
+      this.page = this.welcome(id, socket);
       if (!older) this.onPage(true);
     });
   }
 
   async close(): Promise<void> {
     this.page?.socket.close(socketClosings.hostEnds);
-    this.page?.leave();
-    await this.lastLeft;
+    this.page?.leave(false);
+    this.forgetAbsent();
+    await this.cleaned;
   }
 
-  private welcome(socket: WebSocket): Page {
+  private welcome(id: string, socket: WebSocket): Page {
+    const openings = this.absent?.id === id ? this.absent.openings : undefined;
+    if (openings) this.takeAbsent();
+    else this.forgetAbsent();
+
     const number = this.nextSession++;
-    const session = new HostSession(
-      this.host,
-      socketChannel(socket),
-      { streamAddress: (stream) => this.streams.address(number, stream) },
-      Promise.race([this.lastLeft, wait(LEAVE_LIMIT_MS, undefined, { ref: false })]),
-    );
+    const session = new HostSession(this.host, socketChannel(socket), {
+      openings,
+      streamAddress: (stream) => this.streams.address(number, stream),
+      ready: this.untilCleaned(),
+    });
     const closeStreams = this.streams.open(number, session.wire.streams);
     let left = false;
-    const leave = (): void => {
+    const leave = (mayReturn: boolean): void => {
       if (left) return;
       left = true;
       closeStreams();
-      this.lastLeft = Promise.all([this.lastLeft, session.end()]).then(() => undefined);
+      this.clean(mayReturn ? session.leave() : session.end());
+      if (mayReturn) {
+        const timer = setTimeout(() => this.forgetAbsent(), RETURN_LIMIT_MS).unref();
+        this.absent = { id, openings: session.openings, timer };
+      }
       if (this.page?.socket !== socket) return;
       this.page = undefined;
       this.onPage(false);
     };
-    socket.once('close', leave);
-    // A broken socket also closes; without a listener its error would end the host.
-    socket.on('error', leave);
-    return { socket, leave };
+    socket.once('close', (code) => leave(code === BROKEN));
+    // "close" follows; without a listener the error would end the host.
+    socket.on('error', () => undefined);
+    return { id, socket, leave };
+  }
+
+  private takeAbsent(): Openings | undefined {
+    const absent = this.absent;
+    this.absent = undefined;
+    clearTimeout(absent?.timer);
+    return absent?.openings;
+  }
+
+  private forgetAbsent(): void {
+    const openings = this.takeAbsent();
+    if (openings) this.clean(openings.endAll());
+  }
+
+  private clean(work: Promise<void>): void {
+    this.cleaned = Promise.all([this.cleaned, work]);
+  }
+
+  private async untilCleaned(): Promise<void> {
+    await Promise.race([this.cleaned, wait(LEAVE_LIMIT_MS, undefined, { ref: false })]);
   }
 }
 

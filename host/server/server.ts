@@ -86,9 +86,12 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
   }
 
   server.on('upgrade', (request: IncomingMessage, connection: Duplex, head: Buffer) => {
-    if (pages && addressOf(request).pathname === '/host' && access.admits(request)) {
-      pages.accept(request, connection, head);
+    const { pathname, searchParams } = addressOf(request);
+    if (pages && pathname === '/host' && access.admits(request)) {
+      pages.accept(searchParams.get('page') ?? '', request, connection, head);
     } else {
+      // Nobody else listens any more when the refused one breaks off.
+      connection.on('error', () => undefined);
       connection.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
     }
   });

@@ -144,23 +144,22 @@ export class BrowserWindow {
       flatten: true,
     });
     const send = (method: string, params?: object) => pipe.send(method, params, sessionId);
-    pipe.on<{ targetId: string }>('Target.targetDestroyed', (gone) => {
+    pipe.on('Target.targetDestroyed', (gone) => {
       if (gone.targetId === targetId) this.forget(this.process);
     });
-    pipe.on<{ targetId: string }>('Target.targetCrashed', (crashed) => {
+    pipe.on('Target.targetCrashed', (crashed) => {
       if (crashed.targetId === targetId) void send('Page.reload').catch(() => {});
     });
-    pipe.on<{ name: string; payload: string }>('Runtime.bindingCalled', ({ name, payload }) => {
+    pipe.on('Runtime.bindingCalled', ({ name, payload }) => {
       if (name === SIGNAL) this.hear(payload as Signal);
     });
     await Promise.all([
       send('Page.enable'),
-      send('Runtime.enable'),
       send('Runtime.addBinding', { name: SIGNAL, executionContextName: WORLD }),
       send('Page.addScriptToEvaluateOnNewDocument', {
         worldName: WORLD,
         source: `for (const name of ${JSON.stringify(SIGNALS)}) {
-          addEventListener(name, (event) => ${SIGNAL}(event.type), true);
+          addEventListener(name, (event) => ${SIGNAL}(event.type));
         }`,
       }),
     ]);
@@ -200,12 +199,9 @@ export class BrowserWindow {
 
 async function firstPage(pipe: DebuggingPipe): Promise<string> {
   const found = new Promise<string>((resolve) => {
-    pipe.on<{ targetInfo: { targetId: string; type: string } }>(
-      'Target.targetCreated',
-      ({ targetInfo }) => {
-        if (targetInfo.type === 'page') resolve(targetInfo.targetId);
-      },
-    );
+    pipe.on('Target.targetCreated', ({ targetInfo }) => {
+      if (targetInfo.type === 'page') resolve(targetInfo.targetId);
+    });
   });
   await pipe.send('Target.setDiscoverTargets', { discover: true });
   return found;

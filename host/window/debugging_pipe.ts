@@ -3,6 +3,14 @@ import type { Readable, Writable } from 'node:stream';
 
 const END_OF_MESSAGE = '\0';
 
+/** What the browser tells unasked, as far as we listen. */
+interface BrowserEvents {
+  readonly 'Target.targetCreated': { readonly targetInfo: { targetId: string; type: string } };
+  readonly 'Target.targetDestroyed': { readonly targetId: string };
+  readonly 'Target.targetCrashed': { readonly targetId: string };
+  readonly 'Runtime.bindingCalled': { readonly name: string; readonly payload: string };
+}
+
 interface Answer {
   readonly resolve: (result: never) => void;
   readonly reject: (error: Error) => void;
@@ -45,7 +53,10 @@ export class DebuggingPipe {
     });
   }
 
-  on<Params>(method: string, listener: (params: Params) => void): void {
+  on<Name extends keyof BrowserEvents>(
+    method: Name,
+    listener: (params: BrowserEvents[Name]) => void,
+  ): void {
     this.events.on(method, listener);
   }
 

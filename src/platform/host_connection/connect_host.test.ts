@@ -115,21 +115,23 @@ test('a call hears its progress in order and ends by its signal, with the reason
 });
 
 test('a body comes as a stream, and its failure with its own error', async () => {
+  // Long enough that the page fetches most of it.
+  const words = Array.from({ length: 100 }, (_, index) => `word ${index} `);
   const late = new GuideError('CHUNK_LATE', 5);
   let pieces = 0;
   const failing = new ReadableStream<Uint8Array>({
     pull(controller) {
-      if (pieces++ === 0) controller.enqueue(new Uint8Array(3));
+      if (pieces++ < 20) controller.enqueue(new Uint8Array(3));
       else controller.error(late);
     },
   });
-  const bodies = [bytes('hello ', 'there'), failing];
+  const bodies = [bytes(...words), failing];
   const { host } = await connectTo({
     http: { send: async () => ({ status: 200, url: '', headers: {}, body: bodies.shift()! }) },
   });
   const whole = await host.http.send(request);
   expect(whole.status).toBe(200);
-  expect(await new Response(whole.body).text()).toBe('hello there');
+  expect(await new Response(whole.body).text()).toBe(words.join(''));
 
   const reader = (await host.http.send(request)).body.getReader();
   await expect(
@@ -139,12 +141,14 @@ test('a body comes as a stream, and its failure with its own error', async () =>
   ).rejects.toBeInstanceOf(GuideError);
 });
 
-test.each(['before it is read', 'while it is read'])(
-  'aborting after the head closes the body %s',
-  async (moment) => {
+test.each([0, 1, 30])(
+  'aborting after the head closes the body when %i pieces were read',
+  async (pieces) => {
     const cancelled = vi.fn<() => void>();
     const body = new ReadableStream<Uint8Array>({
-      start: (controller) => controller.enqueue(new Uint8Array(9)),
+      start(controller) {
+        for (let piece = 0; piece < pieces; piece++) controller.enqueue(new Uint8Array(100_000));
+      },
       cancel: cancelled,
     });
     const { host } = await connectTo({
@@ -153,7 +157,7 @@ test.each(['before it is read', 'while it is read'])(
     const abort = new AbortController();
     const response = await host.http.send(request, abort.signal);
     const reader = response.body.getReader();
-    if (moment === 'while it is read') await reader.read();
+    for (let length = 0; length < pieces * 100_000;) length += (await reader.read()).value!.length;
     abort.abort();
     await expect(reader.read()).rejects.toMatchObject({ name: 'AbortError' });
     await vi.waitFor(() => expect(cancelled).toHaveBeenCalled());
@@ -212,27 +216,28 @@ test('a newer page takes over, and the older one can take the host back', async 
   expect(served.presence).toEqual([true]);
 });
 
-test.each(['dies', 'is replaced'])(
-  'a page that %s inside a transaction leaves nothing written and nothing locked',
-  async (end) => {
-    const folder = await mkdtemp(join(tmpdir(), 'orvy-data-'));
-    const databases = await createDatabases();
-    cleanups.unshift(async () => {
-      await databases.close();
-      await rm(folder, { recursive: true });
-    });
-    const path = join(folder, 'saved.db');
-    const { host, means, connection, open } = await connectTo({ databases });
-    const handle = await host.databases.open(path);
-    await host.databases.execute(handle, { sql: 'CREATE TABLE saved (name TEXT)' });
-    const transaction = await host.databases.begin(handle);
-    const sql = "INSERT INTO saved VALUES ('half')";
-    await host.databases.execute(handle, { sql }, transaction);
+async function connectToDatabase() {
+  const folder = await mkdtemp(join(tmpdir(), 'orvy-data-'));
+  const databases = await createDatabases();
+  cleanups.push(async () => {
+    await databases.close();
+    await rm(folder, { recursive: true });
+  });
+  const connected = await connectTo({ databases });
+  const path = join(folder, 'saved.db');
+  const handle = await connected.host.databases.open(path);
+  await connected.host.databases.execute(handle, { sql: 'CREATE TABLE saved (name TEXT)' });
+  const transaction = await connected.host.databases.begin(handle);
+  const insert = { sql: "INSERT INTO saved VALUES ('half')" };
+  await connected.host.databases.execute(handle, insert, transaction);
+  return { ...connected, databases, path, handle };
+}
 
-    if (end === 'dies') {
-      connection.close();
-      means.sockets[0]!.terminate();
-    }
+test.each(['is closed', 'is replaced'])(
+  'a page that %s inside a transaction leaves nothing written, locked or open',
+  async (end) => {
+    const { databases, path, handle, connection, open } = await connectToDatabase();
+    if (end === 'is closed') connection.close();
     const next = open().host.databases;
     const again = await next.open(path);
     const free = await next.begin(again);
@@ -241,3 +246,12 @@ test.each(['dies', 'is replaced'])(
     await expect(databases.query(handle, { sql: 'SELECT 1' })).rejects.toThrow();
   },
 );
+
+test('a page whose socket broke loses its transaction and finds its database again', async () => {
+  const { handle, host, means, connection } = await connectToDatabase();
+  means.sockets[0]!.terminate();
+  await stateOf(connection, 'lost');
+  await stateOf(connection, 'connected');
+  const free = await host.databases.begin(handle);
+  expect(await host.databases.query(handle, { sql: 'SELECT name FROM saved' }, free)).toEqual([]);
+});

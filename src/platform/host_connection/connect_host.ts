@@ -23,13 +23,14 @@ export interface HostConnection {
 }
 
 export interface ConnectionMeans {
-  openSocket(): WebSocket;
+  /** The host knows a page that comes back by its path. */
+  openSocket(path: string): WebSocket;
   fetch: typeof fetch;
   wait(milliseconds: number): Promise<void>;
 }
 
 const meansOfPage: ConnectionMeans = {
-  openSocket: () => new WebSocket(`ws://${location.host}/host`),
+  openSocket: (path) => new WebSocket(`ws://${location.host}${path}`),
   fetch: (...request) => fetch(...request),
   wait: (milliseconds) => new Promise((resolve) => void setTimeout(resolve, milliseconds)),
 };
@@ -41,6 +42,7 @@ export function connectHost(means: ConnectionMeans = meansOfPage): HostConnectio
 
 class SocketConnection implements HostConnection {
   state: HostConnectionState = 'connected';
+  private readonly path = `/host?page=${crypto.randomUUID()}`;
   private readonly remote = new RemoteHost();
   private readonly listeners = new Set<(state: HostConnectionState) => void>();
   private socket: WebSocket | undefined;
@@ -71,7 +73,7 @@ class SocketConnection implements HostConnection {
   }
 
   private connect(): void {
-    const socket = this.means.openSocket();
+    const socket = this.means.openSocket(this.path);
     this.socket = socket;
     socket.binaryType = 'arraybuffer';
     socket.addEventListener('open', () => {

@@ -32,8 +32,8 @@ export async function serveHost(services: Partial<Host>): Promise<ServedHost> {
       const sockets: NodeSocket[] = [];
       return {
         sockets,
-        openSocket() {
-          const socket = new NodeSocket(`ws://127.0.0.1:${server.port}/host`, { headers });
+        openSocket(path) {
+          const socket = new NodeSocket(`ws://127.0.0.1:${server.port}${path}`, { headers });
           sockets.push(socket);
           return socket as unknown as WebSocket;
         },
