@@ -10,8 +10,17 @@ const hostPrograms = {
   media_engine: 'host/media/media_engine.ts',
 };
 
+/** Environment variables that the app is built with: see src/app/startup/build_settings.ts. */
+const BUILD_SETTINGS = [
+  'ORVY_CRASH_REPORT_',
+  'ORVY_DISTRIBUTION',
+  'ORVY_RELEASE_CHANNEL',
+  'ORVY_TRACES_SAMPLE_RATE',
+];
+
 export default defineConfig({
   plugins: [react()],
+  envPrefix: BUILD_SETTINGS,
   builder: {},
   environments: {
     client: {

@@ -26,6 +26,7 @@ export default defineConfig({
             'react-dom',
             'react-dom/client',
             'motion',
+            'motion/react',
             '@tanstack/react-virtual',
             '@floating-ui/react',
           ],

@@ -5,23 +5,16 @@ import Sqlite from 'better-sqlite3';
 import { createThreadDatabases } from '../host/databases/databases.ts';
 import { openDatabase } from '../src/platform/database/open_database.ts';
 import type { SqlValue } from '../src/platform/host/databases.ts';
+import type { Measurement } from '../tools/measurement.ts';
 
 const ROW_COUNT = 200_000;
 const CHUNK_SIZE = 500;
-const ROUNDS = 5;
+const ROUNDS = 8;
 
 const SETTINGS = ['PRAGMA journal_mode = WAL', 'PRAGMA synchronous = NORMAL'];
 const TABLE = `CREATE TABLE titles (id TEXT PRIMARY KEY, source TEXT, kind TEXT, title TEXT,
   search_text TEXT, group_title TEXT, year INTEGER, stream INTEGER, url TEXT, adult INTEGER)`;
 const INSERT = 'INSERT OR REPLACE INTO titles VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)';
-
-interface Measurement {
-  readonly name: string;
-  readonly value: number;
-  /** The least that is good enough. */
-  readonly limit: number;
-  readonly unit: string;
-}
 
 /** How fast a job writes many rows, against SQLite's binding alone doing the same. */
 export async function measure(): Promise<Measurement[]> {
@@ -41,9 +34,9 @@ export async function measure(): Promise<Measurement[]> {
   return [
     {
       name: '200,000 rows written by a job, against better-sqlite3 alone',
-      value: alone / job,
-      limit: 0.8,
-      unit: 'times its speed',
+      value: (100 * alone) / job,
+      unit: '%',
+      atLeast: 80,
     },
   ];
 }
@@ -73,7 +66,9 @@ async function writeAsJob(path: string, chunks: readonly SqlValue[][][]): Promis
       async configure(session) {
         for (const setting of SETTINGS) await session.query(setting);
       },
-      create: async (session) => void (await session.execute(TABLE)),
+      async create(session) {
+        await session.execute(TABLE);
+      },
     },
   );
   const start = performance.now();

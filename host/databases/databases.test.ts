@@ -146,6 +146,20 @@ describe.each([
     expect(await databases.exists(damagedPath)).toBe(false);
   });
 
+  test('damage that only a later query meets is recognised too', async () => {
+    const rows = Array.from({ length: 500 }, (__, number) => [`${number} `.repeat(20)]);
+    await databases.executeMany(handle, 'INSERT INTO titles (name) VALUES (?)', rows);
+    await databases.close(handle);
+    const content = readFileSync(path);
+    writeFileSync(path, content.fill(0xff, 2 * 4096));
+
+    handle = await databases.open(path);
+    const count = databases.query(handle, { sql: 'SELECT sum(length(name)) FROM titles' });
+    await expect(count).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+    expect(await databases.setAside(path)).toContain('.damaged-');
+    expect(await databases.exists(path)).toBe(false);
+  });
+
   test('a folder that is missing gives an error', async () => {
     await expect(databases.open(join(folder, 'missing', 'a.db'))).rejects.toMatchObject({
       code: 'DATABASE_FAILED',

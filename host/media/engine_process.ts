@@ -65,7 +65,12 @@ export class EngineProcess {
   }
 
   private async start(): Promise<RunningEngine> {
-    const process = fork(builtProgram('media_engine'), { execArgv: [], serialization: 'advanced' });
+    const process = fork(builtProgram('media_engine'), {
+      execArgv: [],
+      serialization: 'advanced',
+      // Sound libraries write a page about each missing card.
+      stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
+    });
     this.process = process;
     const calls = createBirpc<EngineCalls, EngineEvents>(
       { happened: (opening, news) => this.tell(opening, news) },

@@ -3,6 +3,14 @@ import type { MediaFailureCode, MediaLogLine, MediaNews } from '../../src/platfo
 /** The log tells the reason, now and then after the end. */
 const LATE_REASON_MS = 200;
 const MAX_LINES = 5;
+
+const DEFAULT_REASONS: Readonly<Record<MediaFailureCode, string>> = {
+  OPEN_FAILED: 'Failed to open the stream.',
+  NO_MEDIA: 'The stream holds nothing that can be played.',
+  BROKEN_OFF: 'The stream ended before its time.',
+  ENGINE_LOST: 'The media engine ended.',
+};
+
 const HTTP_STATUS = /HTTP error \d{3}/;
 
 /** Joins the end of an opening with its reason from the log: one failure, told once. */
@@ -12,14 +20,15 @@ export class FailureWatch {
 
   constructor(private readonly tell: (news: MediaNews) => void) {}
 
-  heard({ level, text }: MediaLogLine): void {
+  heard({ prefix, level, text }: MediaLogLine): void {
     if (level === 'warn' && !HTTP_STATUS.test(text)) return;
+    // A film plays without a sound card, however loud the complaints.
+    if (prefix.startsWith('ao')) return;
     if (this.lines.at(-1) !== text) this.lines = [...this.lines, text].slice(-MAX_LINES);
   }
 
   fail(code: MediaFailureCode): void {
-    if (this.failed) return;
-    this.failed = { code, timer: setTimeout(() => this.finish(), LATE_REASON_MS) };
+    this.failed ??= { code, timer: setTimeout(() => this.finish(), LATE_REASON_MS) };
   }
 
   /** No more lines are waiting: what the log knows is enough if it says anything. */
@@ -33,7 +42,7 @@ export class FailureWatch {
     const { code, timer } = this.failed;
     clearTimeout(timer);
     this.failed = undefined;
-    const reason = this.lines.join(' ') || 'The engine gave no reason';
+    const reason = this.lines.join(' ') || DEFAULT_REASONS[code];
     this.lines = [];
     this.tell({ kind: 'failed', code, reason });
   }

@@ -11,6 +11,16 @@ import { Screen } from './screen.ts';
 // libmpv's threads would hold up an orderly end.
 const end = (): void => void process.kill(process.pid, 'SIGKILL');
 process.on('disconnect', end);
+process.on('uncaughtException', (error) => {
+  host.happened
+    .asEvent(player?.opening ?? 0, {
+      kind: 'log',
+      prefix: 'engine',
+      level: 'fatal',
+      text: String(error.stack),
+    })
+    .finally(end);
+});
 
 let player: MpvPlayer | undefined;
 

@@ -38,6 +38,9 @@ const OPTIONS = {
   'audio-client-name': 'Orvy',
 };
 
+/** Else a choice of tracks would hold for the next film too. */
+const AUTOMATIC_TRACKS = { vid: 'auto', aid: 'auto', sid: 'auto' };
+
 const OBSERVED = [
   'time-pos',
   'duration',
@@ -83,7 +86,8 @@ export class MpvPlayer {
 
   async open(opening: MediaOpening): Promise<void> {
     const { number, url, headers = {}, startMs, paused = false } = opening;
-    const options = { ...opening.options, ...(startMs ? { start: `${startMs / 1000}` } : {}) };
+    const start = startMs ? { start: `${startMs / 1000}` } : {};
+    const options = { ...AUTOMATIC_TRACKS, ...start, ...opening.options };
     const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
     // Sent at once, so that nothing of another opening comes in between.
     await Promise.all([

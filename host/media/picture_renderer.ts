@@ -78,14 +78,18 @@ export class PictureRenderer {
       await this.render(this.parameters.forSkipping());
       return;
     }
-    await this.render(this.parameters.forPage(page));
+    const code = await this.render(this.parameters.forPage(page));
+    if (code < 0) {
+      this.parameters.useCommonFormat();
+      await this.render(this.parameters.forPage(page));
+    }
     viewer.show(page, this.number);
   }
 
-  private render(parameters: Pointer): Promise<void> {
+  private render(parameters: Pointer): Promise<number> {
     return new Promise((resolve, reject) =>
-      this.libmpv.render.async(this.renderer, parameters, (error) =>
-        error ? reject(error) : resolve(),
+      this.libmpv.render.async(this.renderer, parameters, (error, code) =>
+        error ? reject(error) : resolve(code),
       ),
     );
   }

@@ -22,7 +22,7 @@ export class RenderParameters {
   private readonly stride = koffi.alloc('size_t', 1) as Pointer;
   private readonly yes = koffi.alloc('int', 1) as Pointer;
   private readonly software = textInMemory('sw');
-  private readonly format = textInMemory('rgb0');
+  private format = textInMemory('rgba');
 
   constructor() {
     koffi.encode(this.yes, 'int', 1);
@@ -45,6 +45,11 @@ export class RenderParameters {
       [Parameter.softwareStride, this.stride],
       [Parameter.softwarePointer, page.pixels],
     ]);
+  }
+
+  /** The one format that every libmpv draws; its fourth byte is 0, which the page mends. */
+  useCommonFormat(): void {
+    this.format = textInMemory('rgb0');
   }
 
   private write(parameters: readonly (readonly [type: number, data: Pointer])[]): Pointer {

@@ -7,7 +7,6 @@ const databaseKey = (handle: unknown): string => `database ${Number(handle)}`;
 const transactionKey = (handle: unknown, transaction: unknown): string =>
   `transaction ${Number(handle)} ${Number(transaction)}`;
 const playerKey = (player: unknown): string => `player ${Number(player)}`;
-const subscriptionKey = (subscription: unknown): string => `subscription ${Number(subscription)}`;
 
 /** Calls that open something, and how it is given back when nobody is left to do so. */
 const opens: Readonly<Record<string, (values: Values, result: unknown) => [string, End]>> = {
@@ -23,10 +22,6 @@ const opens: Readonly<Record<string, (values: Values, result: unknown) => [strin
     playerKey(player),
     (host) => host.media.dispose(Number(player)),
   ],
-  'channels.subscribe': (_values, subscription) => [
-    subscriptionKey(subscription),
-    (host) => host.channels.unsubscribe(Number(subscription)),
-  ],
   'window.keepScreenOn': () => ['screen', (host) => host.window.keepScreenOn(false)],
 };
 
@@ -35,7 +30,6 @@ const closes: Readonly<Record<string, (values: Values) => string>> = {
   'databases.commit': ([handle, transaction]) => transactionKey(handle, transaction),
   'databases.rollback': ([handle, transaction]) => transactionKey(handle, transaction),
   'media.dispose': ([player]) => playerKey(player),
-  'channels.unsubscribe': ([subscription]) => subscriptionKey(subscription),
 };
 
 /** What one user of a host has open, so that it can be given back when that user is gone. */

@@ -18,6 +18,13 @@ const RETURN_LIMIT_MS = 10_000;
 /** The code of a socket that nobody closed. */
 const BROKEN = 1006;
 
+export interface Visitor {
+  /** Each load of a page has its own. */
+  readonly id: string;
+  /** The page was here before and its socket broke. */
+  readonly returns: boolean;
+}
+
 interface Page {
   readonly id: string;
   readonly socket: WebSocket;
@@ -45,14 +52,20 @@ export class PageSocket {
     private readonly onPage: (present: boolean) => void,
   ) {}
 
-  /** `id` is the same when a page comes again after its socket broke. */
-  accept(id: string, request: IncomingMessage, connection: Duplex, head: Buffer): void {
+  accept(visitor: Visitor, request: IncomingMessage, connection: Duplex, head: Buffer): void {
     this.server.handleUpgrade(request, connection, head, (socket) => {
+      // "close" follows; without a listener the error would end the host.
+      socket.on('error', () => undefined);
+      const refusal = this.refusal(visitor);
+      if (refusal) {
+        socket.close(refusal);
+        return;
+      }
       const older = this.page;
       this.page = undefined;
       older?.socket.close(socketClosings.takenOver);
-      older?.leave(older.id === id);
-      this.page = this.welcome(id, socket);
+      older?.leave(older.id === visitor.id);
+      this.page = this.welcome(visitor.id, socket);
       if (!older) this.onPage(true);
     });
   }
@@ -62,6 +75,12 @@ export class PageSocket {
     this.page?.leave(false);
     this.forgetAbsent();
     await this.cleaned;
+  }
+
+  /** A page that comes back by itself takes nothing from others, and needs what it had open. */
+  private refusal({ id, returns }: Visitor): number | undefined {
+    if (!returns || this.page?.id === id || this.absent?.id === id) return undefined;
+    return this.page ? socketClosings.takenOver : socketClosings.forgotten;
   }
 
   private welcome(id: string, socket: WebSocket): Page {
@@ -91,8 +110,6 @@ export class PageSocket {
       this.onPage(false);
     };
     socket.once('close', (code) => leave(code === BROKEN));
-    // "close" follows; without a listener the error would end the host.
-    socket.on('error', () => undefined);
     return { id, socket, leave };
   }
 

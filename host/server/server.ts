@@ -88,7 +88,8 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
   server.on('upgrade', (request: IncomingMessage, connection: Duplex, head: Buffer) => {
     const { pathname, searchParams } = addressOf(request);
     if (pages && pathname === '/host' && access.admits(request)) {
-      pages.accept(searchParams.get('page') ?? '', request, connection, head);
+      const visitor = { id: searchParams.get('page') ?? '', returns: searchParams.has('returns') };
+      pages.accept(visitor, request, connection, head);
     } else {
       // Nobody else listens any more when the refused one breaks off.
       connection.on('error', () => undefined);

@@ -155,6 +155,7 @@ export class BrowserWindow {
     });
     await Promise.all([
       send('Page.enable'),
+      send('Runtime.enable'),
       send('Runtime.addBinding', { name: SIGNAL, executionContextName: WORLD }),
       send('Page.addScriptToEvaluateOnNewDocument', {
         worldName: WORLD,

@@ -1,3 +1,5 @@
+import type { BackendPartner } from './backend/backend.ts';
+import { startBackend } from './backend/backend.ts';
 import type { MediaPartner } from './media/media.ts';
 import { startMedia } from './media/media.ts';
 import { StandInServer } from './stand_in_server.ts';
@@ -5,6 +7,7 @@ import { StandInServer } from './stand_in_server.ts';
 /** The partners of Orvy on loopback, each in a folder and on a server of its own. */
 export interface World {
   readonly media: MediaPartner;
+  readonly backend: BackendPartner;
   close(): Promise<void>;
 }
 
@@ -19,6 +22,7 @@ export async function startWorld(firstPort?: number): Promise<World> {
   };
   return {
     media: await startMedia(await nextServer()),
+    backend: startBackend(await nextServer()),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

@@ -1,12 +1,14 @@
 const MARK_THAT_SPLITS_WORDS = /[İ\u0300-\u036f]/;
 
-/**
- * Lower-cases text that will be cut into words. A mark of its own would cut one in two: that of a
- * decomposed "é", or the dot that "İ" leaves when it becomes small.
- */
+/** Lower-cases text that will be cut into words. */
 export function lowerCase(text: string): string {
-  const composed = MARK_THAT_SPLITS_WORDS.test(text)
-    ? text.normalize('NFC').replaceAll('İ', 'i')
-    : text;
-  return composed.toLowerCase();
+  return composeLetters(text).toLowerCase();
+}
+
+/**
+ * Joins letters with the marks that would cut a word in two: that of a decomposed "é", or the dot
+ * that "İ" leaves when it becomes small.
+ */
+export function composeLetters(text: string): string {
+  return MARK_THAT_SPLITS_WORDS.test(text) ? text.normalize('NFC').replaceAll('İ', 'i') : text;
 }

@@ -1,4 +1,4 @@
-import { lowerCase } from './lower_case.ts';
+import { composeLetters, lowerCase } from './lower_case.ts';
 import { foldTitleAccents } from './title_accents.ts';
 import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
 import { isReleaseToken, isYearToken } from './title_words.ts';
@@ -23,7 +23,7 @@ export function normalizeTitle(title: string): string {
 export function buildSearchText(title: string, normalizedTitle = normalizeTitle(title)): string {
   if (!title.includes('-')) return normalizedTitle;
   const joinedWords = new Set<string>();
-  for (const word of title.normalize('NFC').match(HYPHENATED_WORDS) ?? []) {
+  for (const word of composeLetters(title).match(HYPHENATED_WORDS) ?? []) {
     const joined = foldTitleAccents(lowerCase(word)).replace(SEPARATORS, '');
     if (joined.length >= 2 && !normalizedTitle.includes(joined)) joinedWords.add(joined);
   }

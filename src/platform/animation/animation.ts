@@ -4,7 +4,7 @@ import type { MotionValue } from 'motion';
 export type AnimationStatus = 'dismissed' | 'forward' | 'reverse' | 'completed';
 
 /** A way from 0 to 1 and back that anybody can follow, without a redraw of React. */
-export interface Animation {
+export interface ReadableAnimation {
   readonly value: MotionValue<number>;
   readonly status: AnimationStatus;
   /** The way the run set out on. Turning round midway doesn't change it, so that no curve jumps. */
@@ -12,12 +12,12 @@ export interface Animation {
   listenToStatus(listener: (status: AnimationStatus) => void): () => void;
 }
 
-export function isRunning(animation: Animation): boolean {
+export function isRunning(animation: ReadableAnimation): boolean {
   return animation.status === 'forward' || animation.status === 'reverse';
 }
 
 /** An animation that stays at one end for good. */
-export function restingAnimation(status: 'dismissed' | 'completed'): Animation {
+export function restingAnimation(status: 'dismissed' | 'completed'): ReadableAnimation {
   return {
     value: motionValue(status === 'completed' ? 1 : 0),
     status,

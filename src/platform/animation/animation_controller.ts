@@ -1,6 +1,8 @@
 import { animate, motionValue } from 'motion';
+import { afterNextFrame } from '../frames/after_next_frame.ts';
 import { isHidden, listenToHiding } from '../frames/visibility.ts';
-import type { Animation, AnimationStatus } from './animation.ts';
+import { isRunning } from './animation.ts';
+import type { AnimationStatus, ReadableAnimation } from './animation.ts';
 
 export interface AnimationTimes {
   readonly durationMs: number;
@@ -9,7 +11,7 @@ export interface AnimationTimes {
 }
 
 /** Plays an animation there and back. A run that is interrupted goes on from where it is. */
-export class AnimationController implements Animation {
+export class AnimationController implements ReadableAnimation {
   readonly value;
   status: AnimationStatus;
   direction: 'forward' | 'reverse' = 'forward';
@@ -65,16 +67,26 @@ export class AnimationController implements Animation {
       return;
     }
 
-    if (this.status === 'dismissed' || this.status === 'completed') this.direction = way;
-    const run = animate(this.value, end, {
-      duration: durationMs / 1000,
-      ease: 'linear',
-      onComplete: () => this.jumpTo(end),
-    });
+    const play = () => {
+      const run = animate(this.value, end, {
+        duration: durationMs / 1000,
+        ease: 'linear',
+        onComplete: () => this.jumpTo(end),
+      });
+      stopPlaying = () => run.stop();
+    };
+    let stopPlaying: (() => void) | undefined;
+    if (isRunning(this)) {
+      play();
+    } else {
+      this.direction = way;
+      // What starts to move is often drawn first: that time must not be taken from its way.
+      stopPlaying = afterNextFrame(play);
+    }
     const stopListening = listenToHiding(() => this.jumpTo(end));
     this.stopRun = () => {
       stopListening();
-      run.stop();
+      stopPlaying?.();
     };
     this.setStatus(way);
   }

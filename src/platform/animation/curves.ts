@@ -13,6 +13,8 @@ export function cubic(x1: number, y1: number, x2: number, y2: number): Curve {
 /** Rests at 0 until `begin`, then follows the curve, and rests at 1 from `end` on. */
 export function interval(begin: number, end: number, curve: Curve = linear): Curve {
   return (progress) => {
+    // An interval that is a single point must not hide an end.
+    if (progress === 0 || progress === 1) return progress;
     if (progress >= end) return 1;
     if (progress <= begin) return 0;
     return curve((progress - begin) / (end - begin));

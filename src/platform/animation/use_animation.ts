@@ -1,7 +1,7 @@
 import type { MotionValue } from 'motion';
 import { useTransform } from 'motion/react';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
-import type { Animation, AnimationStatus } from './animation.ts';
+import type { AnimationStatus, ReadableAnimation } from './animation.ts';
 import { AnimationController } from './animation_controller.ts';
 import type { AnimationTimes } from './animation_controller.ts';
 import type { Curve } from './curves.ts';
@@ -20,7 +20,7 @@ export function useAnimationController(
 }
 
 /** Redraws the view when the animation starts, turns or ends, not on its way. */
-export function useAnimationStatus(animation: Animation): AnimationStatus {
+export function useAnimationStatus(animation: ReadableAnimation): AnimationStatus {
   const subscribe = useCallback(
     (listener: () => void) => animation.listenToStatus(listener),
     [animation],
@@ -33,7 +33,7 @@ export function useAnimationStatus(animation: Animation): AnimationStatus {
  * backwards follows the reverse curve, when there is one.
  */
 export function useCurved(
-  animation: Animation,
+  animation: ReadableAnimation,
   curve: Curve,
   reverseCurve: Curve = curve,
 ): MotionValue<number> {
@@ -42,6 +42,6 @@ export function useCurved(
   );
 }
 
-function curveOf(animation: Animation, curve: Curve, reverseCurve: Curve): Curve {
+function curveOf(animation: ReadableAnimation, curve: Curve, reverseCurve: Curve): Curve {
   return animation.direction === 'reverse' ? reverseCurve : curve;
 }

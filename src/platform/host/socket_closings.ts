@@ -4,4 +4,6 @@ export const socketClosings = {
   badMessage: 1007,
   /** Another page has the host now. */
   takenOver: 4001,
+  /** What a returning page had open is gone: it must start afresh. */
+  forgotten: 4002,
 } as const;

@@ -195,7 +195,7 @@ test('a broken socket fails pending and later calls at once, and comes back by i
   expect(states).toEqual(['lost', 'connected']);
 });
 
-test('a newer page takes over, and the older one can take the host back', async () => {
+test('a newer page takes over, and the older one says so', async () => {
   const {
     served,
     connection: older,
@@ -204,17 +204,40 @@ test('a newer page takes over, and the older one can take the host back', async 
     secrets: { read: async () => 'value' } as unknown as Host['secrets'],
   });
   await older.host.secrets.read('a');
-  const newer = open();
-  expect(await newer.host.secrets.read('a')).toBe('value');
+  expect(await open().host.secrets.read('a')).toBe('value');
   await stateOf(older, 'takenOver');
   await expect(older.host.secrets.read('a')).rejects.toMatchObject({ code: 'TAKEN_OVER' });
-
-  older.takeBack();
-  await stateOf(newer, 'takenOver');
-  await stateOf(older, 'connected');
-  expect(await older.host.secrets.read('a')).toBe('value');
   expect(served.presence).toEqual([true]);
 });
+
+test.each(['is still there', 'left again'])(
+  'a page that comes back to find that a newer one %s disturbs nothing',
+  async (newerPage) => {
+    const { connection, means, open, served } = await connectTo({
+      secrets: { read: async () => 'value' } as unknown as Host['secrets'],
+    });
+    await connection.host.secrets.read('a');
+    let comeBack: (() => void) | undefined;
+    means.wait = () => new Promise((resolve) => (comeBack = resolve));
+    const reload = vi.spyOn(means, 'reload');
+    means.sockets[0]!.terminate();
+    await stateOf(connection, 'lost');
+
+    const newer = open();
+    await newer.host.secrets.read('a');
+    if (newerPage === 'left again') {
+      newer.close();
+      await vi.waitFor(() => expect(served.presence.at(-1)).toBe(false));
+      comeBack?.();
+      // What it had open is gone, and what it remembers may be old.
+      await vi.waitFor(() => expect(reload).toHaveBeenCalled());
+    } else {
+      comeBack?.();
+      await stateOf(connection, 'takenOver');
+      expect(await newer.host.secrets.read('a')).toBe('value');
+    }
+  },
+);
 
 async function connectToDatabase() {
   const folder = await mkdtemp(join(tmpdir(), 'orvy-data-'));
@@ -249,9 +272,11 @@ test.each(['is closed', 'is replaced'])(
 
 test('a page whose socket broke loses its transaction and finds its database again', async () => {
   const { handle, host, means, connection } = await connectToDatabase();
+  const back = new Promise<void>((resolve) => {
+    connection.listen((state) => state === 'connected' && resolve());
+  });
   means.sockets[0]!.terminate();
-  await stateOf(connection, 'lost');
-  await stateOf(connection, 'connected');
+  await back;
   const free = await host.databases.begin(handle);
   expect(await host.databases.query(handle, { sql: 'SELECT name FROM saved' }, free)).toEqual([]);
 });

@@ -8,6 +8,7 @@ import { fetchedSource } from './fetched_source.ts';
 
 const FIRST_DELAY_MS = 100;
 const LONGEST_DELAY_MS = 3000;
+const RETURNS = '&returns';
 
 export type HostConnectionState = 'connected' | 'lost' | 'takenOver';
 
@@ -17,21 +18,21 @@ export interface HostConnection {
   /** "connected" from the start: the first calls wait for the socket. */
   readonly state: HostConnectionState;
   listen(listener: (state: HostConnectionState) => void): () => void;
-  /** Takes the host back from the window that has it now. */
-  takeBack(): void;
   close(): void;
 }
 
 export interface ConnectionMeans {
-  /** The host knows a page that comes back by its path. */
   openSocket(path: string): WebSocket;
   fetch: typeof fetch;
+  /** Loads the page anew. */
+  reload(): void;
   wait(milliseconds: number): Promise<void>;
 }
 
 const meansOfPage: ConnectionMeans = {
   openSocket: (path) => new WebSocket(`ws://${location.host}${path}`),
   fetch: (...request) => fetch(...request),
+  reload: () => location.reload(),
   wait: (milliseconds) => new Promise((resolve) => void setTimeout(resolve, milliseconds)),
 };
 
@@ -42,7 +43,8 @@ export function connectHost(means: ConnectionMeans = meansOfPage): HostConnectio
 
 class SocketConnection implements HostConnection {
   state: HostConnectionState = 'connected';
-  private readonly path = `/host?page=${crypto.randomUUID()}`;
+  /** Tells the host which page it is, and whether it was there before. */
+  private path = `/host?page=${crypto.randomUUID()}`;
   private readonly remote = new RemoteHost();
   private readonly listeners = new Set<(state: HostConnectionState) => void>();
   private socket: WebSocket | undefined;
@@ -61,10 +63,6 @@ class SocketConnection implements HostConnection {
     return () => this.listeners.delete(listener);
   }
 
-  takeBack(): void {
-    if (this.state === 'takenOver') this.connect();
-  }
-
   close(): void {
     const socket = this.socket;
     this.socket = undefined;
@@ -78,6 +76,7 @@ class SocketConnection implements HostConnection {
     socket.binaryType = 'arraybuffer';
     socket.addEventListener('open', () => {
       this.delayMs = FIRST_DELAY_MS;
+      if (!this.path.endsWith(RETURNS)) this.path += RETURNS;
       this.remote.connect(socketChannel(socket), {
         openAddress: (address) => fetchedSource(address, this.means.fetch),
       });
@@ -98,7 +97,8 @@ class SocketConnection implements HostConnection {
     }
     this.remote.disconnect(() => new HostError('HOST_LOST', 'The connection to the host is lost'));
     this.change('lost');
-    void this.connectLater();
+    if (code === socketClosings.forgotten) this.means.reload();
+    else void this.connectLater();
   }
 
   private async connectLater(): Promise<void> {

@@ -36,7 +36,11 @@ export async function readText({ body }: Body, options: TextOptions = {}): Promi
 }
 
 export async function readJson(response: Body, options?: TextOptions): Promise<unknown> {
-  const text = await readText(response, options);
+  return parseBody(await readText(response, options));
+}
+
+/** The JSON in a text that was a body. */
+export function parseBody(text: string): unknown {
   try {
     return JSON.parse(text) as unknown;
   } catch {

@@ -1,17 +1,17 @@
 import { motionValue } from 'motion';
-import type { Animation, AnimationStatus } from '../animation/animation.ts';
+import type { AnimationStatus, ReadableAnimation } from '../animation/animation.ts';
 
 /** Follows whichever of several animations has come furthest, so that it never jumps. */
-export class CoveringAnimation implements Animation {
+export class CoveringAnimation implements ReadableAnimation {
   readonly value = motionValue<number>(0);
   status: AnimationStatus = 'dismissed';
-  direction: Animation['direction'] = 'forward';
+  direction: ReadableAnimation['direction'] = 'forward';
   private readonly listeners = new Set<(status: AnimationStatus) => void>();
-  private followed: readonly Animation[] = [];
+  private followed: readonly ReadableAnimation[] = [];
   private stopFollowing: readonly (() => void)[] = [];
 
   /** The lowest first. */
-  follow(animations: readonly Animation[]): void {
+  follow(animations: readonly ReadableAnimation[]): void {
     const isSame =
       animations.length === this.followed.length &&
       animations.every((animation, index) => animation === this.followed[index]);
@@ -31,7 +31,7 @@ export class CoveringAnimation implements Animation {
   }
 
   private update(): void {
-    let leader: Animation | undefined;
+    let leader: ReadableAnimation | undefined;
     for (const one of this.followed) {
       if (!leader || one.value.get() >= leader.value.get()) leader = one;
     }

@@ -1,4 +1,4 @@
-export interface Location {
+export interface ParsedLocation {
   /** Path and query. */
   readonly location: string;
   readonly path: string;
@@ -7,7 +7,7 @@ export interface Location {
 }
 
 /** Takes an address within the app apart; what is no valid address stays as it is written. */
-export function parseLocation(text: string): Location {
+export function parseLocation(text: string): ParsedLocation {
   const [address = ''] = text.split('#', 1);
   const queryStart = address.indexOf('?');
   const path = queryStart < 0 ? address : address.slice(0, queryStart);

@@ -1,7 +1,7 @@
 import { PageEntry } from './entries.ts';
 import type { Entries } from './entries.ts';
 import { decodeSegment, pathOf } from './location.ts';
-import type { Location } from './location.ts';
+import type { ParsedLocation } from './location.ts';
 import type { Route, RouterState } from './route.ts';
 
 export type Match = { readonly entries: Entries } | { readonly redirect: string };
@@ -9,14 +9,14 @@ export type Match = { readonly entries: Entries } | { readonly redirect: string 
 /** Finds the pages a location stands for, lowest first. Of two routes that fit, the first wins. */
 export function matchLocation(
   routes: readonly Route[],
-  location: Location,
+  location: ParsedLocation,
   extra: unknown,
 ): Match | undefined {
   return matchRoutes(routes, { location, extra, depth: 0, pathParameters: {} });
 }
 
 interface Progress {
-  readonly location: Location;
+  readonly location: ParsedLocation;
   readonly extra: unknown;
   /** How many segments the routes above have taken. */
   readonly depth: number;

@@ -1,4 +1,4 @@
-import type { Animation } from '../animation/animation.ts';
+import type { ReadableAnimation } from '../animation/animation.ts';
 import { AnimationController } from '../animation/animation_controller.ts';
 import { CoveringAnimation } from './covering_animation.ts';
 import { kindOf, topState } from './entries.ts';
@@ -33,7 +33,7 @@ export class MountedPage {
   }
 
   /** The page's own way in and out. */
-  get animation(): Animation {
+  get animation(): ReadableAnimation {
     return this.controller;
   }
 

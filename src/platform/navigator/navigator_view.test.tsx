@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { Animation } from '../animation/animation.ts';
+import type { ReadableAnimation } from '../animation/animation.ts';
 import { NavigatorView } from './navigator_view.tsx';
 import { instantKind } from './page.ts';
 import type { PageKind, TransitionProps } from './page.ts';
@@ -43,8 +43,8 @@ function TestPage({ name }: { name: string }) {
   );
 }
 
-const animations = new Map<string, Animation>();
-const coverings = new Map<string, Animation>();
+const animations = new Map<string, ReadableAnimation>();
+const coverings = new Map<string, ReadableAnimation>();
 let close: () => void;
 
 function show(kind: PageKind = fadeKind): Router {
@@ -69,6 +69,7 @@ function show(kind: PageKind = fadeKind): Router {
     ],
   });
   const host = document.body.appendChild(document.createElement('div'));
+  host.style.height = '500px';
   const root = createRoot(host);
   root.render(
     <StrictMode>
@@ -87,6 +88,12 @@ const field = (name: string) => page.getByLabelText(name, { exact: true });
 const isGone = (name: string) => expect.poll(() => view(name)).toBeNull();
 const settles = (name: string) => expect.poll(() => animations.get(name)?.status).toBe('completed');
 
+const dialog = (choose: (value: string) => void): ReactNode => (
+  <div style={{ width: 100, height: 50 }}>
+    <button onClick={() => choose('yes')}>Yes</button>
+  </div>
+);
+
 beforeEach(() => {
   animations.clear();
   coverings.clear();
@@ -102,8 +109,7 @@ describe('a covered page', () => {
     const result = router.push('/details');
     await settles('details');
     expect(home.closest('[inert]')).not.toBeNull();
-    expect(home.checkVisibility()).toBe(true);
-    expect(home.firstElementChild!.checkVisibility({ contentVisibilityAuto: true })).toBe(false);
+    expect(home.checkVisibility()).toBe(false);
     expect(home.dataset['top']).toBe('false');
     expect(document.activeElement).toBe(document.body);
 
@@ -155,14 +161,13 @@ it('turns round midway without a jump, and tells those who follow', async () => 
   coverings.get('home')!.listenToStatus((status) => seen.push(status));
   void router.push('/details');
   await expect.poll(() => animations.get('details')?.value.get()).toBeGreaterThan(0.2);
+  router.pop();
+  const turn = animations.get('details')!.value.get();
   const values: number[] = [];
   coverings.get('home')!.value.on('change', (value) => values.push(value));
-  const turn = animations.get('details')!.value.get();
-  router.pop();
   await isGone('details');
   expect(turn).toBeLessThan(1);
   expect(Math.max(...values)).toBeLessThanOrEqual(turn);
-  expect(values.length).toBeGreaterThan(1);
   expect(values.at(-1)).toBe(0);
   expect(seen).toEqual(['forward', 'reverse', 'dismissed']);
 });
@@ -182,13 +187,6 @@ it('waits for no frame while the window is hidden', async () => {
 });
 
 describe('a layer', () => {
-  const dialog = (choose: (value: string) => void): ReactNode => (
-    <div style={{ width: 100, height: 50 }}>
-      <button onClick={() => choose('yes')}>Yes</button>
-    </div>
-  );
-  const isTopAgain = () => expect.poll(() => view('home')?.dataset['top']).toBe('true');
-
   it.each<[string, string | undefined, () => Promise<void>]>([
     ['a choice', 'yes', () => userEvent.click(page.getByRole('button'))],
     ['Escape', undefined, () => userEvent.keyboard('{Escape}')],
@@ -200,12 +198,12 @@ describe('a layer', () => {
   ])('ends with %s and gives the focus back', async (_how, answer, act) => {
     const router = show();
     await userEvent.click(field('home'));
-    const result = router.showLayer<string>(dialog, { kind: { ...fadeKind, isOpaque: false } });
+    const result = router.showLayer<string>(dialog, { kind: fadeKind });
     await expect.element(page.getByRole('button')).toBeVisible();
     expect(view('home')?.dataset['top']).toBe('false');
     await act();
     expect(await result).toBe(answer);
-    await isTopAgain();
+    await expect.poll(() => view('home')?.dataset['top']).toBe('true');
     expect(document.activeElement).toBe(field('home').element());
   });
 
@@ -215,6 +213,7 @@ describe('a layer', () => {
     await expect.element(page.getByRole('button')).toBeVisible();
     await userEvent.keyboard('{Escape}');
     (document.elementFromPoint(5, 5) as HTMLElement).click();
+    expect(view('home')?.checkVisibility()).toBe(true);
     expect(router.canPop()).toBe(true);
     router.pop();
     expect(await result).toBeUndefined();

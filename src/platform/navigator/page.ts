@@ -1,12 +1,12 @@
 import type { ComponentType, ReactNode } from 'react';
-import type { Animation } from '../animation/animation.ts';
+import type { ReadableAnimation } from '../animation/animation.ts';
 import type { AnimationTimes } from '../animation/animation_controller.ts';
 
 export interface TransitionProps {
   /** The page's own way in and out. */
-  readonly animation: Animation;
+  readonly animation: ReadableAnimation;
   /** The way of the page that covers it; at rest while `movesUnder` says no. */
-  readonly covering: Animation;
+  readonly covering: ReadableAnimation;
   readonly children: ReactNode;
 }
 
@@ -15,7 +15,7 @@ export interface PageKind extends AnimationTimes {
   readonly name?: string;
   /** Must keep its children mounted at one place. */
   readonly transition?: ComponentType<TransitionProps>;
-  /** Whether nothing below shows through once the page is in; true when left out. */
+  /** Whether nothing below shows through once it is in. When left out: a page yes, a layer no. */
   readonly isOpaque?: boolean;
   /** Whether the page moves while one of this kind covers it; always when left out. */
   readonly movesUnder?: (above: PageKind) => boolean;

@@ -166,7 +166,7 @@ describe('pushing and popping', () => {
 
   it('closes a layer with its value, by itself, by Back, or with the page it belongs to', async () => {
     const router = openRouter();
-    let close: (value?: string) => void = () => {};
+    let close: ((value?: string) => void) | undefined;
     const show = () =>
       router.showLayer<string>(
         (closeLayer) => {
@@ -177,8 +177,8 @@ describe('pushing and popping', () => {
       );
 
     const chosen = show();
-    close('yes');
-    close('too late');
+    close?.('yes');
+    close?.('too late');
     const back = show();
     router.pop('not a value of the layer');
     const gone = show();

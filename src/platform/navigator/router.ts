@@ -4,7 +4,7 @@ import { allKeys, findShell, PageEntry, topKeys, topState } from './entries.ts';
 import type { Entries } from './entries.ts';
 import type { LayerOptions } from './layer.ts';
 import { parseLocation } from './location.ts';
-import type { Location } from './location.ts';
+import type { ParsedLocation } from './location.ts';
 import { matchLocation } from './match_location.ts';
 import { instantKind } from './page.ts';
 import type { PageRoute, Route, RouterState } from './route.ts';
@@ -23,7 +23,7 @@ export interface RouterOptions {
   readonly routes: readonly Route[];
   readonly initialLocation?: string;
   /** Asked about every location before the routes are; none lets it pass. */
-  readonly redirect?: (location: Location) => string | undefined;
+  readonly redirect?: (location: ParsedLocation) => string | undefined;
   /** Shown for a location that no route knows. */
   readonly errorPage: PageRoute['page'];
   readonly observers?: readonly ((navigation: Navigation) => void)[];
@@ -177,7 +177,7 @@ export class Router {
     return [this.errorEntry(location, extra)];
   }
 
-  private errorEntry({ location, path, query }: Location, extra: unknown): PageEntry {
+  private errorEntry({ location, path, query }: ParsedLocation, extra: unknown): PageEntry {
     const state = { location, path, query, extra, pathParameters: {}, pageKey: `error ${path}` };
     return new PageEntry(state, this.options.errorPage);
   }

@@ -95,7 +95,8 @@ export class Stage {
 }
 
 function hidesAllBelow(page: MountedPage): boolean {
-  return page.controller.status === 'completed' && (page.kind.isOpaque ?? true);
+  const isOpaque = page.kind.isOpaque ?? page.entry.type !== 'layer';
+  return isOpaque && page.controller.status === 'completed';
 }
 
 /** Leaves every leaving page right above the one it lay on. */

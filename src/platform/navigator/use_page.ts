@@ -1,6 +1,6 @@
 import { createContext, useContext, useSyncExternalStore } from 'react';
 import { isRunning, restingAnimation } from '../animation/animation.ts';
-import type { Animation } from '../animation/animation.ts';
+import type { ReadableAnimation } from '../animation/animation.ts';
 import { useAnimationStatus } from '../animation/use_animation.ts';
 import type { MountedPage } from './mounted_page.ts';
 import type { RouterState } from './route.ts';
@@ -26,12 +26,12 @@ export function useRouterState(): RouterState {
   return useSyncExternalStore(page.router.subscribe, () => page.state);
 }
 
-export function usePageAnimation(): Animation {
+export function usePageAnimation(): ReadableAnimation {
   return usePage()?.animation ?? alwaysShown;
 }
 
 /** The animation of the page that covers this one. */
-export function useSecondaryPageAnimation(): Animation {
+export function useSecondaryPageAnimation(): ReadableAnimation {
   return usePage()?.covering ?? neverCovered;
 }
 

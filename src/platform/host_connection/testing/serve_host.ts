@@ -38,7 +38,8 @@ export async function serveHost(services: Partial<Host>): Promise<ServedHost> {
           return socket as unknown as WebSocket;
         },
         fetch: (address, options) => fetch(address, { ...options, headers }),
-        wait: () => Promise.resolve(),
+        reload: () => undefined,
+        wait: () => new Promise((resolve) => setImmediate(resolve)),
       };
     },
     async close() {

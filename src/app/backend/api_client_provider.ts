@@ -1,0 +1,28 @@
+import { secureTokenStoreProvider } from '../../account/auth/secure_token_store.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { clockProvider } from '../environment/clock.ts';
+import { hostProvider } from '../environment/host_provider.ts';
+import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
+import { ApiClient } from './api_client.ts';
+import { backendUrlProvider } from './backend_url.ts';
+
+export const httpClientProvider = provider((ref) => ref.watch(hostProvider).http);
+
+/** One for the whole app: two would refresh the same session against each other. */
+export const apiClientProvider = provider(
+  (ref) =>
+    new ApiClient({
+      httpClient: ref.watch(httpClientProvider),
+      tokenStore: ref.watch(secureTokenStoreProvider),
+      baseUrl: () => ref.read(backendUrlProvider.future),
+      clock: ref.watch(clockProvider),
+      clientName: () => AppRuntimeInfo.userAgent,
+      language: () => AppRuntimeInfo.apiLanguage ?? platformLanguage(),
+      deviceId: () => AppRuntimeInfo.deviceId,
+    }),
+);
+
+function platformLanguage(): 'en' | 'fr' {
+  const { locale } = Intl.DateTimeFormat().resolvedOptions();
+  return new Intl.Locale(locale).language === 'en' ? 'en' : 'fr';
+}

@@ -1,0 +1,18 @@
+declare global {
+  interface ImportMetaEnv {
+    readonly ORVY_CRASH_REPORT_ENDPOINT?: string;
+    readonly ORVY_DISTRIBUTION?: string;
+    readonly ORVY_RELEASE_CHANNEL?: string;
+    readonly ORVY_TRACES_SAMPLE_RATE?: string;
+  }
+}
+
+/** What is fixed when the app is built, taken from the environment variables of these names. */
+export const buildSettings = {
+  crashReportEndpoint: import.meta.env.ORVY_CRASH_REPORT_ENDPOINT ?? '',
+  distribution: import.meta.env.ORVY_DISTRIBUTION ?? 'private',
+  releaseChannel: import.meta.env.ORVY_RELEASE_CHANNEL ?? 'stable',
+  tracesSampleRate: import.meta.env.ORVY_TRACES_SAMPLE_RATE ?? '0.25',
+};
+
+export type BuildSettings = Readonly<typeof buildSettings>;

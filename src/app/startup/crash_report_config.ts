@@ -1,0 +1,72 @@
+import type { HostDevice } from '../../platform/host/device.ts';
+import { buildSettings, type BuildSettings } from './build_settings.ts';
+import { loadPackageIdentity } from './package_identity.ts';
+
+export interface CrashReportConfig {
+  readonly enabled: boolean;
+  readonly dsn: string;
+  readonly environment: 'production' | 'beta';
+  readonly release: string;
+  readonly dist: string;
+  readonly platform: string;
+  readonly distribution: string;
+  readonly channel: string;
+  readonly version: string;
+  readonly buildNumber: string;
+  readonly tracesSampleRate: number;
+}
+
+const PLATFORMS = ['android', 'ios', 'macos', 'windows', 'linux', 'fuchsia'];
+const FALLBACK_SAMPLE_RATE = 0.1;
+
+export async function loadCrashReportConfig(
+  device: HostDevice,
+  settings: BuildSettings = buildSettings,
+): Promise<CrashReportConfig> {
+  const [{ version, buildNumber, versionAndBuild }, operatingSystem] = await Promise.all([
+    loadPackageIdentity(device),
+    device.operatingSystem(),
+  ]);
+  const dsn = settings.crashReportEndpoint.trim();
+  const platform = normalisePlatformName(operatingSystem);
+  const distribution = resolveDistribution(platform, settings.distribution);
+  const channel = resolveReleaseChannel(settings.releaseChannel);
+  return {
+    enabled: dsn !== '',
+    dsn,
+    environment: releaseEnvironmentFor(channel),
+    release: `orvy_app@${versionAndBuild}`,
+    dist: `${platform}-${distribution}`,
+    platform,
+    distribution,
+    channel,
+    version,
+    buildNumber,
+    tracesSampleRate: resolveTracesSampleRate(settings.tracesSampleRate),
+  };
+}
+
+export function resolveReleaseChannel(text = buildSettings.releaseChannel): string {
+  return text.trim().toLowerCase() || 'stable';
+}
+
+export function resolveDistribution(platform: string, text = buildSettings.distribution): string {
+  const distribution = text.trim().toLowerCase();
+  if (distribution !== '') return distribution;
+  if (platform === 'android') return 'private';
+  return ['macos', 'windows', 'linux'].includes(platform) ? 'direct' : 'store';
+}
+
+export function normalisePlatformName(text: string): string {
+  const name = text.trim().toLowerCase();
+  return PLATFORMS.includes(name) ? name : 'unknown';
+}
+
+export function releaseEnvironmentFor(channel: string): CrashReportConfig['environment'] {
+  return channel === 'stable' ? 'production' : 'beta';
+}
+
+export function resolveTracesSampleRate(text = buildSettings.tracesSampleRate): number {
+  const rate = text.trim() === '' ? Number.NaN : Number(text);
+  return Number.isFinite(rate) ? Math.min(Math.max(rate, 0), 1) : FALLBACK_SAMPLE_RATE;
+}

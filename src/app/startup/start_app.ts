@@ -1,0 +1,56 @@
+import type { ProviderContainer } from '../../platform/providers/providers.ts';
+import { clockProvider } from '../environment/clock.ts';
+import { hostProvider } from '../environment/host_provider.ts';
+import { applyCrashReportsSetting, configureCrashReports } from '../reporting/crash_reports.ts';
+import { keyValueStoreProvider } from '../storage/key_value_store.ts';
+import { AppRuntimeInfo, buildUserAgent } from './app_runtime_info.ts';
+import { loadCrashReportConfig } from './crash_report_config.ts';
+import { isCrashReportingAllowed } from './crash_reporting_allowed.ts';
+import { loadDeviceId } from './device_id.ts';
+import { loadPackageIdentity } from './package_identity.ts';
+import { purgeLegacyImageCache } from './purge_legacy_image_cache.ts';
+
+const PURGE_DELAY_MS = 30_000;
+
+/** Decides on crash reports before anything can fail on the screen, then shows the app. */
+export async function startApp(providers: ProviderContainer, showApp: () => void): Promise<void> {
+  const allowed = await isCrashReportingAllowed(providers.read(keyValueStoreProvider));
+  await startCrashReports(providers, allowed);
+  runApplication(providers, showApp);
+}
+
+async function startCrashReports(providers: ProviderContainer, allowed: boolean): Promise<void> {
+  const { device, http } = providers.read(hostProvider);
+  try {
+    configureCrashReports(await loadCrashReportConfig(device), http);
+  } catch (error) {
+    // The app is worth more than its reports.
+    console.error('[Orvy] No crash reports in this run:', error);
+  }
+  // Loading the client takes a while; what is reported meanwhile waits for it.
+  if (allowed) void applyCrashReportsSetting(true);
+}
+
+/** The first pictures don't wait for the identity of the process. */
+function runApplication(providers: ProviderContainer, showApp: () => void): void {
+  void identifyPackage(providers);
+  void identifyDevice(providers);
+  showApp();
+  setTimeout(() => {
+    void purgeLegacyImageCache(providers.read(hostProvider).files);
+  }, PURGE_DELAY_MS);
+}
+
+async function identifyPackage(providers: ProviderContainer): Promise<void> {
+  const { device } = providers.read(hostProvider);
+  const { version, versionAndBuild } = await loadPackageIdentity(device);
+  AppRuntimeInfo.platformName = await device.operatingSystem();
+  AppRuntimeInfo.version = version;
+  AppRuntimeInfo.versionAndBuild = versionAndBuild;
+  buildUserAgent();
+}
+
+async function identifyDevice(providers: ProviderContainer): Promise<void> {
+  const now = providers.read(clockProvider)();
+  AppRuntimeInfo.deviceId = await loadDeviceId(providers.read(keyValueStoreProvider), now);
+}

@@ -1,0 +1,3 @@
+import { connectHost } from '../connect_host.ts';
+
+Object.assign(globalThis, { connection: connectHost() });

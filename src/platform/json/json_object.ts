@@ -1,0 +1,26 @@
+/** An object as JSON holds it: each member is still to be read with care. */
+export type JsonObject = Readonly<Record<string, unknown>>;
+
+export function isJsonObject(value: unknown): value is JsonObject {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** A missing member gives the fallback, one of another kind is an error that does not quote it. */
+export function textMember(json: JsonObject, name: string, fallback: string): string {
+  const value = json[name] ?? fallback;
+  return typeof value === 'string' ? value : refuse(name, 'a text');
+}
+
+export function numberMember(json: JsonObject, name: string, fallback: number): number {
+  const value = json[name] ?? fallback;
+  return typeof value === 'number' ? value : refuse(name, 'a number');
+}
+
+export function objectMember(json: JsonObject, name: string): JsonObject {
+  const value = json[name];
+  return isJsonObject(value) ? value : refuse(name, 'an object');
+}
+
+function refuse(name: string, expected: string): never {
+  throw new TypeError(`The member "${name}" is not ${expected}.`);
+}
