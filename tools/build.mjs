@@ -27,8 +27,8 @@ export function build() {
 function readFingerprint() {
   const hash = createHash('sha1');
   for (const path of [...SOURCES, ...SETTINGS]) addTo(hash, path);
-  const settings = Object.keys(process.env).filter((name) => /^ORVY_(?!HOST_)/.test(name));
-  for (const name of settings.sort()) hash.update(`${name}=${process.env[name]}\n`);
+  const settings = Object.entries(process.env).filter(([name]) => /^ORVY_(?!HOST_)/.test(name));
+  hash.update(JSON.stringify(settings));
   return hash.digest('hex');
 }
 

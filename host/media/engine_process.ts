@@ -80,7 +80,9 @@ export class EngineProcess {
         timeout: -1,
       },
     );
-    process.once('exit', () => calls.$close(new HostError('MEDIA_FAILED', 'The media engine ended')));
+    process.once('exit', () =>
+      calls.$close(new HostError('MEDIA_FAILED', 'The media engine ended')),
+    );
     try {
       const picturePort = await calls.start(this.keys);
       for (const [name, value] of this.properties) await calls.setProperty(name, value);
@@ -97,7 +99,7 @@ export class EngineProcess {
     this.engine = undefined;
     if (this.hasEnded) return;
     const reason = 'The process of the media engine ended';
-    this.tell(this.opening, { kind: 'failed', code: 'ENGINE_LOST', reason });
+    this.tell(this.opening, { kind: 'failed', code: 'ENGINE_FAILED', reason });
   }
 }
 

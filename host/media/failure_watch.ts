@@ -8,7 +8,7 @@ const DEFAULT_REASONS: Readonly<Record<MediaFailureCode, string>> = {
   OPEN_FAILED: 'Failed to open the stream.',
   NO_MEDIA: 'The stream holds nothing that can be played.',
   BROKEN_OFF: 'The stream ended before its time.',
-  ENGINE_LOST: 'The media engine ended.',
+  ENGINE_FAILED: 'The media engine ended.',
 };
 
 const HTTP_STATUS = /HTTP error \d{3}/;

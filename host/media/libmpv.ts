@@ -20,15 +20,12 @@ export const MPV_FORMAT_STRING = 1;
 
 export const MpvEventId = {
   none: 0,
-  shutdown: 1,
   logMessage: 2,
   getPropertyReply: 3,
   setPropertyReply: 4,
   commandReply: 5,
   startFile: 6,
   endFile: 7,
-  fileLoaded: 8,
-  playbackRestart: 21,
   propertyChange: 22,
 } as const;
 

@@ -1,40 +1,27 @@
 import { createBirpc } from 'birpc';
-import type { MediaNews } from '../../src/platform/host/media.ts';
 import { PageAccess } from '../server/page_access.ts';
 import type { EngineCalls, EngineEvents } from './engine_calls.ts';
 import { loadLibmpv } from './libmpv.ts';
 import { MpvPlayer } from './mpv_player.ts';
 import { PictureRenderer } from './picture_renderer.ts';
-import { portOf, servePictures } from './picture_server.ts';
+import { servePictures } from './picture_server.ts';
 import { Screen } from './screen.ts';
 
-// libmpv's threads would hold up an orderly end.
-const end = (): void => void process.kill(process.pid, 'SIGKILL');
-process.on('disconnect', end);
-process.on('uncaughtException', (error) => {
-  host.happened
-    .asEvent(player?.opening ?? 0, {
-      kind: 'log',
-      prefix: 'engine',
-      level: 'fatal',
-      text: String(error.stack),
-    })
-    .finally(end);
-});
-
 let player: MpvPlayer | undefined;
+let lastOpening = 0;
 
 const calls: EngineCalls = {
   async start(keys) {
     const libmpv = loadLibmpv();
     const started = new MpvPlayer(libmpv, (opening, news) => {
       screen.hear(opening, news);
-      tell(opening, news);
+      lastOpening = opening;
+      void host.happened.asEvent(opening, news);
     });
-    const screen = new Screen(new PictureRenderer(libmpv, started.core.handle), started.core);
+    const renderer = new PictureRenderer(libmpv, started.core.handle);
+    const screen = new Screen(renderer, started.core);
     player = started;
-    if (!keys) return undefined;
-    return portOf(await servePictures(new PageAccess(keys), screen.show.bind(screen)));
+    return keys && servePictures(new PageAccess(keys), screen.show.bind(screen));
   },
   open: (opening) => running().open(opening),
   command: (words) => running().core.command(words),
@@ -43,17 +30,28 @@ const calls: EngineCalls = {
 };
 
 const host = createBirpc<EngineEvents, EngineCalls>(calls, {
-  post: (message) => process.send?.(message),
+  post: (message) => void process.send?.(message),
   on: (listener) => process.on('message', listener),
-  eventNames: ['happened'],
   timeout: -1,
 });
 
-function tell(opening: number, news: MediaNews): void {
-  void host.happened(opening, news);
-}
+process.on('disconnect', end);
+process.on('uncaughtException', (error) => {
+  const news = {
+    kind: 'log',
+    prefix: 'engine',
+    level: 'fatal',
+    text: String(error.stack),
+  } as const;
+  void host.happened(lastOpening, news).finally(end);
+});
 
 function running(): MpvPlayer {
   if (!player) throw new Error('The media engine has not started');
   return player;
+}
+
+function end(): void {
+  // The threads of libmpv would hold up an orderly end.
+  process.kill(process.pid, 'SIGKILL');
 }

@@ -86,8 +86,11 @@ export class MpvPlayer {
 
   async open(opening: MediaOpening): Promise<void> {
     const { number, url, headers = {}, startMs, paused = false } = opening;
-    const start = startMs ? { start: `${startMs / 1000}` } : {};
-    const options = { ...AUTOMATIC_TRACKS, ...start, ...opening.options };
+    const options = {
+      ...AUTOMATIC_TRACKS,
+      start: startMs ? `${startMs / 1000}` : 'none',
+      ...opening.options,
+    };
     const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
     // Sent at once, so that nothing of another opening comes in between.
     await Promise.all([
@@ -115,10 +118,7 @@ export class MpvPlayer {
   }
 
   private hear({ event_id: id, data, reply_userdata: mark }: MpvEvent): void {
-    if (data === null) {
-      if (id === MpvEventId.fileLoaded) this.tell(this.opening, { kind: 'loaded' });
-      return;
-    }
+    if (data === null) return;
     if (id === MpvEventId.startFile) this.start(readStartedEntry(data));
     if (id === MpvEventId.endFile) this.end(data);
     if (id === MpvEventId.logMessage) this.hearLog(data);
@@ -170,8 +170,11 @@ export class MpvPlayer {
     const early = await this.endedEarly();
     if (opening !== this.opening) return;
     this.frequent.flush();
-    if (early) this.failures.fail('BROKEN_OFF');
-    else this.tell(opening, { kind: 'property', name: 'eof-reached', value: true });
+    if (early) {
+      this.failures.fail('BROKEN_OFF');
+      this.failures.finish();
+    }
+    this.tell(opening, { kind: 'property', name: 'eof-reached', value: true });
   }
 
   private async endedEarly(): Promise<boolean> {

@@ -1,16 +1,16 @@
-import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { PictureFit, PictureRequest } from '../../src/platform/host/picture_stream.ts';
+import { listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import type { PageAccess } from '../server/page_access.ts';
 
 const MAX_SIDE = 8192;
 
-/** Hands the answer of each admitted request on, with the size and fit that the page asks for. */
+/** Hands the answer of each admitted request on, with the size and fit that the page asks for; ends with the port. */
 export async function servePictures(
   access: PageAccess,
   onViewer: (request: PictureRequest, response: ServerResponse) => void,
-): Promise<Server> {
-  const server = createServer((request, response) => {
+): Promise<number> {
+  const server = await listenOnLoopback((request, response) => {
     const wanted = readRequest(request);
     if (!access.admits(request)) response.writeHead(403).end();
     else if (!wanted) response.writeHead(400, access.crossOriginHeaders).end();
@@ -23,15 +23,7 @@ export async function servePictures(
       onViewer(wanted, response);
     }
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(0, '127.0.0.1', resolve);
-  });
-  return server;
-}
-
-export function portOf(server: Server): number {
-  return (server.address() as AddressInfo).port;
+  return portOf(server);
 }
 
 function readRequest({ url = '' }: IncomingMessage): PictureRequest | undefined {

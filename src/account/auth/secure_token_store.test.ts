@@ -20,6 +20,8 @@ const copy = {
   'session.expiresAt': '2026-01-05T18:30:00.123456Z',
 };
 
+const fail = () => Promise.reject(new Error('locked'));
+
 let folder: string;
 let secrets: HostSecrets;
 let preferences: KeyValueStore;
@@ -27,7 +29,7 @@ let store: SecureTokenStore;
 
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'orvy-tokens-'));
-  const noKeyRing = { read: async () => undefined, keep: () => Promise.reject(new Error('none')) };
+  const noKeyRing = { read: async () => undefined, keep: fail };
   secrets = await createSecrets(folder, noKeyRing);
   preferences = new KeyValueStore(await createPreferences(folder));
   store = new SecureTokenStore(secrets, preferences);
@@ -68,7 +70,6 @@ test('a set with a broken expiry is no session', async () => {
 
 test('where the secrets fail, nothing is written elsewhere and each failure is reported', async () => {
   const report = vi.spyOn(AppErrorReporter, 'report');
-  const fail = () => Promise.reject(new Error('locked'));
   store = new SecureTokenStore(
     { readAll: fail, read: fail, write: fail, remove: fail },
     preferences,
@@ -90,10 +91,11 @@ test('where the secrets fail, nothing is written elsewhere and each failure is r
 
 test('a save that fails halfway leaves no half pair', async () => {
   await store.saveTokens(tokens);
-  const { write } = secrets;
-  vi.spyOn(secrets, 'write').mockImplementation((key, value) =>
-    key === 'session.tokenType' ? Promise.reject(new Error('disk full')) : write(key, value),
-  );
+  const failing: HostSecrets = {
+    ...secrets,
+    write: (key, value) => (key === 'session.tokenType' ? fail() : secrets.write(key, value)),
+  };
+  store = new SecureTokenStore(failing, preferences);
   await store.saveTokens(new AuthTokens('next', 'next', 'Next', now));
   expect(await secrets.readAll()).toEqual({});
 });

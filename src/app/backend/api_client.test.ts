@@ -50,7 +50,7 @@ function startApp(): ApiClient {
   const overrides = [
     override(
       hostProvider,
-      provider(() => host),
+      provider<Host>(() => host),
     ),
     override(
       clockProvider,
@@ -98,11 +98,16 @@ test('ten calls with an expired token of the last run share one refresh', async 
 
 test('headers that are not known yet are left out, and the refresh says nothing of the device', async () => {
   await signIn();
+  AppRuntimeInfo.deviceId = '';
   await client.postJson(CALL, {}, { authenticated: true });
   Object.assign(AppRuntimeInfo, { userAgent: 'Orvy/1 (linux)', apiLanguage: 'fr', deviceId: 'd1' });
   await client.postJson(CALL, {}, { authenticated: true });
   await client.refreshOnce();
-  Object.assign(AppRuntimeInfo, { userAgent: undefined, apiLanguage: undefined, deviceId: '' });
+  Object.assign(AppRuntimeInfo, {
+    userAgent: undefined,
+    apiLanguage: undefined,
+    deviceId: undefined,
+  });
 
   const [first, second, refresh] = backend.server.requests.map(({ headers }) => headers);
   expect(Object.keys(first ?? {}).join()).not.toMatch(/orvy|user-agent/);

@@ -1,12 +1,10 @@
 import { secureTokenStoreProvider } from '../../account/auth/secure_token_store.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { clockProvider } from '../environment/clock.ts';
-import { hostProvider } from '../environment/host_provider.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { ApiClient } from './api_client.ts';
 import { backendUrlProvider } from './backend_url.ts';
-
-export const httpClientProvider = provider((ref) => ref.watch(hostProvider).http);
+import { httpClientProvider } from './http_client.ts';
 
 /** One for the whole app: two would refresh the same session against each other. */
 export const apiClientProvider = provider(

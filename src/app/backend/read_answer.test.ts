@@ -36,8 +36,14 @@ test.each([
   ['null', 'INVALID_RESPONSE'],
   ['{"access_token":"secret', 'BODY_NOT_JSON'],
 ])('the answer %s is refused without being quoted', (body, code) => {
-  const error = expect.objectContaining({ code, message: expect.not.stringContaining('secret') });
-  expect(() => parseJsonObject(body)).toThrow(error as Error);
+  let error: unknown;
+  try {
+    parseJsonObject(body);
+  } catch (reason) {
+    error = reason;
+  }
+  expect(error).toMatchObject({ code });
+  expect(String(error)).not.toContain('secret');
 });
 
 test('a job that fails on the backend fails with the same exception in the app', () => {

@@ -18,11 +18,10 @@ export function apiExceptionFromResponse(status: number, body: string): OrvyApiE
   const error = errorIn(body);
   if (!error) return new OrvyApiException(`HTTP_${status}`, body || 'Request failed', { status });
   const { code, message, details } = error;
-  return new OrvyApiException(
-    String(code ?? `HTTP_${status}`),
-    String(message ?? 'Request failed'),
-    { status, details: isJsonObject(details) ? details : undefined },
-  );
+  return new OrvyApiException(wording(code, `HTTP_${status}`), wording(message, 'Request failed'), {
+    status,
+    details: isJsonObject(details) ? details : undefined,
+  });
 }
 
 function errorIn(body: string): JsonObject | undefined {
@@ -32,4 +31,8 @@ function errorIn(body: string): JsonObject | undefined {
   } catch {
     return undefined; // a text or a page: it is shown as it is
   }
+}
+
+function wording(value: unknown, otherwise: string): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : otherwise;
 }

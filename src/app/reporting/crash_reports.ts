@@ -73,10 +73,18 @@ export async function setCrashReportSurface(surface: AppSurface): Promise<void> 
 
 /** Work with the client is done in the order in which it was asked for, and never fails its caller. */
 export function withCrashClient(work: (client: typeof CrashClient) => unknown): Promise<void> {
-  tasks = tasks
-    .then(async () => {
-      await work(await import('./crash_client.ts'));
-    })
-    .catch((error: unknown) => console.error('[Orvy] Crash reports failed:', error));
+  tasks = workAfter(tasks, work);
   return tasks;
+}
+
+async function workAfter(
+  earlier: Promise<void>,
+  work: (client: typeof CrashClient) => unknown,
+): Promise<void> {
+  await earlier;
+  try {
+    await work(await import('./crash_client.ts'));
+  } catch (error) {
+    console.error('[Orvy] Crash reports failed:', error);
+  }
 }

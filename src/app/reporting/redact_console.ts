@@ -1,4 +1,5 @@
 import { logRedactor } from './log_redactor.ts';
+import { ownText } from './own_text.ts';
 
 const METHODS = [
   'debug',
@@ -45,7 +46,7 @@ function textOf(value: unknown, depth = 0): string {
   const inner = (item: unknown): string =>
     typeof item === 'string' ? `"${item}"` : textOf(item, depth + 1);
   if (Array.isArray(value)) return `[${value.map(inner).join(', ')}]`;
-  if (!isRecord(value)) return String(value);
+  if (!isRecord(value)) return ownText(value);
   const fields = Object.entries(value).map(([key, item]) => `${key}: ${inner(item)}`);
   return `{${fields.join(', ')}}`;
 }

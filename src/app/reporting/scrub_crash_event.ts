@@ -31,7 +31,7 @@ export function scrubTransaction(event: TransactionEvent): TransactionEvent {
     span.data = scrubRequestData(span.data) as typeof span.data;
   }
   const trace = event.contexts?.trace;
-  if (trace?.data) trace.data = scrubRequestData(trace.data) as typeof trace.data;
+  if (trace?.data) trace.data = scrubRequestData(trace.data);
   return event;
 }
 

@@ -1,4 +1,5 @@
 import { Address } from '../../platform/address/address.ts';
+import { ownText } from './own_text.ts';
 import { scrubText, scrubUrlText } from './scrub_text.ts';
 
 type ScrubbedMap = Record<string, unknown>;
@@ -24,7 +25,7 @@ function scrubWithin(value: unknown, parents: readonly object[]): unknown {
   if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value.toISOString();
   if (value instanceof Map) return scrubEntries([...value], inside);
   if (isIterable(value)) return Array.from(value, (item) => scrubWithin(item, inside));
-  return isRecord(value) ? scrubEntries(Object.entries(value), inside) : scrubText(String(value));
+  return isRecord(value) ? scrubEntries(Object.entries(value), inside) : scrubText(ownText(value));
 }
 
 function scrubEntries(

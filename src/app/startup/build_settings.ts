@@ -1,5 +1,6 @@
 declare global {
   interface ImportMetaEnv {
+    readonly ORVY_BACKEND?: string;
     readonly ORVY_CRASH_REPORT_ENDPOINT?: string;
     readonly ORVY_DISTRIBUTION?: string;
     readonly ORVY_RELEASE_CHANNEL?: string;
@@ -9,6 +10,8 @@ declare global {
 
 /** What is fixed when the app is built, taken from the environment variables of these names. */
 export const buildSettings = {
+  /** The backend's address without a slash at its end. */
+  backend: import.meta.env.ORVY_BACKEND ?? '',
   crashReportEndpoint: import.meta.env.ORVY_CRASH_REPORT_ENDPOINT ?? '',
   distribution: import.meta.env.ORVY_DISTRIBUTION ?? 'private',
   releaseChannel: import.meta.env.ORVY_RELEASE_CHANNEL ?? 'stable',

@@ -1,10 +1,15 @@
 import type { OrvyLocale } from '../enumerations/app.ts';
+import { errorTexts } from '../errors/error_texts.ts';
+import { otherSourceErrorTexts, sourceErrorTexts } from '../errors/source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
   common: commonTexts,
+  errors: errorTexts,
+  otherSourceErrors: otherSourceErrorTexts,
+  sourceErrors: sourceErrorTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;

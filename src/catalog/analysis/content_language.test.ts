@@ -2,21 +2,21 @@ import { expect, test } from 'vitest';
 import { detectContentLanguage } from './content_language.ts';
 import { LanguageHints } from './language_hints.ts';
 
-function languagesOf(title: string, group: string | null = null, hints?: LanguageHints): string {
+function languagesOf(title: string, group?: string, hints?: LanguageHints): string {
   const { signal, languages, multi } = detectContentLanguage(group, title, hints);
   return multi ? 'multi' : [signal, ...languages].join(' ');
 }
 
 test.each([
-  ['Le Film VOSTFR MULTI', null, 'explicit fr'],
-  ['Le Film MULTI VOSTFR', null, 'multi'],
-  ['Film ALTYAZILI', null, 'explicit tr'],
-  ['Movie DUAL', null, 'neutral'],
+  ['Le Film VOSTFR MULTI', undefined, 'explicit fr'],
+  ['Le Film MULTI VOSTFR', undefined, 'multi'],
+  ['Film ALTYAZILI', undefined, 'explicit tr'],
+  ['Movie DUAL', undefined, 'neutral'],
   ['Movie', 'Films DUAL', 'multi'],
-  ['[MULTI] Movie', null, 'multi'],
-  ['TL - Movie', null, 'explicit tl'],
+  ['[MULTI] Movie', undefined, 'multi'],
+  ['TL - Movie', undefined, 'explicit tl'],
   ['TL - Movie', '[IN] Movies', 'explicit te'],
-  ['EXYU: Film', null, 'explicit sr hr bs'],
+  ['EXYU: Film', undefined, 'explicit sr hr bs'],
   ['AF - Film', 'FR | Films', 'explicit fr'],
   ['Movie', 'FR | Films 4K', 'explicit fr'],
   ['Movie', 'AF | Films', 'explicit en af'],
@@ -24,25 +24,25 @@ test.each([
   ['Movie', 'Nordic', 'explicit sv da no'],
   ['Movie', 'DİZİ', 'explicit tr'],
   ['NF - Movie', 'VOD', 'neutral'],
-  ['Кино', null, 'explicit ru'],
-  ['Кіно', null, 'explicit uk'],
-  ['Меѓу нас', null, 'explicit mk'],
-  ['Анђео', null, 'explicit sr'],
-  ['فیلم', null, 'explicit fa'],
-  ['فلم', null, 'explicit ar'],
-  ['千と千尋の神隠し', null, 'explicit ja'],
-  ['The 电影', null, 'explicit zh'],
-  ['Một người thầm lặng', null, 'neutral'],
-  ['Bố Già', null, 'neutral'],
+  ['Кино', undefined, 'explicit ru'],
+  ['Кіно', undefined, 'explicit uk'],
+  ['Меѓу нас', undefined, 'explicit mk'],
+  ['Анђео', undefined, 'explicit sr'],
+  ['فیلم', undefined, 'explicit fa'],
+  ['فلم', undefined, 'explicit ar'],
+  ['千と千尋の神隠し', undefined, 'explicit ja'],
+  ['The 电影', undefined, 'explicit zh'],
+  ['Một người thầm lặng', undefined, 'neutral'],
+  ['Bố Già', undefined, 'neutral'],
 ])('%s in group %s is %s', (title, group, languages) => {
   expect(languagesOf(title, group)).toBe(languages);
 });
 
 test('a tag that is also an English word counts when the groups of the source carry it', () => {
   expect(languagesOf('IT - Film')).toBe('explicit it');
-  expect(languagesOf('IT - Film', null, LanguageHints.empty)).toBe('neutral');
+  expect(languagesOf('IT - Film', undefined, LanguageHints.empty)).toBe('neutral');
   const hints = LanguageHints.fromGroupTitles(['IT | Cinema']);
-  expect(languagesOf('IT - Film', null, hints)).toBe('explicit it');
+  expect(languagesOf('IT - Film', undefined, hints)).toBe('explicit it');
 });
 
 test('a source mostly in one language lends it to what names none', () => {
@@ -57,6 +57,6 @@ test('a tag seen with two languages teaches nothing', () => {
   expect(hints).toEqual({
     tagsSeen: new Set(['xx']),
     tagLanguages: new Map(),
-    dominantLanguage: null,
+    dominantLanguage: undefined,
   });
 });

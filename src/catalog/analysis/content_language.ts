@@ -18,9 +18,9 @@ import { REGION_TAGS } from './words/tags.ts';
  * group, the tag of a region, its script, and at last what most of the source is in.
  */
 export function detectContentLanguage(
-  groupTitle: string | null,
+  groupTitle: string | undefined,
   title: string,
-  hints: LanguageHints | null = null,
+  hints?: LanguageHints,
 ): ContentLanguageVerdict {
   const marked = languageFromTitleMarkers(title);
   if (marked) return marked;
@@ -38,19 +38,19 @@ export function detectContentLanguage(
   if (tagLanguages.size > 0) return explicit(tagLanguages);
 
   const scriptLanguage = detectScriptLanguage(title);
-  if (scriptLanguage !== null) return explicit(new Set([scriptLanguage]));
+  if (scriptLanguage !== undefined) return explicit(new Set([scriptLanguage]));
   return hints?.dominantLanguage
     ? { signal: 'neutral', languages: new Set([hints.dominantLanguage]), multi: false }
     : NO_LANGUAGE;
 }
 
 /** What a clear word anywhere in the title says ("VOSTFR", "MULTI"); the first one counts. */
-export function languageFromTitleMarkers(title: string): ContentLanguageVerdict | null {
+export function languageFromTitleMarkers(title: string): ContentLanguageVerdict | undefined {
   for (const word of languageWordsOf(title)) {
     // "Dual" occurs in titles.
     if (word !== 'dual' && MULTI_LANGUAGE_WORDS.has(word)) return MULTI_LANGUAGE;
     const languages = TITLE_LANGUAGE_MARKERS.get(word);
     if (languages) return explicit(languages);
   }
-  return null;
+  return undefined;
 }

@@ -17,13 +17,13 @@ export function groupTitleLanguageVerdict(groupTitle: string): ContentLanguageVe
   if ([...words, tag].some((word) => MULTI_LANGUAGE_WORDS.has(word))) return MULTI_LANGUAGE;
 
   const region = REGION_TAGS.get(tag);
-  const tagLanguage = region || isIgnoredTag(tag) ? null : languageForTag(tag);
-  if (tagLanguage !== null) return explicit(new Set([tagLanguage]));
+  const tagLanguage = region || isIgnoredTag(tag) ? undefined : languageForTag(tag);
+  if (tagLanguage !== undefined) return explicit(new Set([tagLanguage]));
 
   const named = new Set(words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? [])]));
   if (named.size > 0) return explicit(named);
   if (region) return explicit(region);
 
   const scriptLanguage = detectScriptLanguage(groupTitle);
-  return scriptLanguage === null ? NO_LANGUAGE : explicit(new Set([scriptLanguage]));
+  return scriptLanguage === undefined ? NO_LANGUAGE : explicit(new Set([scriptLanguage]));
 }

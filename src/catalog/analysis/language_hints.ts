@@ -11,12 +11,12 @@ export interface LanguageHints {
   readonly tagsSeen: ReadonlySet<string>;
   /** The tags that named the same single language wherever they led a group. */
   readonly tagLanguages: ReadonlyMap<string, LanguageCodes>;
-  readonly dominantLanguage: string | null;
+  readonly dominantLanguage?: string;
 }
 
 export const LanguageHints = {
   /** A source whose groups say nothing. Having no hints at all is another thing: see `languagesForTag`. */
-  empty: { tagsSeen: new Set(), tagLanguages: new Map(), dominantLanguage: null } as LanguageHints,
+  empty: { tagsSeen: new Set(), tagLanguages: new Map() } as LanguageHints,
 
   fromGroupTitles(groupTitles: readonly string[]): LanguageHints {
     const tagsSeen = new Set<string>();
@@ -39,13 +39,13 @@ export const LanguageHints = {
   },
 };
 
-function dominantLanguageOf(mentions: ReadonlyMap<string, number>): string | null {
+function dominantLanguageOf(mentions: ReadonlyMap<string, number>): string | undefined {
   let total = 0;
-  let dominant: string | null = null;
+  let dominant: string | undefined;
   let most = 0;
   for (const [language, count] of mentions) {
     total += count;
     if (count > most) [dominant, most] = [language, count];
   }
-  return most * 100 >= total * DOMINANT_SHARE_PERCENT ? dominant : null;
+  return most * 100 >= total * DOMINANT_SHARE_PERCENT ? dominant : undefined;
 }

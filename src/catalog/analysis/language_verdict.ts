@@ -1,11 +1,10 @@
+import type { PlaybackLanguageSignal } from '../../app/enumerations/sources.ts';
 import { lowerCase } from './lower_case.ts';
 import { foldTitleAccents } from './title_accents.ts';
 import type { LanguageCodes } from './words/word_tables.ts';
 
-/** Whether something names the languages of an item, or nothing does. */
-export type PlaybackLanguageSignal = 'explicit' | 'neutral';
-
 export interface ContentLanguageVerdict {
+  /** Explicit when something names the languages. */
   readonly signal: PlaybackLanguageSignal;
   readonly languages: LanguageCodes;
   /** Several languages or dual audio; `languages` is empty then. */

@@ -10,10 +10,10 @@ const NO_LANGUAGES: LanguageCodes = new Set();
  */
 export function languagesForTag(
   tag: string,
-  groupPrefix: string | null,
-  hints: LanguageHints | null,
+  groupPrefix: string | undefined,
+  hints: LanguageHints | undefined,
 ): LanguageCodes {
-  const scoped = groupPrefix === null ? undefined : TAGS_BY_GROUP_PREFIX.get(groupPrefix)?.get(tag);
+  const scoped = TAGS_BY_GROUP_PREFIX.get(groupPrefix ?? '')?.get(tag);
   const known = scoped ?? hints?.tagLanguages.get(tag);
   if (known) return known;
   if (hints && AMBIGUOUS_TAGS.has(tag) && !hints.tagsSeen.has(tag)) return NO_LANGUAGES;

@@ -1,4 +1,4 @@
-const MARK_THAT_SPLITS_WORDS = /[İ\u0300-\u036f]/;
+const MARK_THAT_SPLITS_WORDS = /[\u0300-\u036f\u0130]/;
 
 /** Lower-cases text that will be cut into words. */
 export function lowerCase(text: string): string {

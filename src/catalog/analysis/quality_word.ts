@@ -2,6 +2,6 @@ const QUALITY_WORD =
   /(?<![a-z0-9])(\d{3,4}p|uhd|4k|hdr|bluray|blu-ray|web-?rip|web-?dl|hdrip|brrip|dvdrip|remux)(?![a-z0-9])/i;
 
 /** The first word of a title that tells its quality, as written there: "1080p". */
-export function qualityWordOf(title: string): string | null {
-  return QUALITY_WORD.exec(title)?.[0] ?? null;
+export function qualityWordOf(title: string): string | undefined {
+  return QUALITY_WORD.exec(title)?.[0];
 }

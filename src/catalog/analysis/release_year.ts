@@ -10,13 +10,13 @@ const LAST_BRACKETED_YEAR = /^.*[([]\s*((?:19|20)\d{2})\s*[)\]]/s;
 const TRAILING_YEAR = /(?:^|[\s._-])((?:19|20)\d{2})\s*$/;
 
 /** The year in brackets, or the one that ends the title before its release words. */
-export function parseReleaseYear(title: string): number | null {
+export function parseReleaseYear(title: string): number | undefined {
   const bracketed = LAST_BRACKETED_YEAR.exec(title);
   if (bracketed) return Number(bracketed[1]);
   const words = splitWords(splitDottedTitle(title.trim()));
   while (words.length > 1 && isReleaseToken(releaseTokenKey(words.at(-1)!))) words.pop();
   // A title made of a year alone names no release year.
-  if (words.length < 2) return null;
+  if (words.length < 2) return undefined;
   const year = Number(TRAILING_YEAR.exec(words.join(' '))?.[1]);
-  return isPlausibleReleaseYear(year) ? year : null;
+  return isPlausibleReleaseYear(year) ? year : undefined;
 }

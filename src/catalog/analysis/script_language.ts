@@ -50,15 +50,15 @@ const MACEDONIAN_LETTERS = /[ѓќѕ]/g;
 const SERBIAN_OR_MACEDONIAN_LETTERS = /[јљњџ]/;
 
 /** The language that the writing of a text tells, when at least a third of its letters agree. */
-export function detectScriptLanguage(text: string): string | null {
+export function detectScriptLanguage(text: string): string | undefined {
   // Nearly every title ends here.
-  if (BELOW_ALL_SCRIPTS.test(text)) return null;
+  if (BELOW_ALL_SCRIPTS.test(text)) return undefined;
   const counts = new Map<string, number>();
   let letters = 0;
   for (const character of text) {
     const script = scriptOfCodePoint(character.codePointAt(0)!);
-    if (script !== null) counts.set(script, (counts.get(script) ?? 0) + 1);
-    if (script !== null || LATIN_LETTER.test(character)) letters++;
+    if (script !== undefined) counts.set(script, (counts.get(script) ?? 0) + 1);
+    if (script !== undefined || LATIN_LETTER.test(character)) letters++;
   }
   const kana = counts.get('ja');
   if (kana !== undefined) {
@@ -71,17 +71,17 @@ export function detectScriptLanguage(text: string): string | null {
   for (const [script, count] of counts) {
     if (count > dominantCount) [dominant, dominantCount] = [script, count];
   }
-  if (dominantCount === 0 || dominantCount * 3 < letters) return null;
+  if (dominantCount === 0 || dominantCount * 3 < letters) return undefined;
   if (dominant === 'arabic') return arabicScriptLanguageOf(text);
   if (dominant === 'cyrillic') return cyrillicLanguageOf(text);
   return dominant === 'latin_vi' ? 'vi' : dominant;
 }
 
-export function scriptOfCodePoint(codePoint: number): string | null {
+export function scriptOfCodePoint(codePoint: number): string | undefined {
   for (const [script, ...ranges] of SCRIPT_RANGES) {
     if (ranges.some(([first, last]) => codePoint >= first && codePoint <= last)) return script;
   }
-  return null;
+  return undefined;
 }
 
 /** Tells the languages written in Cyrillic apart by the small letters that only some of them have. */

@@ -19,23 +19,23 @@ const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
 const WHITE_SPACE = /\s+/g;
 
-export function parseSeasonEpisode(title: string): SeasonEpisode | null {
-  if (!DIGIT.test(title)) return null;
+export function parseSeasonEpisode(title: string): SeasonEpisode | undefined {
+  if (!DIGIT.test(title)) return undefined;
   const text = lowerCase(title);
   for (const pattern of SEASON_AND_EPISODE) {
     const match = pattern.exec(text);
     if (match) return { season: Number(match[1]), episode: Number(match[2]) };
   }
   const episode = EPISODE_ALONE.exec(text);
-  return episode ? { season: 1, episode: Number(episode[1]) } : null;
+  return episode ? { season: 1, episode: Number(episode[1]) } : undefined;
 }
 
 /** The title of an episode without its number, or the title itself where nothing else remains. */
-export function seriesTitleOfEpisode(title: string, normalizedTitle: string): string | null {
+export function seriesTitleOfEpisode(title: string, normalizedTitle: string): string | undefined {
   const seriesTitle = title
     .replace(EPISODE_CODE, ' ')
     .replace(CROSS_CODE, ' ')
     .replace(WHITE_SPACE, ' ')
     .trim();
-  return seriesTitle || (normalizedTitle ? title : null);
+  return seriesTitle || (normalizedTitle ? title : undefined);
 }

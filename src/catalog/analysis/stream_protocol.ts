@@ -1,6 +1,5 @@
+import type { StreamProtocol } from '../../app/enumerations/sources.ts';
 import type { Address } from '../../platform/address/address.ts';
-
-export type StreamProtocol = 'hlsManifest' | 'mpegTs' | 'progressive' | 'unknown';
 
 export function streamProtocolOfUrl(url: Address): StreamProtocol {
   const path = url.path.toLowerCase();

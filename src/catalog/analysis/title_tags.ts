@@ -20,20 +20,20 @@ export function stripLeadingTags(title: string): string {
   let text = title.trim();
   for (let pass = 0; pass < MAX_LEADING_TAGS; pass++) {
     const prefix = leadingPrefix(text);
-    const rest = prefix === null ? '' : text.slice(prefix.length).trim();
+    const rest = prefix === undefined ? '' : text.slice(prefix.length).trim();
     if (rest === '') return text;
     text = rest;
   }
   return text;
 }
 
-function leadingPrefix(text: string): string | null {
+function leadingPrefix(text: string): string | undefined {
   const bracketed = BRACKETED_PREFIX.exec(text);
   if (bracketed && isKnownPrefixTag(bracketed[1]!)) return bracketed[0];
   const dashed = DASHED_PREFIX.exec(text);
   // An unknown word in capitals is some provider's tag; "Hot - Film" may be a title.
   if (dashed && (isKnownPrefixTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!))) return dashed[0];
-  return null;
+  return undefined;
 }
 
 export function isKnownPrefixTag(tag: string): boolean {
@@ -41,7 +41,7 @@ export function isKnownPrefixTag(tag: string): boolean {
   return (
     isShortPrefixTag(lowerCaseTag) ||
     isIgnoredTag(lowerCaseTag) ||
-    languageForTag(lowerCaseTag) !== null
+    languageForTag(lowerCaseTag) !== undefined
   );
 }
 
@@ -70,7 +70,7 @@ export function isTagWord(word: string): boolean {
     isReleaseToken(plain) ||
     isYearToken(plain) ||
     isIgnoredTag(plain) ||
-    languageForTag(plain) !== null ||
+    languageForTag(plain) !== undefined ||
     BRACKET_WORDS.has(plain)
   );
 }

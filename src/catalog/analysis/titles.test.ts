@@ -49,11 +49,11 @@ test.each([
 
 test.each([
   ['Film (2099)', 2099],
-  ['Film 2099', null],
+  ['Film 2099', undefined],
   ['The Movie 2019 Remastered', 2019],
   ['Movie.Name.2019.1080p', 2019],
   ['Film (1999) 2020', 1999],
-  ['1917', null],
+  ['1917', undefined],
 ])('%j came out in %j', (title, year) => {
   expect(parseReleaseYear(title)).toBe(year);
 });
@@ -70,7 +70,7 @@ test.each([
 });
 
 test('a film has no episode number', () => {
-  expect(parseSeasonEpisode('The Movie 2019 1080p')).toBeNull();
+  expect(parseSeasonEpisode('The Movie 2019 1080p')).toBeUndefined();
 });
 
 test.each([

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
 import { type M3uItem, SearchIndexEntry } from './search_index_entry.ts';
 
-function entryOf(title: string, group: string | null = null, url = 'http://h.test/1.mkv') {
-  const item: M3uItem = { title, url: Address.parse(url)!, kind: 'movie', group, logo: null };
+function entryOf(title: string, group?: string, url = 'http://h.test/1.mkv') {
+  const item: M3uItem = { title, url: Address.parse(url)!, kind: 'movie', group };
   return SearchIndexEntry.fromM3uItem(item, 's1', new Date(0));
 }
 
@@ -15,10 +15,10 @@ test('a film of a playlist is described by its title and group', () => {
     qualityHint: '1080p',
     languageCodes: new Set(['fr']),
     languageSignal: 'explicit',
-    seasonNumber: null,
+    seasonNumber: undefined,
   });
   expect(entryOf('Movie', '4K FILMS')?.qualityHint).toBe('4K FILMS');
-  expect(entryOf(' - ')).toBeNull();
+  expect(entryOf(' - ')).toBeUndefined();
 });
 
 test('an episode is found by the title of its series', () => {
@@ -35,5 +35,5 @@ test.each([
   ['http://h.test/LIVE/1.M3U8', 'hlsManifest'],
   ['http://h.test/1.mkv#.ts', 'progressive'],
 ])('%s is streamed as %s', (url, protocol) => {
-  expect(entryOf('Movie', null, url)?.protocol).toBe(protocol);
+  expect(entryOf('Movie', undefined, url)?.protocol).toBe(protocol);
 });

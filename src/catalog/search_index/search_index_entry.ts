@@ -1,13 +1,16 @@
+import type {
+  MediaKind,
+  PlaybackLanguageSignal,
+  StreamProtocol,
+} from '../../app/enumerations/sources.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { detectContentLanguage } from '../analysis/content_language.ts';
 import { LanguageHints } from '../analysis/language_hints.ts';
-import type { PlaybackLanguageSignal } from '../analysis/language_verdict.ts';
 import { buildSearchText, normalizeTitle } from '../analysis/normalize_title.ts';
 import { qualityWordOf } from '../analysis/quality_word.ts';
 import { parseReleaseYear } from '../analysis/release_year.ts';
 import { parseSeasonEpisode, seriesTitleOfEpisode } from '../analysis/season_episode.ts';
-import { type StreamProtocol, streamProtocolOfUrl } from '../analysis/stream_protocol.ts';
-import type { MediaKind } from './media_kind.ts';
+import { streamProtocolOfUrl } from '../analysis/stream_protocol.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */
 export interface SearchIndexEntry {
@@ -20,23 +23,23 @@ export interface SearchIndexEntry {
   readonly normalizedTitle: string;
   readonly normalizedAliases: readonly string[];
   readonly searchTextNormalized: string;
-  readonly tmdbId: string | null;
-  readonly imdbId: string | null;
-  readonly seriesTitle: string | null;
-  readonly normalizedSeriesTitle: string | null;
-  readonly seasonNumber: number | null;
-  readonly episodeNumber: number | null;
-  readonly streamId: number | null;
-  readonly seriesId: number | null;
-  readonly episodeId: number | null;
-  readonly streamUrl: Address | null;
+  readonly tmdbId?: string;
+  readonly imdbId?: string;
+  readonly seriesTitle?: string;
+  readonly normalizedSeriesTitle?: string;
+  readonly seasonNumber?: number;
+  readonly episodeNumber?: number;
+  readonly streamId?: number;
+  readonly seriesId?: number;
+  readonly episodeId?: number;
+  readonly streamUrl?: Address;
   readonly protocol: StreamProtocol;
   /** Without the dot. */
-  readonly containerExtension: string | null;
-  readonly qualityHint: string | null;
-  readonly groupTitle: string | null;
-  readonly releaseYear: number | null;
-  readonly posterUrl: string | null;
+  readonly containerExtension?: string;
+  readonly qualityHint?: string;
+  readonly groupTitle?: string;
+  readonly releaseYear?: number;
+  readonly posterUrl?: string;
   readonly languageCodes: ReadonlySet<string>;
   readonly languageMulti: boolean;
   readonly languageSignal: PlaybackLanguageSignal;
@@ -48,20 +51,21 @@ export interface M3uItem {
   readonly title: string;
   readonly url: Address;
   readonly kind: MediaKind;
-  readonly group: string | null;
-  readonly logo: Address | null;
+  readonly group?: string;
+  readonly logo?: Address;
 }
 
 export const SearchIndexEntry = {
-  /** The entry of a playlist's film or episode; null for a title without a single word. */
-  fromM3uItem(item: M3uItem, sourceId: string, indexedAt: Date): SearchIndexEntry | null {
+  /** The entry of a playlist's film or episode; none for a title without a single word. */
+  fromM3uItem(item: M3uItem, sourceId: string, indexedAt: Date): SearchIndexEntry | undefined {
     const { title, url, group } = item;
     const normalizedTitle = normalizeTitle(title);
-    if (normalizedTitle === '') return null;
+    if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
     const number = parseSeasonEpisode(title);
     const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle);
-    const normalizedSeriesTitle = seriesTitle === null ? null : normalizeTitle(seriesTitle);
+    const normalizedSeriesTitle =
+      seriesTitle === undefined ? undefined : normalizeTitle(seriesTitle);
     return {
       id: `${sourceId}_${url.toString()}`,
       sourceId,
@@ -72,22 +76,16 @@ export const SearchIndexEntry = {
       searchTextNormalized: [buildSearchText(title, normalizedTitle), normalizedSeriesTitle]
         .filter(Boolean)
         .join(' '),
-      tmdbId: null,
-      imdbId: null,
       seriesTitle,
       normalizedSeriesTitle,
-      seasonNumber: number?.season ?? null,
-      episodeNumber: number?.episode ?? null,
-      streamId: null,
-      seriesId: null,
-      episodeId: null,
+      seasonNumber: number?.season,
+      episodeNumber: number?.episode,
       streamUrl: url,
       protocol: streamProtocolOfUrl(url),
-      containerExtension: null,
       qualityHint: qualityWordOf(title) ?? group,
       groupTitle: group,
       releaseYear: parseReleaseYear(title),
-      posterUrl: item.logo?.toString() ?? null,
+      posterUrl: item.logo?.toString(),
       languageCodes: language.languages,
       languageMulti: language.multi,
       languageSignal: language.signal,

@@ -8,6 +8,8 @@ const LAST_PORT = 65_535;
  * ids are made from it, and providers' servers are particular about it.
  */
 export class Address {
+  static readonly empty = new Address('', '', '', '', undefined, '', undefined, undefined);
+
   private constructor(
     private readonly text: string,
     /** Lower-cased, without ":"; empty for a relative address. */
@@ -15,31 +17,31 @@ export class Address {
     readonly userInfo: string,
     /** Lower-cased; empty where there is none. */
     readonly host: string,
-    readonly port: number | null,
+    readonly port: number | undefined,
     readonly path: string,
-    /** Without "?"; null where there is none. */
-    readonly query: string | null,
-    /** Without "#"; null where there is none. */
-    readonly fragment: string | null,
+    /** Without "?", where there is one. */
+    readonly query: string | undefined,
+    /** Without "#", where there is one. */
+    readonly fragment: string | undefined,
   ) {}
 
-  /** The address a text stands for, or null where no one could read it as one. */
-  static parse(text: string): Address | null {
+  /** The address a text stands for, or none when it can't be read as one. */
+  static parse(text: string): Address | undefined {
     const [, scheme, authority = '', path = '', query, fragment] = PARTS.exec(text) ?? [];
-    if (scheme !== undefined && !SCHEME.test(scheme)) return null;
+    if (scheme !== undefined && !SCHEME.test(scheme)) return undefined;
     const server = AUTHORITY.exec(authority);
-    if (!server) return null;
+    if (!server) return undefined;
     const [, userInfo = '', host = '', port = ''] = server;
-    if (Number(port) > LAST_PORT) return null;
+    if (Number(port) > LAST_PORT) return undefined;
     return new Address(
       text,
       scheme?.toLowerCase() ?? '',
       userInfo,
       host.toLowerCase(),
-      port === '' ? null : Number(port),
+      port === '' ? undefined : Number(port),
       path,
-      query ?? null,
-      fragment ?? null,
+      query,
+      fragment,
     );
   }
 

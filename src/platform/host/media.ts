@@ -16,10 +16,10 @@ export type MediaFailureCode =
   | 'OPEN_FAILED'
   /** It opened, but holds nothing that can be played. */
   | 'NO_MEDIA'
-  /** The partner ended the connection in the middle. */
+  /** The stream ended long before its time; what is loaded can still be played. */
   | 'BROKEN_OFF'
-  /** The process of the engine ended; the next opening starts a new one. */
-  | 'ENGINE_LOST';
+  /** The engine could not start, or its process ended; the next opening starts a new one. */
+  | 'ENGINE_FAILED';
 
 export interface MediaLogLine {
   readonly prefix: string;
@@ -29,7 +29,6 @@ export interface MediaLogLine {
 
 /** What an engine tells of an opening. */
 export type MediaNews =
-  | { readonly kind: 'loaded' }
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
   | ({ readonly kind: 'log' } & MediaLogLine)
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };

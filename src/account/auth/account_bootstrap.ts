@@ -1,0 +1,17 @@
+import { asyncNotifierProvider, AsyncNotifier } from '../../platform/providers/providers.ts';
+import type { AccountUser } from './account_session.ts';
+
+/** What the backend tells of an account at once. */
+export interface AccountBootstrap {
+  readonly user: AccountUser;
+  /** Devices that used the account lately. */
+  readonly recentDeviceCount?: number;
+}
+
+export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | undefined> {
+  build(): Promise<AccountBootstrap | undefined> | AccountBootstrap | undefined {
+    return undefined;
+  }
+}
+
+export const accountBootstrapProvider = asyncNotifierProvider(AccountBootstrapNotifier);

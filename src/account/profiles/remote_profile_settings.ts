@@ -1,0 +1,77 @@
+import { OrvyLocale } from '../../app/enumerations/app.ts';
+import { DefaultVideoFit, SubtitleMode } from '../../app/enumerations/player.ts';
+import type { AppSettings } from '../../app/settings/app_settings.ts';
+import { itemsFromJson } from '../../app/settings/setting_field.ts';
+import { SortingRule } from '../../app/settings/sorting_rule.ts';
+import { normalizeLanguageCode } from '../../catalog/analysis/language_names.ts';
+import { EpgGuide } from '../../live/epg/epg_guide.ts';
+import { type JsonObject, numberMember, textMember } from '../../platform/json/json_object.ts';
+
+/** The settings that the backend keeps for each profile. */
+export type ProfileSettings = Pick<
+  AppSettings,
+  | 'localeOverride'
+  | 'preferredAudioLanguageCode'
+  | 'autoplayNextEpisode'
+  | 'sortingRules'
+  | 'epgGuides'
+  | 'subtitleMode'
+  | 'adaptiveStreaming'
+  | 'defaultVideoFit'
+>;
+
+/** As the backend sent them: null says that nothing is chosen, a missing one was not mentioned. */
+export type RemoteProfileSettings = Partial<ProfileSettings> &
+  Pick<ProfileSettings, 'autoplayNextEpisode'>;
+
+export const RemoteProfileSettings = {
+  fromJson(json: JsonObject): RemoteProfileSettings {
+    // Both are of no use here, but a wrong one tells that this is another document.
+    textMember(json, 'updated_at', '');
+    numberMember(json, 'version', 0);
+    const has = (name: string): boolean => Object.hasOwn(json, name);
+    const text = (name: string): string => textMember(json, name, '');
+    return {
+      autoplayNextEpisode: json.autoplay_next_episode !== false,
+      ...(has('locale_override') && {
+        localeOverride: OrvyLocale.fromText(json.locale_override, null),
+      }),
+      ...(has('preferred_audio_language_code') && {
+        preferredAudioLanguageCode: normalizeLanguageCode(text('preferred_audio_language_code')),
+      }),
+      ...(has('subtitle_mode') && {
+        subtitleMode: SubtitleMode.fromText(text('subtitle_mode'), 'off'),
+      }),
+      ...(has('sorting_rules') && { sortingRules: listMember(json, 'sorting_rules', SortingRule) }),
+      ...(has('epg_guides') && { epgGuides: listMember(json, 'epg_guides', EpgGuide) }),
+      ...(has('adaptive_streaming') && { adaptiveStreaming: json.adaptive_streaming !== false }),
+      ...(has('default_video_fit') && {
+        defaultVideoFit: DefaultVideoFit.fromText(text('default_video_fit'), 'fit'),
+      }),
+    };
+  },
+
+  toJson(settings: ProfileSettings): JsonObject {
+    return {
+      locale_override: settings.localeOverride,
+      preferred_audio_language_code: settings.preferredAudioLanguageCode,
+      autoplay_next_episode: settings.autoplayNextEpisode,
+      subtitle_mode: SubtitleMode.textOf(settings.subtitleMode),
+      sorting_rules: settings.sortingRules?.map(SortingRule.toJson) ?? null,
+      epg_guides: settings.epgGuides?.map(EpgGuide.toJson) ?? null,
+      adaptive_streaming: settings.adaptiveStreaming,
+      default_video_fit: DefaultVideoFit.textOf(settings.defaultVideoFit),
+    };
+  },
+};
+
+function listMember<Item>(
+  json: JsonObject,
+  name: string,
+  form: Parameters<typeof itemsFromJson<Item>>[1],
+): Item[] | null {
+  const list = json[name];
+  if (list === null) return null;
+  if (!Array.isArray(list)) throw new TypeError(`The member "${name}" is not a list.`);
+  return itemsFromJson(list, form);
+}

@@ -1,0 +1,19 @@
+import type { ApiClient } from '../../app/backend/api_client.ts';
+import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
+
+/** The backend's copy of the active profile's settings. */
+export class RemoteSettingsApi {
+  constructor(private readonly client: ApiClient) {}
+
+  async patchProfileSettings(settings: ProfileSettings): Promise<RemoteProfileSettings> {
+    const body = RemoteProfileSettings.toJson(settings);
+    const answer = await this.client.patchJson('/v1/profile/settings', body);
+    return RemoteProfileSettings.fromJson(answer);
+  }
+}
+
+export const remoteSettingsApiProvider = provider(
+  (ref) => new RemoteSettingsApi(ref.watch(apiClientProvider)),
+);

@@ -1,0 +1,14 @@
+import type { JsonObject } from '../../platform/json/json_object.ts';
+
+const ORDER = '__order__';
+
+/** Which groups of a live source are shown, and in what order, as one document. */
+export function encodeGroupPreferences(
+  visibility: ReadonlyMap<string, boolean>,
+  order: readonly string[],
+): JsonObject {
+  return Object.fromEntries<unknown>([
+    ...visibility,
+    ...(order.length > 0 ? [[ORDER, [...order]] as const] : []),
+  ]);
+}

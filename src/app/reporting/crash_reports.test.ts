@@ -1,0 +1,170 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { HostHttp, HttpRequest } from '../../platform/host/http.ts';
+import type { Navigation } from '../../platform/navigator/router.ts';
+import type { CrashReportConfig } from '../startup/crash_report_config.ts';
+import * as CrashClient from './crash_client.ts';
+import {
+  applyCrashReportsSetting,
+  configureCrashReports,
+  setCrashReportSurface,
+} from './crash_reports.ts';
+import { scrubBreadcrumb, scrubCrashEvent } from './scrub_crash_event.ts';
+import { crashReportNavigatorObservers } from './navigator_observers.ts';
+import { AppErrorReporter, reportHandledError } from './report_handled_error.ts';
+
+const config: CrashReportConfig = {
+  enabled: true,
+  dsn: `https://${'a'.repeat(32)}@ingest.partner.test/42`,
+  environment: 'beta',
+  release: 'orvy_app@1.2.3+4',
+  dist: 'linux-direct',
+  platform: 'linux',
+  distribution: 'direct',
+  channel: 'beta',
+  version: '1.2.3',
+  buildNumber: '4',
+  tracesSampleRate: 1,
+};
+
+interface SentEvent {
+  readonly type?: string;
+  readonly tags?: Readonly<Record<string, string>>;
+  readonly fingerprint?: readonly string[];
+  readonly contexts: Readonly<Record<string, unknown>>;
+  readonly exception?: { readonly values: readonly { type: string; value: string }[] };
+  readonly transaction?: string;
+  readonly breadcrumbs?: readonly unknown[];
+}
+
+const requests: HttpRequest[] = [];
+const http: HostHttp = {
+  async send(request) {
+    requests.push(request);
+    return { status: 200, url: request.url, headers: {}, body: new ReadableStream() };
+  },
+};
+
+/** The reports that reached the service, each with all that stands in its envelope. */
+async function sentEvents(): Promise<SentEvent[]> {
+  await vi.waitFor(() => expect(CrashClient.getClient()).toBeDefined());
+  await CrashClient.getClient()?.flush(1000);
+  return requests
+    .flatMap(({ body }) => String(body).split('\n'))
+    .map((line) => JSON.parse(line || '{}') as SentEvent)
+    .filter((item) => 'event_id' in item && 'contexts' in item);
+}
+
+function visit(from: string, to: string): void {
+  const navigation = { action: 'push', from: { path: from }, to: { path: to } } as Navigation;
+  for (const observe of crashReportNavigatorObservers) observe(navigation);
+}
+
+beforeEach(async () => {
+  await applyCrashReportsSetting(false);
+  requests.length = 0;
+});
+
+test('nothing is sent while the service is off, or without an endpoint', async () => {
+  configureCrashReports({ ...config, enabled: false, dsn: '' }, http);
+  await applyCrashReportsSetting(true);
+  reportHandledError(new Error('lost'));
+  configureCrashReports(config, http);
+  reportHandledError(new Error('lost'));
+  await applyCrashReportsSetting(true);
+  await applyCrashReportsSetting(false);
+  reportHandledError(new Error('lost'));
+  await applyCrashReportsSetting(true);
+  expect(await sentEvents()).toEqual([]);
+});
+
+test('a report says what happened where, without what would name a user or a server', async () => {
+  configureCrashReports(config, http);
+  await setCrashReportSurface('tv');
+  await applyCrashReportsSetting(true);
+  reportHandledError(new Error('open http://u:p@tv.example.net/live/anna/s3cret/42.ts'), {
+    message: 'Failed for bob@mail.example',
+    extras: { source_id: 'src_1', attempt: 2, address: 'http://tv.example.net/a/b' },
+    tags: { origin: 'http://tv.example.net/x' },
+    fingerprint: ['source', 'token=abc'],
+  });
+  const [event] = await sentEvents();
+  expect(event).toMatchObject({
+    release: 'orvy_app@1.2.3+4',
+    environment: 'beta',
+    dist: 'linux-direct',
+    level: 'error',
+    tags: { platform: 'linux', surface: 'tv', origin: 'http://[source-host]/…/x' },
+    fingerprint: ['{{ default }}', 'source', 'token=[Filtered]'],
+    exception: { values: [{ type: 'Error', value: 'open http://[source-host]/…/42.ts' }] },
+  });
+  expect(event?.contexts.orvy_handled_error).toEqual({
+    message: 'Failed for [redacted-email]',
+    attempt: 2,
+    address: 'http://[source-host]/…/b',
+  });
+  expect(requests.map(({ body }) => String(body)).join()).not.toMatch(/example\.net|s3cret|src_1/);
+});
+
+test('a caught error is told by its origin alone', async () => {
+  configureCrashReports(config, http);
+  await applyCrashReportsSetting(true);
+  AppErrorReporter.report(new Error('one'), 'queue');
+  AppErrorReporter.report(new Error('two'), 'platform_dispatcher', { fatal: true });
+  const [caught, fatal] = await sentEvents();
+  expect(caught?.tags).toMatchObject({ operation: 'queue' });
+  expect(caught?.tags).not.toHaveProperty('fatal');
+  expect(caught?.contexts).not.toHaveProperty('orvy_handled_error');
+  expect(caught?.fingerprint).toBeUndefined();
+  expect(fatal?.tags).toMatchObject({ operation: 'platform_dispatcher', fatal: 'true' });
+});
+
+test('pages are told as transactions and as what came before an error', async () => {
+  configureCrashReports(config, http);
+  await applyCrashReportsSetting(true);
+  visit('/home', '/settings/sources/src_abc');
+  visit('/settings/sources/src_abc', '/live');
+  reportHandledError(new Error('later'));
+  const events = await sentEvents();
+  expect(events.find(({ type }) => type === 'transaction')).toMatchObject({
+    transaction: '/settings/sources/src_***',
+  });
+  expect(events.find(({ exception }) => exception)?.breadcrumbs).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({
+        data: { action: 'push', from: '/settings/sources/src_***', to: '/live' },
+      }),
+    ]),
+  );
+});
+
+test('of requests only address, method and harmless headers are told', () => {
+  const event = scrubCrashEvent({
+    type: undefined,
+    message: 'raw',
+    user: { id: 'anna' },
+    request: {
+      method: 'GET',
+      url: 'http://u:p@h.test/a/b?x=1#y',
+      query_string: 'x=1',
+      cookies: { session: 'secret' },
+      headers: { Authorization: 'Basic dTpw', 'User-Agent': 'Orvy of bob@mail.example' },
+    },
+  });
+  expect(event).toEqual({
+    request: {
+      method: 'GET',
+      url: 'http://[source-host]/…/b',
+      headers: { 'User-Agent': 'Orvy of [redacted-email]' },
+    },
+  });
+  const data = {
+    url: 'http://h.test/a/b?x=1',
+    'http.query': 'x=1',
+    'url.query': 'x=1',
+    status: 200,
+  };
+  expect(scrubBreadcrumb({ category: 'fetch', data })).toEqual({
+    category: 'fetch',
+    data: { url: 'http://[source-host]/…/b', status: 200 },
+  });
+});

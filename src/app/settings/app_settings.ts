@@ -1,0 +1,42 @@
+import type { EpgGuide } from '../../live/epg/epg_guide.ts';
+import type { AppSurface, OrvyLocale } from '../enumerations/app.ts';
+import type {
+  DefaultVideoFit,
+  NextEpisodeTiming,
+  PlayerDecoderPreference,
+  SubtitleMode,
+} from '../enumerations/player.ts';
+import type { LiveDefaultView } from '../enumerations/screens.ts';
+import type { EpisodeEndOffset } from './episode_end_offset.ts';
+import type { SortingRule } from './sorting_rule.ts';
+
+/** All that the user has set. Null where nothing was chosen. */
+export interface AppSettings {
+  /** None: the device's language. */
+  readonly localeOverride: OrvyLocale | null;
+  readonly preferredAudioLanguageCode: string | null;
+  readonly subtitleMode: SubtitleMode;
+  readonly autoplayNextEpisode: boolean;
+  readonly nextEpisodeTiming: NextEpisodeTiming;
+  readonly nextEpisodeOffset: EpisodeEndOffset;
+  readonly defaultVideoFit: DefaultVideoFit;
+  readonly decoderPreference: PlayerDecoderPreference;
+  readonly surroundSoundEnabled: boolean;
+  readonly adaptiveStreaming: boolean;
+  readonly sortingRules: readonly SortingRule[] | null;
+
+  readonly showAdultContent: boolean;
+  readonly liveDefaultView: LiveDefaultView;
+  readonly liveAutoPlayOnEntry: boolean;
+  /** None: never configured. */
+  readonly epgGuides: readonly EpgGuide[] | null;
+
+  /** How the app presents itself to sources and guide servers. */
+  readonly userAgent: string;
+  readonly surfaceOverride: AppSurface | null;
+
+  /** The terms in force, not earlier ones. */
+  readonly legalAccepted: boolean;
+  readonly crashReports: boolean;
+  readonly audienceMeasurement: boolean;
+}

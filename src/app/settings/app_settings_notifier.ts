@@ -1,0 +1,84 @@
+import type { EpgGuide } from '../../live/epg/epg_guide.ts';
+import {
+  AsyncNotifier,
+  AsyncValue,
+  asyncNotifierProvider,
+} from '../../platform/providers/providers.ts';
+import type { DefaultVideoFit } from '../enumerations/player.ts';
+import { applyCrashReportsSetting } from '../reporting/crash_reports.ts';
+import { keyValueStoreProvider } from '../storage/key_value_store.ts';
+import type { AppSettings } from './app_settings.ts';
+import { localSettingsStoreProvider, type SettingChanges } from './local_settings_store.ts';
+import { settingsFollowersProvider } from './settings_followers.ts';
+
+const VISITOR_KEYS = ['analytics.visitorId', 'analytics.visitorIdCreatedAt'];
+
+interface SaveOptions {
+  /** Whether the backend's copy of the profile's settings follows. */
+  readonly pushRemote?: boolean;
+}
+
+/** The user's settings, and the ways in which the user changes them. */
+export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
+  private lastPush = Promise.resolve();
+  private toPush?: AppSettings;
+
+  build(): Promise<AppSettings> {
+    return this.ref.watch(localSettingsStoreProvider).load();
+  }
+
+  /** Changes what is named and answers all settings; ends when they are safe on this device. */
+  async save(
+    changes: SettingChanges,
+    { pushRemote = true }: SaveOptions = {},
+  ): Promise<AppSettings> {
+    const settings = await this.ref.read(localSettingsStoreProvider).saveAndQueueSync(changes);
+    this.state = AsyncValue.data(settings);
+    if (pushRemote) this.push(settings);
+    return settings;
+  }
+
+  async acceptLegal(): Promise<void> {
+    const { crashReports } = await this.save({ legalAccepted: true }, { pushRemote: false });
+    await applyCrashReportsSetting(crashReports);
+    void this.ref.read(settingsFollowersProvider).reportLegalAcceptance();
+  }
+
+  async setCrashReports(wanted: boolean): Promise<void> {
+    const { legalAccepted } = await this.save({ crashReports: wanted }, { pushRemote: false });
+    await applyCrashReportsSetting(wanted && legalAccepted);
+  }
+
+  /** Who is no longer counted is also forgotten. */
+  async setAudienceMeasurement(wanted: boolean): Promise<void> {
+    await this.save({ audienceMeasurement: wanted }, { pushRemote: false });
+    if (wanted) return;
+    const preferences = this.ref.read(keyValueStoreProvider);
+    await Promise.allSettled(VISITOR_KEYS.map((key) => preferences.removeStoredKey(key)));
+  }
+
+  async setEpgGuides(guides: readonly EpgGuide[]): Promise<void> {
+    await this.save({ epgGuides: guides });
+    void this.ref.read(settingsFollowersProvider).refreshGuides();
+  }
+
+  async setDefaultVideoFit(fit: DefaultVideoFit): Promise<void> {
+    await this.save({ defaultVideoFit: fit });
+  }
+
+  /** One after the other, or an older state could arrive last; only the newest waiting one is sent. */
+  private push(settings: AppSettings): void {
+    const { pushProfileSettings } = this.ref.read(settingsFollowersProvider);
+    this.toPush = settings;
+    this.lastPush = this.lastPush.then(async () => {
+      if (this.toPush !== settings) return;
+      try {
+        await pushProfileSettings(settings);
+      } catch (error) {
+        console.warn('[Orvy] Remote settings sync failed (local kept):', error);
+      }
+    });
+  }
+}
+
+export const appSettingsProvider = asyncNotifierProvider(AppSettingsNotifier);

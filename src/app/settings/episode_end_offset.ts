@@ -1,0 +1,20 @@
+const TEXT = /^(\d{1,6})([s%])$/;
+
+/** How long before the end of an episode the next one starts. */
+export interface EpisodeEndOffset {
+  /** Seconds, or percent of the episode. */
+  readonly value: number;
+  readonly isPercent: boolean;
+}
+
+export const EpisodeEndOffset = {
+  /** "60s" or "5%". */
+  format({ value, isPercent }: EpisodeEndOffset): string {
+    return `${value}${isPercent ? '%' : 's'}`;
+  },
+
+  parse(text: string): EpisodeEndOffset | null {
+    const [, value, unit] = TEXT.exec(text) ?? [];
+    return value === undefined ? null : { value: Number(value), isPercent: unit === '%' };
+  },
+};

@@ -1,1 +1,0 @@
-export type MediaKind = 'movie' | 'series' | 'episode' | 'live';

@@ -1,0 +1,11 @@
+const WHITE_SPACE = /\s/g;
+const MARKS = /[#=\-*•─█▓|_~]/g;
+const FRAMED_BY_MARKS = /^[#=\-*•─█▓ ]{3,}.*[#=\-*•─█▓ ]{3,}$/;
+
+/** Whether an entry of a channel list is a drawn line or heading ("##### SPORTS #####"). */
+export function isSeparatorEntry(name: string): boolean {
+  const trimmed = name.trim();
+  const visibleLength = trimmed.replace(WHITE_SPACE, '').length;
+  const marks = trimmed.match(MARKS)?.length ?? 0;
+  return marks * 2 > visibleLength || FRAMED_BY_MARKS.test(trimmed);
+}

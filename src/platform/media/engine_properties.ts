@@ -1,0 +1,75 @@
+import type { PlainData } from '../host/plain_data.ts';
+import type { MediaState, MediaTrack, MediaTracks, MediaVideo, TrackKind } from './media_state.ts';
+
+/** What the engine last told of its properties; null or missing ones have no value yet. */
+export type EngineProperties = Readonly<Record<string, PlainData>>;
+
+const KINDS: Readonly<Record<string, TrackKind>> = {
+  video: 'video',
+  audio: 'audio',
+  sub: 'subtitle',
+};
+
+export function stateFrom(properties: EngineProperties, hasFailed: boolean): MediaState {
+  const isAtEnd = properties['eof-reached'] === true;
+  return {
+    position: milliseconds(properties['time-pos']),
+    duration: milliseconds(properties.duration),
+    buffered: milliseconds(properties['demuxer-cache-time']),
+    playing: !isAtEnd && properties.pause !== true,
+    // "seeking" has no value until the film is loaded, and is true until its first picture.
+    buffering:
+      !isAtEnd && (properties.seeking !== false || properties['paused-for-cache'] === true),
+    completed: isAtEnd && !hasFailed,
+    tracks: readTracks(properties['track-list']),
+    video: readVideo(properties['video-params'], properties['video-out-params']),
+  };
+}
+
+function milliseconds(seconds: PlainData | undefined): number {
+  return typeof seconds === 'number' ? Math.max(0, Math.round(seconds * 1000)) : 0;
+}
+
+function readTracks(list: PlainData | undefined): MediaTracks {
+  const tracks: Record<TrackKind, MediaTrack[]> = { video: [], audio: [], subtitle: [] };
+  for (const entry of Array.isArray(list) ? list : []) {
+    const fields = record(entry as PlainData);
+    const kind = KINDS[text(fields.type) ?? ''];
+    // The cover of a song is a picture, but no film.
+    if (!kind || fields.albumart === true) continue;
+    tracks[kind].push({
+      id: `${number(fields.id)}`,
+      title: text(fields.title),
+      language: text(fields.lang),
+      codec: text(fields.codec),
+      channels: number(fields['demux-channel-count']) ?? number(fields['audio-channels']),
+      isSelected: fields.selected === true,
+    });
+  }
+  return tracks;
+}
+
+/** The decoder knows the colours of the film, the output its shape. */
+function readVideo(
+  decoded: PlainData | undefined,
+  shown: PlainData | undefined,
+): MediaVideo | undefined {
+  const { dw, dh } = record(shown);
+  const width = number(dw);
+  const height = number(dh);
+  if (!width || !height) return undefined;
+  return { width, height, gamma: text(record(decoded).gamma) };
+}
+
+function record(value: PlainData | undefined): Readonly<Record<string, PlainData | undefined>> {
+  const isRecord = typeof value === 'object' && value !== null && !Array.isArray(value);
+  return isRecord ? (value as Readonly<Record<string, PlainData | undefined>>) : {};
+}
+
+function text(value: PlainData | undefined): string | undefined {
+  return typeof value === 'string' ? value : undefined;
+}
+
+function number(value: PlainData | undefined): number | undefined {
+  return typeof value === 'number' ? value : undefined;
+}

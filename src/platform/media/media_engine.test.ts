@@ -1,0 +1,200 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HostEventHub } from '../../../host/events.ts';
+import { createMedia } from '../../../host/media/media.ts';
+import { startWorld, type World } from '../../../test/world/world.ts';
+import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';
+
+const PATIENCE = { timeout: 10_000, interval: 20 };
+
+let world: World;
+let engine: MediaEngine;
+let failures: MediaFailure[];
+let close: () => Promise<void>;
+
+beforeEach(async () => {
+  world = await startWorld();
+  const events = new HostEventHub();
+  const media = await createMedia(events);
+  engine = new MediaEngine({ media, listen: events.listen.bind(events) });
+  failures = [];
+  engine.listen('failure', (failure) => failures.push(failure));
+  close = () => media.close();
+});
+
+afterEach(async () => {
+  await engine.dispose();
+  await close();
+  await world.close();
+});
+
+const until = (check: () => void): Promise<void> => vi.waitFor(check, PATIENCE);
+
+const isPlaying = (): void => {
+  expect(engine.state).toMatchObject({ playing: true, buffering: false });
+  expect(engine.state.position).toBeGreaterThan(0);
+};
+
+test('a film plays, tells what it holds, and can be sought and paused', async () => {
+  await engine.open({ url: world.media.filmUrl });
+  expect(engine.state).toMatchObject({ playing: true, buffering: true, position: 0 });
+  await until(isPlaying);
+  expect(engine.state.duration / 1000).toBeCloseTo(20, 0);
+  expect(engine.state.video).toMatchObject({ width: 640, height: 360 });
+  expect(engine.state.tracks).toMatchObject({
+    video: [{ codec: 'h264', isSelected: true }],
+    audio: [
+      { id: '1', language: 'fre', title: 'Français', codec: 'opus', channels: 1, isSelected: true },
+      { id: '2', language: 'eng', isSelected: false },
+    ],
+    subtitle: [{ language: 'fre' }, { language: 'eng' }],
+  });
+
+  await engine.seek(12_000);
+  await until(() => expect(engine.state.position).toBeGreaterThanOrEqual(12_000));
+  await engine.pause();
+  await until(() => expect(engine.state.playing).toBe(false));
+  await engine.play();
+  await until(isPlaying);
+  expect(failures).toEqual([]);
+});
+
+test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {
+  const headers = { 'User-Agent': 'Television/1.0 (a, b)', 'X-Names': 'one, "two", 100%' };
+  await engine.open({
+    url: world.media.filmUrl,
+    headers,
+    startMs: 15_000,
+    paused: true,
+    options: { 'sub-ass-force-style': 'Bold=1,Italic=1' },
+  });
+  await until(() => expect(engine.state.position).toBe(15_000));
+  expect(engine.state.playing).toBe(false);
+  expect(await engine.getProperty('sub-ass-force-style')).toBe('Bold=1,Italic=1');
+  const { requests } = world.media.server;
+  expect(requests.at(-1)!.headers).toMatchObject({
+    'user-agent': headers['User-Agent'],
+    'x-names': headers['X-Names'],
+  });
+  await engine.selectTrack('audio', '2');
+  await until(() => expect(engine.state.tracks.audio[1]!.isSelected).toBe(true));
+  await engine.selectTrack('subtitle', '1');
+  await until(() => expect(engine.state.tracks.subtitle[0]!.isSelected).toBe(true));
+
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(engine.state.position).toBeLessThan(5000);
+  expect(engine.state.tracks.audio[0]!.isSelected).toBe(true);
+  expect(engine.state.tracks.subtitle[0]!.isSelected).toBe(false);
+  expect(await engine.getProperty('sub-ass-force-style')).toBe('');
+  expect(requests.at(-1)!.headers['x-names']).toBeUndefined();
+  expect(requests.at(-1)!.headers['user-agent']).not.toBe(headers['User-Agent']);
+});
+
+test.each<[string, (world: World) => string, MediaFailure]>([
+  [
+    'an address that answers 404',
+    ({ media }) => `${media.server.origin}/nothing`,
+    { code: 'OPEN_FAILED', reason: 'HTTP error 404' },
+  ],
+  [
+    'a server that is not there',
+    () => 'http://127.0.0.1:9/film.mkv',
+    { code: 'OPEN_FAILED', reason: 'Connection refused' },
+  ],
+  [
+    'a page in place of a film',
+    ({ media }) => `${media.server.origin}/logo/none.svg`,
+    { code: 'NO_MEDIA', reason: 'Failed to recognize file format' },
+  ],
+])('%s is one failure with its reason, and the next film plays', async (_name, url, failure) => {
+  await engine.open({ url: url(world) });
+  await until(() => expect(failures).toHaveLength(1));
+  expect(failures[0]!.code).toBe(failure.code);
+  expect(failures[0]!.reason).toContain(failure.reason);
+  expect(engine.state).toMatchObject({ playing: false, buffering: false });
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(failures).toHaveLength(1);
+});
+
+test('a film that breaks off is a failure, not its end, and what was loaded plays again', async () => {
+  const { server, filmUrl } = world.media;
+  const path = new URL(filmUrl).pathname;
+  server.disturb(path, { breakOffAfter: 140_000, times: 1 });
+  server.disturb(path, { hangUp: true });
+  const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
+  const completed = vi.fn<() => void>();
+  engine.listen('completed', completed);
+  await engine.setSpeed(8);
+  await engine.open({ url: filmUrl, options });
+  await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
+  expect(completed).not.toHaveBeenCalled();
+  expect(engine.state.playing).toBe(false);
+  await engine.setSpeed(1);
+  await engine.seek(1000);
+  await until(() => expect(engine.state).toMatchObject({ playing: true, buffering: false }));
+  expect(engine.failure).toBeUndefined();
+});
+
+test('a film that ends is completed, and plays again after a seek', async () => {
+  await engine.open({ url: world.media.filmUrl, startMs: 19_000 });
+  await until(() => expect(engine.state).toMatchObject({ completed: true, playing: false }));
+  await engine.seek(3000);
+  await until(() => expect(engine.state).toMatchObject({ completed: false, playing: true }));
+  expect(failures).toEqual([]);
+});
+
+test('a channel and a playlist of parts play', async () => {
+  await engine.open({ url: world.media.liveUrl });
+  await until(isPlaying);
+  await engine.open({ url: world.media.hlsUrl });
+  await until(isPlaying);
+  expect(engine.state.duration / 1000).toBeCloseTo(8, 0);
+});
+
+test('news of an older opening are not taken for the newer one', async () => {
+  const heard: [keyof MediaChanges, number][] = [];
+  engine.listen('failure', (_failure, opening) => heard.push(['failure', opening]));
+  engine.listen('video', (_video, opening) => heard.push(['video', opening]));
+  void engine.open({ url: 'http://127.0.0.1:9/film.mkv' });
+  void engine.open({ url: `${world.media.server.origin}/nothing` });
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(heard).toEqual([['video', 3]]);
+});
+
+test('a killed engine is one failure; the next opening works, with the settings kept', async () => {
+  await engine.setVolume(40);
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  process.kill(enginePid(), 'SIGKILL');
+  await until(() => expect(failures).toMatchObject([{ code: 'ENGINE_FAILED' }]));
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(Number(await engine.getProperty('volume'))).toBe(40);
+  expect(failures).toHaveLength(1);
+});
+
+test('nothing is left of a player that was disposed', async () => {
+  await engine.open({ url: world.media.liveUrl });
+  await until(isPlaying);
+  await engine.dispose();
+  await expect(engine.open({ url: world.media.filmUrl })).rejects.toThrow('disposed');
+  await vi.waitFor(async () => expect(await world.media.server.connections()).toBe(0), PATIENCE);
+});
+
+/** The only child of this process that runs the engine's program. */
+function enginePid(): number {
+  const pids = readdirSync('/proc').filter((name) => /^\d+$/.test(name));
+  return Number(pids.find((pid) => isEngine(pid)));
+}
+
+function isEngine(pid: string): boolean {
+  try {
+    const isOurs = readFileSync(`/proc/${pid}/stat`, 'utf8').split(' ')[3] === `${process.pid}`;
+    return isOurs && readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('media_engine');
+  } catch {
+    return false;
+  }
+}

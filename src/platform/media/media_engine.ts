@@ -1,0 +1,202 @@
+import { HostError } from '../host/errors.ts';
+import type { Host } from '../host/host.ts';
+import type { MediaFailureCode, MediaLogLine, MediaNews, MediaOpening } from '../host/media.ts';
+import type { PlainData } from '../host/plain_data.ts';
+import { stateFrom } from './engine_properties.ts';
+import { idleMedia, type MediaState, type TrackKind } from './media_state.ts';
+
+const TRACK_PROPERTIES: Readonly<Record<TrackKind, string>> = {
+  video: 'vid',
+  audio: 'aid',
+  subtitle: 'sid',
+};
+
+export type MediaRequest = Omit<MediaOpening, 'number'>;
+
+export interface MediaFailure {
+  readonly code: MediaFailureCode;
+  /** In the words of the engine; may hold the address, so clean it before it is kept or shown. */
+  readonly reason: string;
+}
+
+/** Everything a listener can hear: each part of the state as it changes, and what just happens. */
+export interface MediaChanges extends MediaState {
+  readonly opening: number;
+  readonly failure: MediaFailure;
+  readonly log: MediaLogLine;
+}
+
+type ChangeListener<Name extends keyof MediaChanges> = (
+  value: MediaChanges[Name],
+  opening: number,
+) => void;
+
+/** One player: it plays one film or channel at a time, and lasts until it is disposed. */
+export class MediaEngine {
+  /** The number of the newest opening; news of older ones are dropped. */
+  opening = 0;
+  state: MediaState = idleMedia;
+  failure: MediaFailure | undefined;
+  private properties: Record<string, PlainData> = {};
+  private readonly player: Promise<number>;
+  private playerNumber: number | undefined;
+  private readonly listeners = new Map<keyof MediaChanges, Set<ChangeListener<never>>>();
+  private readonly stopListening: () => void;
+  private isDisposed = false;
+
+  constructor(private readonly host: Pick<Host, 'media' | 'listen'>) {
+    this.player = host.media.create();
+    this.player.then(
+      (number) => (this.playerNumber = number),
+      () => undefined, // Whoever calls the player hears the error.
+    );
+    this.stopListening = host.listen('media', ({ player, opening, news }) => {
+      if (player === this.playerNumber && opening === this.opening) this.hear(news);
+    });
+  }
+
+  /** Ends when the engine has taken the address; what comes of it is told by the changes. */
+  async open(request: MediaRequest): Promise<void> {
+    const number = this.begin();
+    this.properties = { pause: request.paused ?? false };
+    this.show(stateFrom(this.properties, false));
+    try {
+      await this.host.media.open(await this.running(), { ...request, number });
+    } catch (error) {
+      if (this.isDisposed) throw error;
+      if (number === this.opening) this.fail('ENGINE_FAILED', reasonOf(error));
+    }
+  }
+
+  /** Ends the playback; the view turns black. */
+  async stop(): Promise<void> {
+    this.begin();
+    this.show(idleMedia);
+    await this.command('stop');
+  }
+
+  play(): Promise<void> {
+    return this.command('set', 'pause', 'no');
+  }
+
+  pause(): Promise<void> {
+    return this.command('set', 'pause', 'yes');
+  }
+
+  seek(positionMs: number): Promise<void> {
+    return this.command('seek', String(positionMs / 1000), 'absolute+exact');
+  }
+
+  /** From 0 to 100. */
+  setVolume(volume: number): Promise<void> {
+    return this.setProperty('volume', String(volume));
+  }
+
+  setSpeed(speed: number): Promise<void> {
+    return this.setProperty('speed', String(speed));
+  }
+
+  /** An id of the state's tracks, or "auto" or "no"; holds until the next opening. */
+  selectTrack(kind: TrackKind, id: string): Promise<void> {
+    return this.command('set', TRACK_PROPERTIES[kind], id);
+  }
+
+  /** Holds for this and all later openings. */
+  async setProperty(name: string, value: string): Promise<void> {
+    await this.host.media.setProperty(await this.running(), name, value);
+  }
+
+  async getProperty(name: string): Promise<string | undefined> {
+    return this.host.media.getProperty(await this.running(), name);
+  }
+
+  /** Where the pictures come from; another address after the engine was lost. */
+  async pictures(): Promise<string> {
+    return this.host.media.pictures(await this.running());
+  }
+
+  listen<Name extends keyof MediaChanges>(name: Name, listener: ChangeListener<Name>): () => void {
+    const own: ChangeListener<Name> = (value, opening) => listener(value, opening);
+    const others = this.listeners.get(name) ?? new Set();
+    this.listeners.set(name, others.add(own));
+    return () => void others.delete(own);
+  }
+
+  async dispose(): Promise<void> {
+    if (this.isDisposed) return;
+    this.isDisposed = true;
+    this.stopListening();
+    this.listeners.clear();
+    await this.host.media.dispose(await this.player);
+  }
+
+  private async command(...words: string[]): Promise<void> {
+    await this.host.media.command(await this.running(), words);
+  }
+
+  private running(): Promise<number> {
+    if (this.isDisposed) throw new HostError('MEDIA_FAILED', '[Player] has been disposed');
+    return this.player;
+  }
+
+  private begin(): number {
+    this.opening++;
+    this.failure = undefined;
+    this.tell('opening', this.opening);
+    return this.opening;
+  }
+
+  private hear(news: MediaNews): void {
+    switch (news.kind) {
+      case 'property':
+        this.hearProperty(news.name, news.value);
+        break;
+      case 'log':
+        this.tell('log', news);
+        break;
+      case 'failed':
+        this.fail(news.code, news.reason);
+        break;
+    }
+  }
+
+  private hearProperty(name: string, value: PlainData): void {
+    // What was loaded before a stream broke off can be played again; other failures are final.
+    if (this.failure && this.failure.code !== 'BROKEN_OFF') return;
+    if (name === 'eof-reached' && value === false) this.failure = undefined;
+    this.properties = { ...this.properties, [name]: value };
+    this.show(stateFrom(this.properties, this.failure !== undefined));
+  }
+
+  private fail(code: MediaFailureCode, reason: string): void {
+    if (this.failure) return;
+    this.failure = { code, reason };
+    this.show({ ...this.state, playing: false, buffering: false });
+    this.tell('failure', this.failure);
+  }
+
+  private show(state: MediaState): void {
+    const names = Object.keys(state) as (keyof MediaState)[];
+    const changed = names.filter((name) => !isSame(this.state[name], state[name]));
+    // What stays the same stays the same object, for those who compare.
+    this.state = Object.assign({ ...this.state }, pick(state, changed));
+    for (const name of changed) this.tell(name, state[name]);
+  }
+
+  private tell<Name extends keyof MediaChanges>(name: Name, value: MediaChanges[Name]): void {
+    const listeners = this.listeners.get(name) as Set<ChangeListener<Name>> | undefined;
+    for (const listener of listeners ?? []) listener(value, this.opening);
+  }
+}
+
+function reasonOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}
+
+function pick(state: MediaState, names: readonly (keyof MediaState)[]): Partial<MediaState> {
+  return Object.fromEntries(names.map((name) => [name, state[name]]));
+}
+
+function isSame(one: unknown, other: unknown): boolean {
+  return one === other || JSON.stringify(one) === JSON.stringify(other);
+}

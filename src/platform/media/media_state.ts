@@ -1,0 +1,45 @@
+export type TrackKind = 'video' | 'audio' | 'subtitle';
+
+export interface MediaTrack {
+  readonly id: string;
+  readonly title?: string;
+  readonly language?: string;
+  readonly codec?: string;
+  readonly channels?: number;
+  readonly isSelected: boolean;
+}
+
+export type MediaTracks = Readonly<Record<TrackKind, readonly MediaTrack[]>>;
+
+export interface MediaVideo {
+  /** As shown, with the shape of its pixels reckoned in. */
+  readonly width: number;
+  readonly height: number;
+  /** Transfer function, like "bt.1886" or "pq". */
+  readonly gamma?: string;
+}
+
+/** Where an opening stands. Times are milliseconds, 0 while unknown. */
+export interface MediaState {
+  readonly position: number;
+  readonly duration: number;
+  /** Up to where the film is loaded. */
+  readonly buffered: number;
+  /** Neither paused nor at an end; it may still be waiting for data. */
+  readonly playing: boolean;
+  readonly buffering: boolean;
+  readonly completed: boolean;
+  readonly tracks: MediaTracks;
+  readonly video: MediaVideo | undefined;
+}
+
+export const idleMedia: MediaState = {
+  position: 0,
+  duration: 0,
+  buffered: 0,
+  playing: false,
+  buffering: false,
+  completed: false,
+  tracks: { video: [], audio: [], subtitle: [] },
+  video: undefined,
+};
