@@ -12,6 +12,7 @@ const hostPrograms = {
 
 /** Environment variables that the app is built with: see src/app/startup/build_settings.ts. */
 const BUILD_SETTINGS = [
+  'ORVY_AUDIENCE_SERVER',
   'ORVY_BACKEND',
   'ORVY_CRASH_REPORT_',
   'ORVY_DISTRIBUTION',

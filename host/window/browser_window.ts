@@ -19,6 +19,8 @@ export interface BrowserWindowOptions {
   readonly program: string;
   readonly profileFolder: string;
   readonly surface: DeviceKind;
+  /** More flags for the browser; tests show no window. */
+  readonly flags?: readonly string[];
   readonly onClosed?: () => void;
 }
 
@@ -54,8 +56,8 @@ export class BrowserWindow {
   /** The address carries a token, so it goes through the pipe, never on a command line. */
   async open(address: string): Promise<void> {
     await this.close();
-    const flags = await browserFlags(this.options.surface, this.options.profileFolder);
-    const browser = spawn(this.options.program, flags, {
+    const { program, surface, profileFolder, flags = [] } = this.options;
+    const browser = spawn(program, [...(await browserFlags(surface, profileFolder)), ...flags], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
     });
     this.process = browser;

@@ -1,7 +1,7 @@
 import { OrvyLocale } from '../../app/enumerations/app.ts';
 import { DefaultVideoFit, SubtitleMode } from '../../app/enumerations/player.ts';
 import type { AppSettings } from '../../app/settings/app_settings.ts';
-import { itemsFromJson } from '../../app/settings/setting_field.ts';
+import { type ItemForm, itemsFromJson } from '../../app/settings/setting_field.ts';
 import { SortingRule } from '../../app/settings/sorting_rule.ts';
 import { normalizeLanguageCode } from '../../catalog/analysis/language_names.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
@@ -20,7 +20,7 @@ export type ProfileSettings = Pick<
   | 'defaultVideoFit'
 >;
 
-/** As the backend sent them: null says that nothing is chosen, a missing one was not mentioned. */
+/** What the backend sent. A member without a value says that nothing is chosen, a missing one nothing. */
 export type RemoteProfileSettings = Partial<ProfileSettings> &
   Pick<ProfileSettings, 'autoplayNextEpisode'>;
 
@@ -34,7 +34,7 @@ export const RemoteProfileSettings = {
     return {
       autoplayNextEpisode: json.autoplay_next_episode !== false,
       ...(has('locale_override') && {
-        localeOverride: OrvyLocale.fromText(json.locale_override, null),
+        localeOverride: OrvyLocale.fromText(json.locale_override),
       }),
       ...(has('preferred_audio_language_code') && {
         preferredAudioLanguageCode: normalizeLanguageCode(text('preferred_audio_language_code')),
@@ -53,8 +53,8 @@ export const RemoteProfileSettings = {
 
   toJson(settings: ProfileSettings): JsonObject {
     return {
-      locale_override: settings.localeOverride,
-      preferred_audio_language_code: settings.preferredAudioLanguageCode,
+      locale_override: settings.localeOverride ?? null,
+      preferred_audio_language_code: settings.preferredAudioLanguageCode ?? null,
       autoplay_next_episode: settings.autoplayNextEpisode,
       subtitle_mode: SubtitleMode.textOf(settings.subtitleMode),
       sorting_rules: settings.sortingRules?.map(SortingRule.toJson) ?? null,
@@ -68,10 +68,10 @@ export const RemoteProfileSettings = {
 function listMember<Item>(
   json: JsonObject,
   name: string,
-  form: Parameters<typeof itemsFromJson<Item>>[1],
-): Item[] | null {
+  form: ItemForm<Item>,
+): Item[] | undefined {
   const list = json[name];
-  if (list === null) return null;
+  if (list === null) return undefined;
   if (!Array.isArray(list)) throw new TypeError(`The member "${name}" is not a list.`);
   return itemsFromJson(list, form);
 }

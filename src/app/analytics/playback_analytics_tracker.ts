@@ -71,7 +71,10 @@ export class PlaybackAnalyticsTracker {
 
   /** Goes on with the same run; the watched time of both contents counts together. */
   beginOrSwitch(content: TrackedContent, { restartCap = false } = {}): void {
-    if (!this.isTracking) return this.start(content);
+    if (!this.isTracking) {
+      this.start(content);
+      return;
+    }
     const isSwitch = !this.isCurrent(content.key);
     if (isSwitch) this.expect(content);
     if (restartCap) this.resetCap();

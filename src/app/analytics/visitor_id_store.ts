@@ -2,8 +2,8 @@ import type { Clock } from '../environment/clock.ts';
 import type { KeyValueStore } from '../storage/key_value_store.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 
-export const VISITOR_ID_KEY = 'analytics.visitorId';
-export const VISITOR_ID_CREATED_AT_KEY = 'analytics.visitorIdCreatedAt';
+const VISITOR_ID_KEY = 'analytics.visitorId';
+const VISITOR_ID_CREATED_AT_KEY = 'analytics.visitorIdCreatedAt';
 
 const VISITOR_ID = /^[0-9a-f]{16}$/;
 const ID_BYTES = 8;

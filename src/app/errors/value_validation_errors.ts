@@ -66,9 +66,7 @@ export class PasswordTooShortError extends ValueValidationError {
   }
 }
 
+/** "email is empty" or "invalid email". */
 export class InvalidEmailError extends ValueValidationError {
   override readonly name = 'InvalidEmailError';
-  constructor(message: 'email is empty' | 'invalid email') {
-    super(message);
-  }
 }

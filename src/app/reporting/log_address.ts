@@ -9,7 +9,7 @@ const SHORTEST_SECRET = 24;
 /** An address as log lines show it: with its host, without credentials and secrets. */
 export function scrubUrl(address: Address): string {
   const scheme = address.scheme && `${address.scheme}:`;
-  const port = address.port === null ? '' : `:${address.port}`;
+  const port = address.port === undefined ? '' : `:${address.port}`;
   const server = hasAuthority(address) ? `//${address.host}${port}` : '';
   return scheme + server + redactLogStreamPath(address.path) + keptQuery(address);
 }

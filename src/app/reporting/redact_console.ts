@@ -1,4 +1,4 @@
-import { logRedactor } from './log_redactor.ts';
+import { isCredentialName, logRedactor } from './log_redactor.ts';
 import { ownText } from './own_text.ts';
 
 const METHODS = [
@@ -42,13 +42,18 @@ function textOf(value: unknown, depth = 0): string {
   if (typeof value !== 'object' || value === null) return String(value);
   if (depth === MAX_DEPTH) return '…';
   if (value instanceof Map) return textOf(Object.fromEntries(value), depth);
-  // Quotes are not escaped, or the redactor would not know a pair of name and secret any more.
-  const inner = (item: unknown): string =>
-    typeof item === 'string' ? `"${item}"` : textOf(item, depth + 1);
-  if (Array.isArray(value)) return `[${value.map(inner).join(', ')}]`;
+  if (Array.isArray(value)) return `[${value.map((item) => innerText(item, depth)).join(', ')}]`;
   if (!isRecord(value)) return ownText(value);
-  const fields = Object.entries(value).map(([key, item]) => `${key}: ${inner(item)}`);
+  const fields = Object.entries(value).map(([key, item]) => {
+    const isSecret = typeof item === 'string' && isCredentialName(key);
+    return `"${key}": ${isSecret ? '"***"' : innerText(item, depth)}`;
+  });
   return `{${fields.join(', ')}}`;
+}
+
+/** Quotes are not escaped, or the redactor would not know a pair of name and secret any more. */
+function innerText(item: unknown, depth: number): string {
+  return typeof item === 'string' ? `"${item}"` : textOf(item, depth + 1);
 }
 
 /** The stack begins with name and message in some browsers only. */

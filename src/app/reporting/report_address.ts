@@ -11,7 +11,7 @@ export function redactUrlHost(address: Address): string {
     const last = path.split('/').findLast((segment) => segment !== '');
     return `${scheme}[source-host]${last === undefined ? '' : `/…/${last}`}`;
   }
-  return scheme + host + (port === null ? '' : `:${port}`) + redactReportStreamPath(path);
+  return scheme + host + (port === undefined ? '' : `:${port}`) + redactReportStreamPath(path);
 }
 
 function redactReportStreamPath(path: string): string {

@@ -1,4 +1,5 @@
 import { Address } from '../../platform/address/address.ts';
+import { isCredentialName } from './log_redactor.ts';
 import { ownText } from './own_text.ts';
 import { scrubText, scrubUrlText } from './scrub_text.ts';
 
@@ -33,7 +34,11 @@ function scrubEntries(
   parents: readonly object[],
 ): ScrubbedMap {
   return Object.fromEntries(
-    entries.map(([key, value]) => [String(key), scrubWithin(value, parents)]),
+    entries.map(([name, value]) => {
+      const key = String(name);
+      const isSecret = typeof value === 'string' && isCredentialName(key);
+      return [key, isSecret ? '[Filtered]' : scrubWithin(value, parents)];
+    }),
   );
 }
 

@@ -53,6 +53,7 @@ test('values are copied deeply, scrubbed, and may hold themselves', () => {
     servers: new Set([Address.parse('http://u:p@h.test/get.php?username=u')]),
     at: new Date(0),
     count: 3,
+    password: 'hunter2',
     error: new Error('password=hunter2'),
   };
   value.self = value;
@@ -60,6 +61,7 @@ test('values are copied deeply, scrubbed, and may hold themselves', () => {
     servers: ['http://[source-host]/…/get.php'],
     at: '1970-01-01T00:00:00.000Z',
     count: 3,
+    password: '[Filtered]',
     error: 'Error: password=[Filtered]',
     self: '[circular]',
   });

@@ -10,11 +10,11 @@ import type { LiveDefaultView } from '../enumerations/screens.ts';
 import type { EpisodeEndOffset } from './episode_end_offset.ts';
 import type { SortingRule } from './sorting_rule.ts';
 
-/** All that the user has set. Null where nothing was chosen. */
+/** All that the user can set. */
 export interface AppSettings {
   /** None: the device's language. */
-  readonly localeOverride: OrvyLocale | null;
-  readonly preferredAudioLanguageCode: string | null;
+  readonly localeOverride: OrvyLocale | undefined;
+  readonly preferredAudioLanguageCode: string | undefined;
   readonly subtitleMode: SubtitleMode;
   readonly autoplayNextEpisode: boolean;
   readonly nextEpisodeTiming: NextEpisodeTiming;
@@ -23,17 +23,17 @@ export interface AppSettings {
   readonly decoderPreference: PlayerDecoderPreference;
   readonly surroundSoundEnabled: boolean;
   readonly adaptiveStreaming: boolean;
-  readonly sortingRules: readonly SortingRule[] | null;
+  readonly sortingRules: readonly SortingRule[] | undefined;
 
   readonly showAdultContent: boolean;
   readonly liveDefaultView: LiveDefaultView;
   readonly liveAutoPlayOnEntry: boolean;
   /** None: never configured. */
-  readonly epgGuides: readonly EpgGuide[] | null;
+  readonly epgGuides: readonly EpgGuide[] | undefined;
 
   /** How the app presents itself to sources and guide servers. */
   readonly userAgent: string;
-  readonly surfaceOverride: AppSurface | null;
+  readonly surfaceOverride: AppSurface | undefined;
 
   /** The terms in force, not earlier ones. */
   readonly legalAccepted: boolean;

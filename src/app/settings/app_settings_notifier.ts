@@ -1,3 +1,4 @@
+import { pushProfileSettingsProvider } from '../../account/profiles/push_profile_settings.ts';
 import type { EpgGuide } from '../../live/epg/epg_guide.ts';
 import {
   AsyncNotifier,
@@ -20,9 +21,6 @@ interface SaveOptions {
 
 /** The user's settings, and the ways in which the user changes them. */
 export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
-  private lastPush = Promise.resolve();
-  private toPush?: AppSettings;
-
   build(): Promise<AppSettings> {
     return this.ref.watch(localSettingsStoreProvider).load();
   }
@@ -34,7 +32,7 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   ): Promise<AppSettings> {
     const settings = await this.ref.read(localSettingsStoreProvider).saveAndQueueSync(changes);
     this.state = AsyncValue.data(settings);
-    if (pushRemote) this.push(settings);
+    if (pushRemote) this.ref.read(pushProfileSettingsProvider)(settings);
     return settings;
   }
 
@@ -64,20 +62,6 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
 
   async setDefaultVideoFit(fit: DefaultVideoFit): Promise<void> {
     await this.save({ defaultVideoFit: fit });
-  }
-
-  /** One after the other, or an older state could arrive last; only the newest waiting one is sent. */
-  private push(settings: AppSettings): void {
-    const { pushProfileSettings } = this.ref.read(settingsFollowersProvider);
-    this.toPush = settings;
-    this.lastPush = this.lastPush.then(async () => {
-      if (this.toPush !== settings) return;
-      try {
-        await pushProfileSettings(settings);
-      } catch (error) {
-        console.warn('[Orvy] Remote settings sync failed (local kept):', error);
-      }
-    });
   }
 }
 

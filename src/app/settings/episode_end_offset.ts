@@ -9,12 +9,10 @@ export interface EpisodeEndOffset {
 
 export const EpisodeEndOffset = {
   /** "60s" or "5%". */
-  format({ value, isPercent }: EpisodeEndOffset): string {
-    return `${value}${isPercent ? '%' : 's'}`;
-  },
+  format: ({ value, isPercent }: EpisodeEndOffset): string => `${value}${isPercent ? '%' : 's'}`,
 
-  parse(text: string): EpisodeEndOffset | null {
+  parse: (text: string): EpisodeEndOffset | undefined => {
     const [, value, unit] = TEXT.exec(text) ?? [];
-    return value === undefined ? null : { value: Number(value), isPercent: unit === '%' };
+    return value === undefined ? undefined : { value: Number(value), isPercent: unit === '%' };
   },
 };

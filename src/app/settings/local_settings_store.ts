@@ -1,3 +1,4 @@
+import { type QueueSyncOp, queueSyncOpProvider } from '../../account/sync/queue_sync_op.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
@@ -7,16 +8,15 @@ import { type Clock, clockProvider } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AppSettings } from './app_settings.ts';
-import type { SettingJson } from './setting_field.ts';
+import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
-import { type SettingsFollowers, settingsFollowersProvider } from './settings_followers.ts';
-import { changeForOthers, syncedSettings } from './synced_settings.ts';
+import { syncChangeOf, syncedSettings } from './synced_settings.ts';
 
 /** Earlier versions had one guide address for all sources. */
 const SINGLE_GUIDE_KEY = 'settings.globalEpgUrlOverride';
 const SINGLE_GUIDE_ADOPTED_KEY = 'settings.epgGuides.migratedFromOverride';
 
-/** Only what it names is changed, so that nobody writes back what another device changed meanwhile. */
+/** Only what it names is changed, so nobody writes back what another device changed meanwhile. */
 export type SettingChanges = Partial<AppSettings>;
 
 type Stored = ReadonlyMap<string, PreferenceValue>;
@@ -29,7 +29,7 @@ export class LocalSettingsStore {
   constructor(
     private readonly preferences: KeyValueStore,
     private readonly clock: Clock,
-    private readonly followers: Pick<SettingsFollowers, 'queueSync'>,
+    private readonly queueSyncOp: QueueSyncOp,
   ) {}
 
   load(): Promise<AppSettings> {
@@ -48,8 +48,8 @@ export class LocalSettingsStore {
   saveAndQueueSync(changes: SettingChanges): Promise<AppSettings> {
     return this.runSerialised(async () => {
       for (const [name, value] of await this.write(changes)) {
-        const change = changeForOthers(name, value);
-        if (change) await this.followers.queueSync(change);
+        const change = syncChangeOf(name, value);
+        if (change) await this.queueSyncOp(change);
       }
       return this.read();
     });
@@ -61,15 +61,15 @@ export class LocalSettingsStore {
     pendingFieldKeys: Iterable<string>,
   ): Promise<AppSettings> {
     const pending = new Set([...pendingFieldKeys].map((key) => syncedSettings.get(key)));
-    const others = settingNames.filter((name) => !pending.has(name));
-    return this.save(Object.fromEntries(others.map((name) => [name, changes[name]])));
+    const entries = Object.entries(changes) as [SettingName, unknown][];
+    return this.save(Object.fromEntries(entries.filter(([name]) => !pending.has(name))));
   }
 
   /** One synchronised setting, as another device sent it. No value puts it back to its default. */
   async writeRemoteField(fieldKey: string, value: unknown): Promise<void> {
     const name = syncedSettings.get(fieldKey);
-    const json = value ?? null;
-    if (!name || (json !== null && !isSettingJson(json))) return;
+    const json = value ?? undefined;
+    if (!name || (json !== undefined && !isSettingJson(json))) return;
     await this.runSerialised(() => this.put(settingFields[name].key, json));
   }
 
@@ -88,20 +88,20 @@ export class LocalSettingsStore {
 
   /** A damaged value costs its own setting only. */
   private readSetting<Name extends SettingName>(name: Name, stored: Stored): AppSettings[Name] {
-    const { key, read } = settingFields[name];
+    const field: SettingField<AppSettings[Name]> = settingFields[name];
     try {
-      return read(stored.get(key));
+      return field.read(stored.get(field.key));
     } catch (error) {
       if (!this.reported.has(name)) {
         this.reported.add(name);
         AppErrorReporter.report(error, `local_settings_decode_${toSnakeCase(name)}`);
       }
-      return read(undefined);
+      return field.read(undefined);
     }
   }
 
   /** Answers what became different, in its stored form. */
-  private async write(changes: SettingChanges): Promise<[SettingName, SettingJson | null][]> {
+  private async write(changes: SettingChanges): Promise<[SettingName, SettingJson | undefined][]> {
     const stored = await this.preferences.loadSharedPreferences();
     const changed = settingNames.flatMap((name) => this.changeOf(name, changes, stored));
     for (const [name, value] of changed) await this.put(settingFields[name].key, value);
@@ -112,30 +112,32 @@ export class LocalSettingsStore {
     name: Name,
     changes: SettingChanges,
     stored: Stored,
-  ): [Name, SettingJson | null][] {
-    const next = changes[name];
-    if (next === undefined) return [];
-    const { write } = settingFields[name];
-    const value = write(next as AppSettings[Name]);
-    return sameValue(value, write(this.readSetting(name, stored))) ? [] : [[name, value]];
+  ): [Name, SettingJson | undefined][] {
+    if (!Object.hasOwn(changes, name)) return [];
+    const field: SettingField<AppSettings[Name]> = settingFields[name];
+    const value = field.write(changes[name] as AppSettings[Name]);
+    return sameValue(value, field.write(this.readSetting(name, stored))) ? [] : [[name, value]];
   }
 
-  private put(key: string, value: SettingJson | null): Promise<void> {
-    if (value === null) return this.preferences.removeStoredKey(key);
+  private put(key: string, value: SettingJson | undefined): Promise<void> {
+    if (value === undefined) return this.preferences.removeStoredKey(key);
     if (typeof value === 'boolean') return this.preferences.writeStoredBool(key, value);
     const text = typeof value === 'string' ? value : JSON.stringify(value);
     return this.preferences.writeStoredString(key, text);
   }
 
   private async adoptSingleGuide(stored: Stored): Promise<void> {
-    const { key, write } = settingFields.epgGuides;
+    const { epgGuides } = settingFields;
     const url = stored.get(SINGLE_GUIDE_KEY);
-    if (stored.has(key) || stored.get(SINGLE_GUIDE_ADOPTED_KEY) === true) return;
+    if (stored.has(epgGuides.key) || stored.get(SINGLE_GUIDE_ADOPTED_KEY) === true) return;
     if (typeof url !== 'string' || url.trim() === '') return;
     const address = Address.parse(url.trim());
     if (address) {
       const id = `usr_${this.clock().getTime() * 1000}`;
-      await this.put(key, write([EpgGuide.custom({ id, url, label: address.host })]));
+      await this.put(
+        epgGuides.key,
+        epgGuides.write([EpgGuide.custom({ id, url, label: address.host })]),
+      );
     }
     await this.preferences.writeStoredBool(SINGLE_GUIDE_ADOPTED_KEY, true);
   }
@@ -146,7 +148,7 @@ export const localSettingsStoreProvider = provider(
     new LocalSettingsStore(
       ref.watch(keyValueStoreProvider),
       ref.watch(clockProvider),
-      ref.watch(settingsFollowersProvider),
+      ref.watch(queueSyncOpProvider),
     ),
 );
 

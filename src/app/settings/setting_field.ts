@@ -9,14 +9,14 @@ export type SettingJson = boolean | string | readonly unknown[];
 export interface SettingField<Value> {
   readonly key: string;
   /** Fails on a damaged value. */
-  read(stored: PreferenceValue | undefined): Value;
-  /** Null where nothing is to be kept. */
-  write(value: Value): SettingJson | null;
+  readonly read: (stored: PreferenceValue | undefined) => Value;
+  /** None where nothing is to be kept. */
+  readonly write: (value: Value) => SettingJson | undefined;
 }
 
-interface ItemForm<Item> {
-  fromJson(json: JsonObject): Item | null;
-  toJson(item: Item): JsonObject;
+export interface ItemForm<Item> {
+  readonly fromJson: (json: JsonObject) => Item | undefined;
+  readonly toJson: (item: Item) => JsonObject;
 }
 
 export function flagField(key: string, fallback: boolean): SettingField<boolean> {
@@ -33,7 +33,7 @@ export function flagField(key: string, fallback: boolean): SettingField<boolean>
 export function textField<Value>(
   key: string,
   read: (text: string | undefined) => Value,
-  write: (value: Value) => string | null,
+  write: (value: Value) => string | undefined,
 ): SettingField<Value> {
   return {
     key,
@@ -48,7 +48,7 @@ export function textField<Value>(
 }
 
 /** A text of no known value, perhaps of a newer version, counts as the fallback. */
-export function choiceField<Value extends string, Fallback extends Value | null>(
+export function choiceField<Value extends string, Fallback extends Value | undefined>(
   key: string,
   type: Enumeration<Value>,
   fallback: Fallback,
@@ -56,20 +56,20 @@ export function choiceField<Value extends string, Fallback extends Value | null>
   return textField(
     key,
     (text) => type.fromText(text, fallback),
-    (value) => (value === null ? null : type.textOf(value)),
+    (value) => (value === undefined ? undefined : type.textOf(value)),
   );
 }
 
 export function listField<Item>(
   key: string,
   form: ItemForm<Item>,
-): SettingField<readonly Item[] | null> {
+): SettingField<readonly Item[] | undefined> {
   const { read } = textField(
     key,
-    (text) => (text === undefined ? null : itemsFromJson(parseList(key, text), form)),
-    () => null,
+    (text) => (text === undefined ? undefined : itemsFromJson(parseList(key, text), form)),
+    () => undefined,
   );
-  return { key, read, write: (items) => items && items.map(form.toJson) };
+  return { key, read, write: (items) => items?.map(form.toJson) };
 }
 
 /** What is no item is left out; the others stay. */
@@ -77,7 +77,7 @@ export function itemsFromJson<Item>(list: readonly unknown[], form: ItemForm<Ite
   return list
     .filter(isJsonObject)
     .map(form.fromJson)
-    .filter((item) => item !== null);
+    .filter((item) => item !== undefined);
 }
 
 function parseList(key: string, text: string): readonly unknown[] {

@@ -30,7 +30,7 @@ const DEFAULT_OFFSET: EpisodeEndOffset = { value: 60, isPercent: false };
 export const settingFields: {
   readonly [Name in SettingName]: SettingField<AppSettings[Name]>;
 } = {
-  localeOverride: choiceField('settings.locale', OrvyLocale, null),
+  localeOverride: choiceField('settings.locale', OrvyLocale, undefined),
   preferredAudioLanguageCode: textField(
     'settings.preferredAudioLanguageCode',
     normalizeLanguageCode,
@@ -39,11 +39,7 @@ export const settingFields: {
   subtitleMode: choiceField('settings.subtitleMode', SubtitleMode, 'off'),
   autoplayNextEpisode: flagField('settings.autoplayNextEpisode', true),
   nextEpisodeTiming: choiceField('settings.nextEpisodeTiming', NextEpisodeTiming, 'end'),
-  nextEpisodeOffset: textField(
-    'settings.nextEpisodeOffset',
-    readOffset,
-    EpisodeEndOffset.format,
-  ),
+  nextEpisodeOffset: textField('settings.nextEpisodeOffset', readOffset, EpisodeEndOffset.format),
   defaultVideoFit: choiceField('settings.defaultVideoFit', DefaultVideoFit, 'fit'),
   decoderPreference: choiceField('settings.decoderPreference', PlayerDecoderPreference, 'auto'),
   surroundSoundEnabled: flagField('settings.surroundSoundEnabled', false),
@@ -58,14 +54,14 @@ export const settingFields: {
   userAgent: textField(
     'settings.userAgent',
     (text) => text?.trim() || DEFAULT_USER_AGENT,
-    (text) => (text.trim() === DEFAULT_USER_AGENT ? null : text.trim() || null),
+    (text) => (text.trim() === DEFAULT_USER_AGENT ? undefined : text.trim() || undefined),
   ),
-  surfaceOverride: choiceField('settings.surfaceOverride', AppSurface, null),
+  surfaceOverride: choiceField('settings.surfaceOverride', AppSurface, undefined),
 
   legalAccepted: textField(
     'settings.legal.acceptedVersion',
     (version) => version === LEGAL_VERSION,
-    (accepted) => (accepted ? LEGAL_VERSION : null),
+    (accepted) => (accepted ? LEGAL_VERSION : undefined),
   ),
   crashReports: flagField('settings.privacy.crashReports', true),
   audienceMeasurement: flagField('settings.privacy.audienceMeasurement', true),
@@ -75,6 +71,7 @@ export const settingNames = Object.keys(settingFields) as readonly SettingName[]
 
 function readOffset(text: string | undefined): EpisodeEndOffset {
   const offset = text === undefined ? DEFAULT_OFFSET : EpisodeEndOffset.parse(text);
-  if (!offset) throw new TypeError('The offset of the next episode is neither seconds nor percent.');
+  if (!offset)
+    throw new TypeError('The offset of the next episode is neither seconds nor percent.');
   return offset;
 }

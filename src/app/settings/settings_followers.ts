@@ -1,24 +1,15 @@
 import { provider } from '../../platform/providers/providers.ts';
-import type { AppSettings } from './app_settings.ts';
-import type { SettingChange } from './synced_settings.ts';
 
-/** What other parts do when the user changed a setting. Only the push may fail. */
+/** What other parts do when the user changed a setting. Nobody waits for it, and it never fails. */
 export interface SettingsFollowers {
-  queueSync(change: SettingChange): Promise<void>;
-  /** To the backend's copy of the active profile's settings, when there is such a profile. */
-  pushProfileSettings(settings: AppSettings): Promise<void>;
-  /** Tells the backend of a signed-in user. */
+  /** Tells the backend that the signed-in user, if any, accepted the terms. */
   reportLegalAcceptance(): Promise<void>;
   /** Reads all guides anew. */
   refreshGuides(): Promise<void>;
 }
 
-const nothing = async (): Promise<void> => undefined;
-
 /** Silent by itself. The program's entry puts the real ones here, since they read the settings too. */
 export const settingsFollowersProvider = provider<SettingsFollowers>(() => ({
-  queueSync: nothing,
-  pushProfileSettings: nothing,
-  reportLegalAcceptance: nothing,
-  refreshGuides: nothing,
+  reportLegalAcceptance: async () => undefined,
+  refreshGuides: async () => undefined,
 }));

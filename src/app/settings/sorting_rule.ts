@@ -5,18 +5,18 @@ import { SortingCriterion } from '../enumerations/sources.ts';
 export interface SortingRule {
   readonly criterion: SortingCriterion;
   /** What the criterion prefers: a language, a quality, a size. */
-  readonly value: string | null;
+  readonly value?: string;
 }
 
 export const SortingRule = {
-  toJson({ criterion, value }: SortingRule): JsonObject {
-    return { criterion: SortingCriterion.textOf(criterion), ...(value !== null && { value }) };
-  },
+  toJson: ({ criterion, value }: SortingRule): JsonObject => ({
+    criterion: SortingCriterion.textOf(criterion),
+    ...(value !== undefined && { value }),
+  }),
 
   /** None for a criterion that this version doesn't know. */
-  fromJson(json: JsonObject): SortingRule | null {
-    const criterion = SortingCriterion.fromText(json.criterion);
-    if (!criterion) return null;
-    return { criterion, value: typeof json.value === 'string' ? json.value : null };
+  fromJson: ({ criterion: text, value }: JsonObject): SortingRule | undefined => {
+    const criterion = SortingCriterion.fromText(text);
+    return criterion && { criterion, ...(typeof value === 'string' && { value }) };
   },
 };

@@ -1,3 +1,5 @@
+import type { SyncChange } from '../../account/sync/queue_sync_op.ts';
+import { SyncIdentity } from '../../account/sync/sync_identity.ts';
 import type { SettingJson } from './setting_field.ts';
 import type { SettingName } from './setting_fields.ts';
 
@@ -18,21 +20,22 @@ export const syncedSettings: ReadonlyMap<string, SettingName> = new Map<string, 
   ['default_video_fit', 'defaultVideoFit'],
 ]);
 
-/** A setting that the user changed here, as other devices are told. */
-export interface SettingChange {
-  /** One profile's setting, or one of the whole account. */
-  readonly entity: 'setting' | 'accountFlag';
-  readonly key: string;
-  /** Null: back to its default. */
-  readonly value: SettingJson | null;
+/** None for a setting that stays on this device. */
+export function syncChangeOf(
+  name: SettingName,
+  value: SettingJson | undefined,
+): SyncChange | undefined {
+  const identity = syncIdentityOf(name);
+  if (!identity) return undefined;
+  if (value === undefined) return { ...identity, action: 'delete' };
+  return { ...identity, action: 'put', data: { value } };
 }
 
-/** None for a setting that stays on this device. */
-export function changeForOthers(
-  name: SettingName,
-  value: SettingJson | null,
-): SettingChange | undefined {
-  if (name === 'userAgent') return { entity: 'accountFlag', key: 'user_agent', value };
-  const [key] = [...syncedSettings].find(([, synced]) => synced === name) ?? [];
-  return key === undefined ? undefined : { entity: 'setting', key, value };
+function syncIdentityOf(name: SettingName): Pick<SyncChange, 'entity' | 'identity'> | undefined {
+  if (name === 'userAgent') {
+    return { entity: 'accountFlag', identity: SyncIdentity.fromValues({ flag_key: 'user_agent' }) };
+  }
+  const [fieldKey] = [...syncedSettings].find(([, synced]) => synced === name) ?? [];
+  if (fieldKey === undefined) return undefined;
+  return { entity: 'setting', identity: SyncIdentity.fromValues({ field_key: fieldKey }) };
 }

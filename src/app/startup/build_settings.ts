@@ -1,5 +1,6 @@
 declare global {
   interface ImportMetaEnv {
+    readonly ORVY_AUDIENCE_SERVER?: string;
     readonly ORVY_BACKEND?: string;
     readonly ORVY_CRASH_REPORT_ENDPOINT?: string;
     readonly ORVY_DISTRIBUTION?: string;
@@ -10,6 +11,8 @@ declare global {
 
 /** What is fixed when the app is built, taken from the environment variables of these names. */
 export const buildSettings = {
+  /** The address of the server that measures the audience. */
+  audienceServer: import.meta.env.ORVY_AUDIENCE_SERVER ?? '',
   /** The backend's address without a slash at its end. */
   backend: import.meta.env.ORVY_BACKEND ?? '',
   crashReportEndpoint: import.meta.env.ORVY_CRASH_REPORT_ENDPOINT ?? '',
@@ -17,5 +20,3 @@ export const buildSettings = {
   releaseChannel: import.meta.env.ORVY_RELEASE_CHANNEL ?? 'stable',
   tracesSampleRate: import.meta.env.ORVY_TRACES_SAMPLE_RATE ?? '0.25',
 };
-
-export type BuildSettings = Readonly<typeof buildSettings>;

@@ -1,5 +1,5 @@
 import type { HostDevice } from '../../platform/host/device.ts';
-import { buildSettings, type BuildSettings } from './build_settings.ts';
+import { buildSettings } from './build_settings.ts';
 import { loadPackageIdentity } from './package_identity.ts';
 
 export interface CrashReportConfig {
@@ -16,12 +16,17 @@ export interface CrashReportConfig {
   readonly tracesSampleRate: number;
 }
 
+type CrashReportSettings = Pick<
+  typeof buildSettings,
+  'crashReportEndpoint' | 'distribution' | 'releaseChannel' | 'tracesSampleRate'
+>;
+
 const PLATFORMS = ['android', 'ios', 'macos', 'windows', 'linux', 'fuchsia'];
 const FALLBACK_SAMPLE_RATE = 0.1;
 
 export async function loadCrashReportConfig(
   device: HostDevice,
-  settings: BuildSettings = buildSettings,
+  settings: CrashReportSettings = buildSettings,
 ): Promise<CrashReportConfig> {
   const [{ version, buildNumber, versionAndBuild }, operatingSystem] = await Promise.all([
     loadPackageIdentity(device),

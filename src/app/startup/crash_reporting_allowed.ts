@@ -1,7 +1,5 @@
+import { LEGAL_VERSION } from '../settings/legal_version.ts';
 import type { KeyValueStore } from '../storage/key_value_store.ts';
-
-/** The terms in force. */
-export const LEGAL_VERSION = '2026-09-30';
 
 /** Only with the present terms accepted, and unless the user declined reports. */
 export async function isCrashReportingAllowed(store: KeyValueStore): Promise<boolean> {

@@ -46,7 +46,9 @@ async function hasPrimaryKey(
   { name, primaryKey }: TableDefinition,
 ): Promise<boolean> {
   const key = (await readColumns(session, name)).filter((column) => column.isKey);
-  return key.length === primaryKey.length && key.every((column) => primaryKey.includes(column.name));
+  return (
+    key.length === primaryKey.length && key.every((column) => primaryKey.includes(column.name))
+  );
 }
 
 /** SQLite can't change a primary key in place. */

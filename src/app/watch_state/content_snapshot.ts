@@ -17,11 +17,7 @@ export interface ContentSnapshot {
 export function contentSnapshotFromJson(json: unknown): ContentSnapshot | undefined {
   if (!isJsonObject(json)) return undefined;
   const { title, provider, mediaType, overview, poster, backdrop, rating, year } = json;
-  if (
-    typeof title !== 'string' ||
-    typeof provider !== 'string' ||
-    typeof mediaType !== 'string'
-  ) {
+  if (typeof title !== 'string' || typeof provider !== 'string' || typeof mediaType !== 'string') {
     return undefined;
   }
   return {

@@ -33,7 +33,7 @@ test.each([
   ['千と千尋の神隠し', undefined, 'explicit ja'],
   ['The 电影', undefined, 'explicit zh'],
   ['Một người thầm lặng', undefined, 'neutral'],
-  ['Bố Già', undefined, 'neutral'],
+  ['Số Đỏ', undefined, 'explicit vi'],
 ])('%s in group %s is %s', (title, group, languages) => {
   expect(languagesOf(title, group)).toBe(languages);
 });

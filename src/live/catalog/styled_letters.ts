@@ -13,7 +13,7 @@ const PLAIN_CHARACTERS = new Map(
   ),
 );
 
-/** Small capitals beyond these ranges are letters of real alphabets unless one of these is near. */
+/** Other small capitals are letters of real alphabets, unless one of these is in the text too. */
 const STYLED =
   /[\u00b2\u00b3\u00b9\u02b0-\u02ff\u1d00-\u1dbf\u2070-\u209f\u2c60-\u2c7f\ua730-\ua736\ud835]/;
 

@@ -16,9 +16,22 @@ export function numberMember(json: JsonObject, name: string, fallback: number): 
   return typeof value === 'number' ? value : refuse(name, 'a number');
 }
 
+/** As `textMember`, with none for a missing member. */
+export function optionalText(json: JsonObject, name: string): string | undefined {
+  return isMissing(json, name) ? undefined : textMember(json, name, '');
+}
+
+export function optionalNumber(json: JsonObject, name: string): number | undefined {
+  return isMissing(json, name) ? undefined : numberMember(json, name, 0);
+}
+
 export function objectMember(json: JsonObject, name: string): JsonObject {
   const value = json[name];
   return isJsonObject(value) ? value : refuse(name, 'an object');
+}
+
+function isMissing(json: JsonObject, name: string): boolean {
+  return json[name] === undefined || json[name] === null;
 }
 
 function refuse(name: string, expected: string): never {

@@ -44,10 +44,10 @@ test('a film plays, tells what it holds, and can be sought and paused', async ()
   expect(engine.state.tracks).toMatchObject({
     video: [{ codec: 'h264', isSelected: true }],
     audio: [
-      { id: '1', language: 'fre', title: 'Français', codec: 'opus', channels: 1, isSelected: true },
+      { id: '1', language: 'fra', title: 'Français', codec: 'opus', channels: 1, isSelected: true },
       { id: '2', language: 'eng', isSelected: false },
     ],
-    subtitle: [{ language: 'fre' }, { language: 'eng' }],
+    subtitle: [{ language: 'fra' }, { language: 'eng' }],
   });
 
   await engine.seek(12_000);
@@ -121,8 +121,8 @@ test.each<[string, (world: World) => string, MediaFailure]>([
 test('a film that breaks off is a failure, not its end, and what was loaded plays again', async () => {
   const { server, filmUrl } = world.media;
   const path = new URL(filmUrl).pathname;
-  server.disturb(path, { breakOffAfter: 140_000, times: 1 });
   server.disturb(path, { hangUp: true });
+  server.disturb(path, { breakOffAfter: 140_000, times: 1 });
   const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
   const completed = vi.fn<() => void>();
   engine.listen('completed', completed);

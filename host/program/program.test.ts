@@ -1,0 +1,82 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { chmod, mkdtemp, readdir, rm, stat } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+
+const READY = /^Orvy is ready: http:\/\/127\.0\.0\.1:(\d+)\/\?token=(\w+)\n$/;
+
+let folder: string;
+let running: ChildProcess[];
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy_program_'));
+  running = [];
+});
+
+afterEach(async () => {
+  for (const host of running) host.kill('SIGKILL');
+  await rm(folder, { recursive: true, force: true });
+});
+
+function startProgram(...words: string[]): ChildProcess {
+  const program = join(process.env.ORVY_HOST_BUILD ?? '', 'main.js');
+  const host = spawn(process.execPath, [program, '--no-window', '--data', folder, ...words]);
+  running.push(host);
+  return host;
+}
+
+async function firstLine(host: ChildProcess): Promise<string> {
+  const [line] = (await once(host.stdout!, 'data')) as [Buffer];
+  return line.toString();
+}
+
+async function end(host: ChildProcess, signal: NodeJS.Signals): Promise<unknown> {
+  host.kill(signal);
+  const [code] = (await once(host, 'exit')) as [number | null];
+  return code;
+}
+
+test('a second start leads to the host that runs, with a fresh token', async () => {
+  const [, port, token] = READY.exec(await firstLine(startProgram())) ?? [];
+  const second = startProgram();
+  const [, samePort, freshToken] = READY.exec(await text(second.stdout!)) ?? [];
+  expect(samePort).toBe(port);
+  expect(freshToken).toMatch(/\w{16}/);
+  expect(freshToken).not.toBe(token);
+});
+
+test('of many starts at once one becomes the host', async () => {
+  const lines = await Promise.all([1, 2, 3, 4].map(() => firstLine(startProgram())));
+  expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
+});
+
+test('a killed host leaves its folder to the next one', async () => {
+  const killed = startProgram();
+  await firstLine(killed);
+  await end(killed, 'SIGKILL');
+  expect(await firstLine(startProgram())).toMatch(READY);
+});
+
+test('a host that is told to end does so cleanly, and only its user can read how to reach it', async () => {
+  const host = startProgram();
+  await firstLine(host);
+  expect((await stat(join(folder, 'host.json'))).mode & 0o077).toBe(0);
+  expect(await end(host, 'SIGTERM')).toBe(0);
+  expect(await readdir(folder)).not.toContain('host.json');
+});
+
+test('a port in use ends the start with one line', async () => {
+  const [, port = ''] = READY.exec(await firstLine(startProgram())) ?? [];
+  const other = join(folder, 'other');
+  const host = startProgram('--data', other, '--port', port);
+  expect(await text(host.stderr!)).toMatch(/^Orvy can't use the port [^\n]+\n$/);
+  expect(host.exitCode ?? (await once(host, 'exit'))[0]).toBe(1);
+});
+
+test.skipIf(process.getuid?.() === 0)('a folder that may not be written is named', async () => {
+  await chmod(folder, 0o500);
+  expect(await text(startProgram().stderr!)).toContain(`${folder}: it may not be written`);
+});

@@ -1,0 +1,69 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { WindowEvent } from '../../src/platform/host/window.ts';
+import { findBrowser } from '../../tools/find_browser.mjs';
+import { readClipboard, writeClipboard } from '../device/clipboard.ts';
+import { HostEventHub } from '../events.ts';
+import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
+import { BrowserWindow } from './browser_window.ts';
+import { createWindow } from './window.ts';
+
+async function openWindow() {
+  const profileFolder = await mkdtemp(join(tmpdir(), 'orvy_window_'));
+  const server = await listenOnLoopback((_, response) => {
+    response.setHeader('content-type', 'text/html').end('<title>Orvy</title>');
+  });
+  const onClosed = vi.fn<() => void>();
+  const browser = new BrowserWindow({
+    program: findBrowser() ?? '',
+    profileFolder,
+    surface: 'desktop',
+    flags: ['--headless'],
+    onClosed,
+  });
+  onTestFinished(async () => {
+    await browser.close();
+    await closeServer(server);
+    await rm(profileFolder, { recursive: true, force: true, maxRetries: 5 });
+  });
+  const events = new HostEventHub();
+  const heard: WindowEvent[] = [];
+  events.listen('window', (event) => heard.push(event));
+  const window = createWindow(events, browser);
+  await browser.open(`http://127.0.0.1:${portOf(server)}/`);
+  return { browser, window, heard, onClosed };
+}
+
+test('the app controls its window and hears what happens to it', async () => {
+  const { browser, window, heard, onClosed } = await openWindow();
+  await window.maximize();
+  expect(await window.isMaximized()).toBe(true);
+  await window.setFullScreen(true);
+  expect(await window.isFullScreen()).toBe(true);
+  await window.setFullScreen(false);
+  expect(await window.isFullScreen()).toBe(false);
+  expect(heard.filter((event) => event !== 'focus' && event !== 'blur')).toEqual([
+    'maximize',
+    'unmaximize',
+    'enterFullScreen',
+    'leaveFullScreen',
+  ]);
+
+  const text = 'a "quoted" `text`\n${with} é and 電';
+  await writeClipboard(browser, text);
+  expect(await readClipboard(browser)).toBe(text);
+
+  await browser.close();
+  expect(onClosed).toHaveBeenCalledOnce();
+  expect(await window.isMaximized()).toBe(false);
+});
+
+test('without a window its calls do nothing, and the clipboard says why', async () => {
+  const window = createWindow(new HostEventHub());
+  await window.maximize();
+  await window.keepScreenOn(true);
+  expect(await window.isFullScreen()).toBe(false);
+  await expect(writeClipboard(undefined, 'text')).rejects.toMatchObject({ code: 'NOT_SUPPORTED' });
+});

@@ -1,0 +1,41 @@
+import { provider } from '../../platform/providers/providers.ts';
+import type { ProfileSettings } from './remote_profile_settings.ts';
+import { remoteSettingsApiProvider } from './remote_settings_api.ts';
+import { selectedProfileIdProvider } from './selected_profile_id.ts';
+
+/** Sends settings to the backend's copy of the active profile, when there is one. Nobody waits for it. */
+export type PushProfileSettings = (settings: ProfileSettings) => void;
+
+interface Waiting {
+  readonly profileId: string;
+  readonly settings: ProfileSettings;
+}
+
+export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) => {
+  let waiting: Waiting | undefined;
+  let isSending = false;
+
+  /** One at a time, or an older state could arrive last. */
+  async function sendWaiting(): Promise<void> {
+    isSending = true;
+    while (waiting) {
+      const { profileId, settings } = waiting;
+      waiting = undefined;
+      // The backend takes them for the profile in use, which may be another one by now.
+      if (ref.read(selectedProfileIdProvider) !== profileId) continue;
+      try {
+        await ref.read(remoteSettingsApiProvider).patchProfileSettings(settings);
+      } catch (error) {
+        console.warn('[Orvy] Remote settings sync failed (local kept):', error);
+      }
+    }
+    isSending = false;
+  }
+
+  return (settings) => {
+    const profileId = ref.read(selectedProfileIdProvider);
+    if (profileId === undefined) return;
+    waiting = { profileId, settings };
+    if (!isSending) void sendWaiting();
+  };
+});

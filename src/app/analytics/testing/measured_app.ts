@@ -1,0 +1,145 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { vi } from 'vitest';
+import { createHost } from '../../../../host/create_host.ts';
+import { type BackendPartner, startBackend } from '../../../../test/world/backend/backend.ts';
+import { type ReceivedRequest, StandInServer } from '../../../../test/world/stand_in_server.ts';
+import {
+  type AccountBootstrap,
+  accountBootstrapProvider,
+} from '../../../account/auth/account_bootstrap.ts';
+import {
+  type AccountSession,
+  accountSessionProvider,
+} from '../../../account/auth/account_session.ts';
+import { AuthTokens } from '../../../account/auth/auth_tokens.ts';
+import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import {
+  asyncProvider,
+  override,
+  provider,
+  ProviderContainer,
+} from '../../../platform/providers/providers.ts';
+import { httpClientProvider } from '../../backend/http_client.ts';
+import { clockProvider } from '../../environment/clock.ts';
+import { hostProvider } from '../../environment/host_provider.ts';
+import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
+import { AnalyticsEvent } from '../analytics_event.ts';
+import { analyticsServiceProvider } from '../analytics_service.ts';
+import { audienceEndpointProvider } from '../audience_endpoint.ts';
+
+const MARKER = 'marker';
+
+export interface MeasuredAppOptions {
+  readonly legalAccepted?: boolean;
+  readonly audienceMeasurement?: boolean;
+  readonly session?: AccountSession;
+  readonly bootstrap?: AccountBootstrap;
+}
+
+export interface MeasuredApp {
+  readonly providers: ProviderContainer;
+  readonly backend: BackendPartner;
+  readonly measurement: StandInServer;
+  pass(seconds: number): void;
+  /** The queries of all hits so far. */
+  hits(): Promise<URLSearchParams[]>;
+  close(): Promise<void>;
+}
+
+/** An app whose hits arrive at a server on loopback. Unless told otherwise a guest uses it who agreed. */
+export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promise<MeasuredApp> {
+  const { legalAccepted = true, audienceMeasurement = true, session, bootstrap } = options;
+  const folder = await mkdtemp(join(tmpdir(), 'orvy-analytics-'));
+  const measurement = (await StandInServer.start()).serve('/matomo.php', { status: 204 });
+  const backend = startBackend(await StandInServer.start());
+  const host = await createHost({ dataFolder: folder, backend: backend.url });
+  let now = new Date('2026-12-24T20:00:00Z');
+  const answers: Promise<HttpResponse>[] = [];
+  const sentMarkers = () => measurement.requests.filter(isMarker).length;
+  const http: HostHttp = {
+    send(request, signal) {
+      const answer = host.http.send(request, signal);
+      answers.push(answer);
+      return answer;
+    },
+  };
+
+  const providers = new ProviderContainer({
+    overrides: [
+      override(
+        hostProvider,
+        provider<Host>(() => host),
+      ),
+      override(
+        clockProvider,
+        provider(() => () => now),
+      ),
+      override(
+        httpClientProvider,
+        provider(() => http),
+      ),
+      override(
+        audienceEndpointProvider,
+        provider<string | undefined>(() => `${measurement.origin}/matomo.php`),
+      ),
+      override(
+        accountSessionProvider,
+        asyncProvider<AccountSession | undefined>(() => session),
+      ),
+      override(
+        accountBootstrapProvider,
+        asyncProvider<AccountBootstrap | undefined>(() => bootstrap),
+      ),
+    ],
+  });
+  const settings = providers.read(appSettingsProvider.notifier);
+  const agree = (legal: boolean, measure: boolean) =>
+    settings.save({ legalAccepted: legal, audienceMeasurement: measure }, { pushRemote: false });
+  await agree(legalAccepted, audienceMeasurement);
+
+  return {
+    providers,
+    backend,
+    measurement,
+    pass(seconds) {
+      now = new Date(now.getTime() + seconds * 1000);
+    },
+    async hits() {
+      // Nobody can wait for a hit that must not come, but for one that was sent after it.
+      await agree(true, true);
+      const before = sentMarkers();
+      providers.read(analyticsServiceProvider).trackEvent(new AnalyticsEvent(MARKER, MARKER));
+      await vi.waitUntil(() => sentMarkers() > before);
+      await Promise.allSettled(answers);
+      return measurement.requests.filter((request) => !isMarker(request)).map(({ query }) => query);
+    },
+    async close() {
+      providers.dispose();
+      await host.close();
+      await Promise.all([measurement.close(), backend.server.close()]);
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+export function sessionOf(id: string, changes: Partial<AccountSession> = {}): AccountSession {
+  return {
+    user: {
+      id,
+      email: 'anna@mail.example',
+      emailVerified: true,
+      createdAt: new Date('2026-12-20T21:00:00Z'),
+    },
+    tokens: new AuthTokens('access', 'refresh', 'Bearer', new Date('2027-01-01T00:00:00Z')),
+    offline: false,
+    restoredFromDevice: false,
+    ...changes,
+  };
+}
+
+function isMarker({ query }: ReceivedRequest): boolean {
+  return query.get('e_c') === MARKER;
+}

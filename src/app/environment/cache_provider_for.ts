@@ -1,0 +1,14 @@
+import type { Ref } from '../../platform/providers/providers.ts';
+import { timerProvider } from './timer.ts';
+
+/** Keeps an `auto` provider for a while after its last listener left. To be called before any `await`. */
+export function cacheProviderFor(ref: Ref, durationMs: number): void {
+  const release = ref.keepAlive();
+  let cancel = (): void => undefined;
+  ref.onCancel(() => {
+    cancel();
+    cancel = ref.read(timerProvider)(durationMs, release);
+  });
+  ref.onResume(() => cancel());
+  ref.onDispose(() => cancel());
+}

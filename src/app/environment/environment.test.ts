@@ -1,0 +1,93 @@
+import { expect, test, vi } from 'vitest';
+import type { Host } from '../../platform/host/host.ts';
+import type { NetworkKind } from '../../platform/host/device.ts';
+import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { cacheProviderFor } from './cache_provider_for.ts';
+import { connectivityProvider } from './connectivity.ts';
+import { hostProvider } from './host_provider.ts';
+import { minuteClockProvider } from './minute_clock.ts';
+import { sessionRandomSeedProvider } from './session_random_seed.ts';
+import { FakeTime } from './testing/fake_time.ts';
+
+const nobody = () => undefined;
+
+test('a cached provider outlives its last listener for the given time, and not longer', async () => {
+  const time = new FakeTime();
+  const container = new ProviderContainer({ overrides: time.overrides });
+  const build = vi.fn();
+  const cachedProvider = provider(
+    (ref) => {
+      cacheProviderFor(ref, 120_000);
+      build();
+    },
+    { auto: true },
+  );
+  container.listen(cachedProvider, nobody)();
+  await time.pass(100_000);
+  const stop = container.listen(cachedProvider, nobody);
+  await time.pass(600_000);
+  stop();
+  await time.pass(119_999);
+  expect(container.exists(cachedProvider)).toBe(true);
+  expect(build).toHaveBeenCalledTimes(1);
+  await time.pass(1);
+  expect(container.exists(cachedProvider)).toBe(false);
+});
+
+test('the minute clock tells the time at once and then every minute', async () => {
+  const time = new FakeTime('2026-12-24T20:00:30Z');
+  const container = new ProviderContainer({ overrides: time.overrides });
+  const seen: (string | undefined)[] = [];
+  container.listen(minuteClockProvider, ({ value }) => seen.push(value?.toISOString()), {
+    immediate: true,
+  });
+  await time.pass(120_000);
+  expect(seen).toEqual([
+    '2026-12-24T20:00:30.000Z',
+    '2026-12-24T20:01:30.000Z',
+    '2026-12-24T20:02:30.000Z',
+  ]);
+});
+
+test('each run of the app has one random seed', () => {
+  const time = new FakeTime();
+  const seeds = [1, 2].map(() => {
+    const container = new ProviderContainer({ overrides: time.overrides });
+    expect(container.read(sessionRandomSeedProvider)).toBe(
+      container.read(sessionRandomSeedProvider),
+    );
+    return container.read(sessionRandomSeedProvider);
+  });
+  expect(seeds[0]).not.toBe(seeds[1]);
+  expect(seeds.every(Number.isSafeInteger)).toBe(true);
+});
+
+test('a change of networks is not undone by the late answer about the first ones', async () => {
+  let answer: (networks: NetworkKind[]) => void = nobody;
+  const first = new Promise<NetworkKind[]>((resolve) => (answer = resolve));
+  let change: (networks: NetworkKind[]) => void = nobody;
+  const stop = vi.fn();
+  const host = {
+    device: { networks: () => first },
+    listen: (_: string, listener: typeof change) => {
+      change = listener;
+      return stop;
+    },
+  } as unknown as Host;
+  const container = new ProviderContainer({
+    overrides: [
+      override(
+        hostProvider,
+        provider(() => host),
+      ),
+    ],
+  });
+  const current = container.read(connectivityProvider.future);
+  change(['none']);
+  answer(['wifi']);
+  expect(await current).toEqual(['none']);
+  await first;
+  expect(container.read(connectivityProvider).value).toEqual(['none']);
+  container.dispose();
+  expect(stop).toHaveBeenCalled();
+});

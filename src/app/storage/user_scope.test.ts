@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { type AccountSession, accountSessionProvider } from '../../account/auth/account_session.ts';
+import { AuthTokens } from '../../account/auth/auth_tokens.ts';
+import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
+import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
+import { userScopeReaderProvider } from './user_scope.ts';
+
+const sessionOf = (id: string): AccountSession => ({
+  user: { id, email: 'anna@mail.example', emailVerified: true, createdAt: new Date(0) },
+  tokens: new AuthTokens('a', 'r', 'Bearer', new Date(0)),
+  offline: false,
+  restoredFromDevice: false,
+});
+
+const cases: [string, () => Promise<AccountSession | undefined>, string | undefined, unknown][] = [
+  [
+    'waits for the session that is being restored',
+    async () => sessionOf(' anna '),
+    'kids',
+    { accountId: 'anna', profileId: 'kids' },
+  ],
+  ['is none without a profile', async () => sessionOf('anna'), undefined, undefined],
+  ['is none for a blank account', async () => sessionOf('  '), 'kids', undefined],
+  ['is none for a guest', async () => undefined, 'kids', undefined],
+  ['is none when the session failed', () => Promise.reject(new Error('away')), 'kids', undefined],
+];
+
+test.each(cases)('the scope %s', async (_, restore, profileId, scope) => {
+  const providers = new ProviderContainer({
+    overrides: [override(accountSessionProvider, asyncProvider(restore))],
+  });
+  const readScope = providers.read(userScopeReaderProvider);
+  providers.read(selectedProfileIdProvider.notifier).select(profileId);
+  expect(await readScope()).toEqual(scope);
+});

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import {
+  asyncProvider,
+  override,
+  provider,
+  ProviderContainer,
+} from '../../platform/providers/providers.ts';
+import type { OrvyLocale } from '../enumerations/app.ts';
+import type { AppSettings } from '../settings/app_settings.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+import { platformLocaleProvider, uiLocaleProvider } from './app_locale.ts';
+import { formatOneDecimal } from './format_one_decimal.ts';
+import { lookupOrvyL10n } from './orvy_l10n.ts';
+
+async function textsOn(device: string, localeOverride?: OrvyLocale) {
+  const settings = asyncProvider(async () => ({ localeOverride }) as AppSettings);
+  const container = new ProviderContainer({
+    overrides: [
+      override(
+        platformLocaleProvider,
+        provider(() => new Intl.Locale(device)),
+      ),
+      override(appSettingsProvider, settings),
+    ],
+  });
+  const whileLoading = container.read(uiLocaleProvider);
+  await container.read(appSettingsProvider.future);
+  return [whileLoading, lookupOrvyL10n(container.read(uiLocaleProvider)).common.add];
+}
+
+test.each([
+  ['en-US', undefined, ['en', 'Add']],
+  ['fr-CA', undefined, ['fr', 'Ajouter']],
+  ['de-DE', undefined, ['fr', 'Ajouter']],
+  ['fr-FR', 'en', ['fr', 'Add']],
+] as const)('a device in %s with the setting %s', async (device, setting, expected) => {
+  expect(await textsOn(device, setting)).toEqual(expected);
+});
+
+test('a rating has one decimal, with the mark of the language', () => {
+  expect([formatOneDecimal(7.5, 'fr'), formatOneDecimal(7, 'en'), formatOneDecimal(6.68)]).toEqual([
+    '7,5',
+    '7.0',
+    '6.7',
+  ]);
+});

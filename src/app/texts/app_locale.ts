@@ -1,0 +1,17 @@
+import { provider } from '../../platform/providers/providers.ts';
+import type { OrvyLocale } from '../enumerations/app.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+
+/** The device's language as it was at the start. Outdated tags are replaced: "iw" is read as "he". */
+export const platformLocaleProvider = provider(
+  () => new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale),
+);
+
+/** What the user chose, else the device's language: English for English devices, French for all others. */
+export const appLocaleProvider = provider<OrvyLocale>((ref) => {
+  const chosen = ref.watch(appSettingsProvider, ({ value }) => value?.localeOverride);
+  return chosen ?? (ref.watch(platformLocaleProvider).language === 'en' ? 'en' : 'fr');
+});
+
+/** The tag for texts, formats and the page itself; our languages are named by their own tags. */
+export const uiLocaleProvider = appLocaleProvider;

@@ -1,0 +1,63 @@
+import type { SqlSession } from '../../platform/database/sql_session.ts';
+import type { SqlStatement } from '../../platform/host/databases.ts';
+import { replaceRow } from '../storage/replace_row.ts';
+import type { UserScope } from '../storage/user_scope.ts';
+import { type ContentIdentity, storageKey } from './content_identity.ts';
+import {
+  type PlaybackProgressRecord,
+  progressRow,
+  rowToProgress,
+} from './playback_progress_record.ts';
+import { resolveProgressConflict } from './resolve_progress_conflict.ts';
+
+/** Settles the stored rows of a profile against the backend's whole list. */
+export async function mergeProgress(
+  session: SqlSession,
+  scope: UserScope,
+  remote: readonly PlaybackProgressRecord[],
+  askedAt?: Date,
+): Promise<void> {
+  const rows = await session.query(
+    'SELECT * FROM playback_progress WHERE account_id = ? AND profile_id = ?',
+    [scope.accountId, scope.profileId],
+  );
+  const stored = new Map(
+    rows.map(rowToProgress).map((record) => [storageKey(record.identity), record]),
+  );
+  const listed = new Set(remote.map((record) => storageKey(record.identity)));
+
+  const writes = remote.flatMap((record) => {
+    const local = stored.get(storageKey(record.identity));
+    // The backend is about to hear that it was deleted.
+    if (local?.syncState === 'pendingDelete') return [];
+    const next = resolveProgressConflict(local, record);
+    return next === local ? [] : [replaceRow('playback_progress', progressRow(scope, next))];
+  });
+  const deletions = [...stored]
+    .filter(([key, record]) => !listed.has(key) && isKnownToBackend(record, askedAt))
+    .map(([, record]) => deletion(scope, record.identity));
+  await session.batch([...writes, ...deletions]);
+}
+
+/** Then its absence from the list means that it was deleted elsewhere. */
+function isKnownToBackend(record: PlaybackProgressRecord, askedAt?: Date): boolean {
+  const { syncState, lastPushedAt } = record;
+  return syncState === 'synced' && !(askedAt && lastPushedAt && lastPushedAt >= askedAt);
+}
+
+function deletion(scope: UserScope, identity: ContentIdentity): SqlStatement {
+  const { provider, mediaType, contentId, seasonNumber, episodeNumber } = identity;
+  return {
+    sql: `DELETE FROM playback_progress WHERE account_id = ? AND profile_id = ? AND provider = ?
+          AND media_type = ? AND content_id = ? AND season_number IS ? AND episode_number IS ?`,
+    values: [
+      scope.accountId,
+      scope.profileId,
+      provider,
+      mediaType,
+      contentId,
+      seasonNumber ?? null,
+      episodeNumber ?? null,
+    ],
+  };
+}

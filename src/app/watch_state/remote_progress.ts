@@ -1,0 +1,90 @@
+import { SyncIdentity } from '../../account/sync/sync_identity.ts';
+import {
+  isJsonObject,
+  type JsonObject,
+  numberMember,
+  optionalNumber,
+  optionalText,
+  textMember,
+} from '../../platform/json/json_object.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import type { ContentIdentity } from './content_identity.ts';
+import type { ContentSnapshot } from './content_snapshot.ts';
+import type { PlaybackProgressRecord } from './playback_progress_record.ts';
+
+/** Reads a progress record as the backend sends it: in whole seconds. */
+export function readRemoteProgress(json: JsonObject): PlaybackProgressRecord {
+  const identity: ContentIdentity = {
+    provider: textMember(json, 'provider', 'tmdb'),
+    mediaType: textMember(json, 'media_type', 'movie'),
+    contentId: textMember(json, 'content_id', ''),
+    seasonNumber: wholeNumber(json, 'season_number'),
+    episodeNumber: wholeNumber(json, 'episode_number'),
+  };
+  const durationS = wholeNumber(json, 'duration_seconds');
+  return {
+    remoteId: optionalText(json, 'id'),
+    identity,
+    positionMs: Math.trunc(numberMember(json, 'position_seconds', 0)) * 1000,
+    durationMs: durationS === undefined ? undefined : durationS * 1000,
+    completed: json['completed'] === true,
+    completedAt: readRemoteTime(json, 'completed_at'),
+    updatedAt: readRemoteTime(json, 'updated_at') ?? new Date(0),
+    syncState: 'synced',
+    snapshot: readSnapshot(identity, json['content']),
+    lastSourceId: optionalText(json, 'last_source_id'),
+    lastSourceName: optionalText(json, 'last_source_name'),
+    lastCandidateId: optionalText(json, 'last_candidate_id'),
+    generation: wholeNumber(json, 'generation') ?? 0,
+  };
+}
+
+export function readRemoteTime(json: JsonObject, name: string): Date | undefined {
+  return parseIsoTime(textMember(json, name, ''));
+}
+
+/** What a change of progress tells the backend. */
+export function remoteProgressData(record: PlaybackProgressRecord): JsonObject {
+  const { identity, durationMs } = record;
+  return {
+    season_number: identity.seasonNumber ?? null,
+    episode_number: identity.episodeNumber ?? null,
+    position_seconds: Math.trunc(record.positionMs / 1000),
+    duration_seconds: durationMs === undefined ? null : Math.trunc(durationMs / 1000),
+    completed: record.completed,
+    generation: record.generation,
+    last_source_id: record.lastSourceId ?? null,
+    last_source_name: record.lastSourceName ?? null,
+    last_candidate_id: record.lastCandidateId ?? null,
+  };
+}
+
+export function progressSyncIdentity(identity: ContentIdentity): SyncIdentity {
+  return SyncIdentity.fromValues({
+    provider: identity.provider,
+    media_type: identity.mediaType,
+    content_id: identity.contentId,
+    season_number: identity.seasonNumber,
+    episode_number: identity.episodeNumber,
+  });
+}
+
+function readSnapshot(identity: ContentIdentity, content: unknown): ContentSnapshot {
+  const json = isJsonObject(content) ? content : {};
+  const mediaType = identity.mediaType === 'episode' ? 'tv' : identity.mediaType;
+  return {
+    title: textMember(json, 'title', '') || identity.contentId,
+    provider: textMember(json, 'provider', identity.provider),
+    mediaType: textMember(json, 'media_type', mediaType),
+    overview: optionalText(json, 'overview'),
+    poster: optionalText(json, 'poster'),
+    backdrop: optionalText(json, 'backdrop'),
+    rating: optionalNumber(json, 'rating'),
+    year: optionalText(json, 'year'),
+  };
+}
+
+function wholeNumber(json: JsonObject, name: string): number | undefined {
+  const value = optionalNumber(json, name);
+  return value === undefined ? undefined : Math.trunc(value);
+}

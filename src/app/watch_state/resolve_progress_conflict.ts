@@ -1,0 +1,56 @@
+import type { PlaybackProgressRecord } from './playback_progress_record.ts';
+
+/**
+ * Chooses between what this device and the backend know of a title. A local record that wins is to be
+ * sent again.
+ */
+export function resolveProgressConflict(
+  local: PlaybackProgressRecord | undefined,
+  remote: PlaybackProgressRecord,
+): PlaybackProgressRecord {
+  if (!local) return { ...remote, syncState: 'synced' };
+  if (local.generation > remote.generation) return toSend(local);
+  if (remote.generation > local.generation) return takeOver(local, remote);
+  if (local.completed && !remote.completed) return toSend(local);
+  return local.positionMs > remote.positionMs ? toSend(local) : takeOver(local, remote);
+}
+
+/** Whether the incoming record shows the title better than the stored one. */
+export function prefersIncomingSnapshot(
+  stored: PlaybackProgressRecord,
+  incoming: PlaybackProgressRecord,
+): boolean {
+  return (
+    (hasPlaceholderTitle(stored) && !hasPlaceholderTitle(incoming)) ||
+    (!hasArtwork(stored) && hasArtwork(incoming)) ||
+    (!stored.snapshot.overview?.trim() && !!incoming.snapshot.overview?.trim())
+  );
+}
+
+function toSend(local: PlaybackProgressRecord): PlaybackProgressRecord {
+  return local.syncState === 'synced' ? { ...local, syncState: 'pendingUpsert' } : local;
+}
+
+function takeOver(
+  local: PlaybackProgressRecord,
+  remote: PlaybackProgressRecord,
+): PlaybackProgressRecord {
+  return {
+    ...remote,
+    syncState: 'synced',
+    snapshot: prefersIncomingSnapshot(local, remote) ? remote.snapshot : local.snapshot,
+    // The backend may know another device's source, which means nothing here.
+    lastSourceId: local.lastSourceId ?? remote.lastSourceId,
+    lastSourceName: local.lastSourceName ?? remote.lastSourceName,
+    lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
+  };
+}
+
+function hasPlaceholderTitle({ snapshot, identity }: PlaybackProgressRecord): boolean {
+  const title = snapshot.title.trim();
+  return title === '' || title === identity.contentId;
+}
+
+function hasArtwork({ snapshot }: PlaybackProgressRecord): boolean {
+  return !!snapshot.poster?.trim() || !!snapshot.backdrop?.trim();
+}

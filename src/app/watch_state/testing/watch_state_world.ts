@@ -1,0 +1,76 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createDatabases } from '../../../../host/databases/databases.ts';
+import { createFiles } from '../../../../host/files/files.ts';
+import {
+  type SyncOpEnqueuer,
+  syncOpEnqueuerProvider,
+} from '../../../account/sync/queue_sync_op.ts';
+import type { SyncOp } from '../../../account/sync/sync_op.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import type { HostDatabases } from '../../../platform/host/databases.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import { override, provider, ProviderContainer } from '../../../platform/providers/providers.ts';
+import { clockProvider } from '../../environment/clock.ts';
+import { hostProvider } from '../../environment/host_provider.ts';
+import { type UserScope, userScopeReaderProvider } from '../../storage/user_scope.ts';
+import { WATCH_STATE_FILE, watchStateDatabaseProvider } from '../watch_state_database.ts';
+
+export interface WatchStateWorld {
+  readonly providers: ProviderContainer;
+  readonly databases: HostDatabases;
+  readonly path: string;
+  /** What was handed on for the backend. */
+  readonly queued: SyncOp[];
+  now: Date;
+  user: UserScope | undefined;
+  database(): Promise<Database>;
+  end(): Promise<void>;
+}
+
+/** The watch state over real files. */
+export async function createWatchStateWorld(): Promise<WatchStateWorld> {
+  const support = await mkdtemp(join(tmpdir(), 'orvy-watch-state-'));
+  const databases = await createDatabases();
+  const files = await createFiles({ support, temporary: support });
+  const queued: SyncOp[] = [];
+  const enqueue: SyncOpEnqueuer = async (op) => {
+    queued.push(op);
+  };
+  const providers = new ProviderContainer({
+    overrides: [
+      override(
+        hostProvider,
+        provider(() => ({ databases, files }) as Partial<Host> as Host),
+      ),
+      override(
+        clockProvider,
+        provider(() => () => world.now),
+      ),
+      override(
+        userScopeReaderProvider,
+        provider(() => async () => world.user),
+      ),
+      override(
+        syncOpEnqueuerProvider,
+        provider(() => enqueue),
+      ),
+    ],
+  });
+  const world: WatchStateWorld = {
+    providers,
+    databases,
+    path: join(support, WATCH_STATE_FILE),
+    queued,
+    now: new Date('2026-12-24T20:00:00Z'),
+    user: { accountId: 'anna', profileId: 'kids' },
+    database: () => providers.read(watchStateDatabaseProvider).open(),
+    async end() {
+      providers.dispose();
+      await databases.close();
+      await rm(support, { recursive: true });
+    },
+  };
+  return world;
+}

@@ -1,0 +1,21 @@
+import { type QueueSyncOp, queueSyncOpProvider } from '../../account/sync/queue_sync_op.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { type Clock, clockProvider } from '../environment/clock.ts';
+import type { SharedDatabase } from '../storage/shared_database.ts';
+import { type ReadUserScope, userScopeReaderProvider } from '../storage/user_scope.ts';
+import { watchStateDatabaseProvider } from './watch_state_database.ts';
+
+/** What each repository of the watch state works with. */
+export interface WatchStateAccess {
+  readonly database: SharedDatabase;
+  readonly readScope: ReadUserScope;
+  readonly queueSyncOp: QueueSyncOp;
+  readonly clock: Clock;
+}
+
+export const watchStateAccessProvider = provider<WatchStateAccess>((ref) => ({
+  database: ref.watch(watchStateDatabaseProvider),
+  readScope: ref.watch(userScopeReaderProvider),
+  queueSyncOp: ref.watch(queueSyncOpProvider),
+  clock: ref.watch(clockProvider),
+}));

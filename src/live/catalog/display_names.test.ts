@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { looksAdult } from './adult_names.ts';
+import { cleanChannelName, cleanGroupName } from './display_names.ts';
+import { isSeparatorEntry } from './separator_entry.ts';
+
+test.each([
+  ['[FR] Info 24 HD', 'Info 24'],
+  ['FR| Info 24 HD', 'Info 24'],
+  ['FR: Cinema+ FHD', 'Cinema+'],
+  ['| Sport 1 SD', 'Sport 1'],
+  ['HD', 'HD'],
+  ['Fréquence Plus', 'Fréquence Plus'],
+  ['ᴺᴱᵂ', 'NEW'],
+  ['ꜱᴘᴏʀᴛ ₂', 'SPORT 2'],
+  ['𝐒𝐩𝐨𝐫𝐭 𝟏', 'Sport 1'],
+  ['CafÃ©', 'Café'],
+  ['Ã‰ric', 'Ã‰ric'],
+  ['Château', 'Château'],
+])('the channel %j is shown as %j', (name, shown) => {
+  expect(cleanChannelName(name)).toBe(shown);
+});
+
+test.each([
+  ['FR | Sports HD/SD', 'Sports'],
+  ['fr | Sports', 'fr | Sports'],
+  ['[VIP] Cinéma', 'Cinéma'],
+  ['Movies | TV', 'Movies'],
+  ['Ungrouped', 'Ungrouped'],
+  ['UK - ', 'UK -'],
+])('the group %j is shown as %j', (name, shown) => {
+  expect(cleanGroupName(name)).toBe(shown);
+});
+
+test.each([
+  ['==========', true],
+  ['##### SPORTS #####', true],
+  ['***', true],
+  ['A-Z', false],
+  ['Info 24', false],
+  ['   ', false],
+])('%j only separates channels: %j', (name, separates) => {
+  expect(isSeparatorEntry(name)).toBe(separates);
+});
+
+test.each([
+  ['XXX Gold', true],
+  ['Adultes', true],
+  ['Canal 18+', true],
+  ['PORN', true],
+  ['Essex', false],
+  ['Sussex TV', false],
+  ['Adulting', false],
+  [undefined, false],
+])('%j is for adults: %j', (name, adult) => {
+  expect(looksAdult(name)).toBe(adult);
+});
