@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { chmod, mkdtemp, readdir, rm, stat } from 'node:fs/promises';
+import { mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -76,7 +76,9 @@ test('a port in use ends the start with one line', async () => {
   expect(host.exitCode ?? (await once(host, 'exit'))[0]).toBe(1);
 });
 
-test.skipIf(process.getuid?.() === 0)('a folder that may not be written is named', async () => {
-  await chmod(folder, 0o500);
-  expect(await text(startProgram().stderr!)).toContain(`${folder}: it may not be written`);
+test('a folder that cannot be one is named with the reason', async () => {
+  const file = join(folder, 'file');
+  await writeFile(file, '');
+  const host = startProgram('--data', join(file, 'data'));
+  expect(await text(host.stderr!)).toContain(`${file}/data: a part of its path is a file`);
 });

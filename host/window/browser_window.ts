@@ -4,6 +4,7 @@ import type { DeviceKind } from '../../src/platform/host/device.ts';
 import type { WindowEvent } from '../../src/platform/host/window.ts';
 import { browserFlags } from './browser_flags.ts';
 import { DebuggingPipe } from './debugging_pipe.ts';
+import { scaleToTelevision } from './television_scale.ts';
 
 const START_LIMIT_MS = 30_000;
 const END_LIMIT_MS = 3000;
@@ -73,6 +74,8 @@ export class BrowserWindow {
     browser.once('exit', () => this.forget(browser));
     const pipe = new DebuggingPipe(browser.stdio[3] as Writable, browser.stdio[4] as Readable);
     this.page = await Promise.race([this.attach(pipe), failed]);
+    this.state = 'normal';
+    if (surface === 'tv') await this.setState('fullscreen');
     await this.send('Page.navigate', { url: address });
   }
 
@@ -163,7 +166,9 @@ export class BrowserWindow {
         worldName: WORLD,
         source: `for (const name of ${JSON.stringify(SIGNALS)}) {
           addEventListener(name, (event) => ${SIGNAL}(event.type));
-        }`,
+        }
+        // A page that is drawn at a fixed size hears of no other change.
+        matchMedia('(display-mode: fullscreen)').onchange = () => ${SIGNAL}('resize');`,
       }),
     ]);
     return { pipe, targetId, sessionId };
@@ -180,6 +185,7 @@ export class BrowserWindow {
     const now = await this.readState();
     if (now === this.state || before !== this.state) return;
     this.state = now;
+    if (this.options.surface === 'tv') await scaleToTelevision(this, now === 'fullscreen');
     for (const event of eventsBetween(before, now)) this.listener(event);
   }
 

@@ -3,6 +3,8 @@ import type { HostEventHub } from '../events.ts';
 import type { BrowserWindow, WindowState } from './browser_window.ts';
 
 const SCREEN_LOCK = `(async () => {
+  // A hidden page is refused, and asked again when it is seen.
+  if (document.hidden) return;
   globalThis.screenLock ??= await navigator.wakeLock.request('screen');
   globalThis.screenLock.onrelease = () => { globalThis.screenLock = undefined; };
 })()`;

@@ -2,7 +2,11 @@ import { expect, test, vi } from 'vitest';
 import * as reports from '../../app/reporting/report_handled_error.ts';
 import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
 import { encodeGroupPreferences } from './encode_group_preferences.ts';
-import { queueSyncOpProvider, syncOpEnqueuerProvider } from './queue_sync_op.ts';
+import {
+  queueSyncOpProvider,
+  type SyncOpEnqueuer,
+  syncOpEnqueuerProvider,
+} from './queue_sync_op.ts';
 import { SyncIdentity } from './sync_identity.ts';
 
 vi.mock(import('../../app/reporting/report_handled_error.ts'), { spy: true });
@@ -26,7 +30,7 @@ test('a change that could not be queued is reported, and its writer goes on', as
   const full = new Error('disk full');
   const failing = override(
     syncOpEnqueuerProvider,
-    provider(() => () => Promise.reject(full)),
+    provider<SyncOpEnqueuer>(() => () => Promise.reject(full)),
   );
   const providers = new ProviderContainer({ overrides: [failing] });
   const identity = SyncIdentity.fromValues({ source_id: 's1' });

@@ -17,6 +17,7 @@ import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { appSettingsProvider } from './app_settings_notifier.ts';
 import { localSettingsStoreProvider } from './local_settings_store.ts';
+import { type SettingsFollowers, settingsFollowersProvider } from './settings_followers.ts';
 
 const defaults = {
   localeOverride: undefined,
@@ -45,6 +46,7 @@ const guide = EpgGuide.custom({ id: 'usr_1', url: 'http://guide.example/a.xml', 
 
 let folder: string;
 let queued: SyncChange[];
+const followers = { reportLegalAcceptance: vi.fn(), refreshGuides: vi.fn() };
 
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'orvy-settings-'));
@@ -53,6 +55,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.restoreAllMocks();
+  vi.clearAllMocks();
   await rm(folder, { recursive: true, force: true });
 });
 
@@ -66,6 +69,10 @@ async function startApp(stored: Record<string, PreferenceValue> = {}) {
       override(
         keyValueStoreProvider,
         provider(() => new KeyValueStore(preferences)),
+      ),
+      override(
+        settingsFollowersProvider,
+        provider<SettingsFollowers>(() => followers),
       ),
       override(
         queueSyncOpProvider,
@@ -148,7 +155,7 @@ test('a damaged value falls back to its default and is reported, the others stay
     'local_settings_decode_epg_guides',
     'local_settings_decode_next_episode_offset',
   ]);
-  expect(String(report.mock.calls)).not.toContain('secret');
+  expect(report.mock.calls.map(([error]) => String(error)).join()).not.toContain('secret');
 });
 
 test('the single guide of earlier versions is taken over once', async () => {
@@ -248,6 +255,14 @@ test('crash reports follow the accepted terms and the choice of the user', async
   await settings.setCrashReports(false);
   expect(apply.mock.calls).toEqual([[false], [false], [true], [false]]);
   expect(await current()).toMatchObject({ legalAccepted: true, crashReports: false });
+  expect(followers.reportLegalAcceptance).toHaveBeenCalledTimes(1);
+});
+
+test('a new list of guides is kept before the guides are read', async () => {
+  const { settings, preferences } = await startApp();
+  const stored = followers.refreshGuides.mockImplementation(() => preferences.readAll());
+  await settings.setEpgGuides([guide]);
+  expect(await stored.mock.results[0]!.value).toHaveProperty(['settings.epgGuides']);
 });
 
 test('who is no longer counted is forgotten', async () => {

@@ -16,7 +16,7 @@ export interface ProviderOptions<T> {
   /** Disposed when nothing listens any more; without it a provider lives as long as its container. */
   readonly auto?: boolean;
   /** Tells when a new value is no change; identity by default. */
-  readonly equals?: (a: T, b: T) => boolean;
+  equals?(a: T, b: T): boolean;
   /** For reports of failures. */
   readonly name?: string;
 }

@@ -1,0 +1,38 @@
+import type { FocusNode } from './focus_node.ts';
+
+/** One element that had the focus. */
+export interface FocusEntry {
+  readonly node: FocusNode;
+  readonly region?: string;
+  /** Path of the page around it; none outside of pages, as in the rail. */
+  readonly route?: string;
+}
+
+/** The elements that had the focus. Answers with the newest that fits and could have it again. */
+export class FocusHistory {
+  private entries: readonly FocusEntry[] = [];
+
+  constructor(private readonly capacity: number) {}
+
+  record(entry: FocusEntry): void {
+    if (this.entries.at(-1)?.node === entry.node) return;
+    const alive = this.entries.filter(({ node }) => node.canTakeFocus);
+    this.entries = [...alive, entry].slice(-this.capacity);
+  }
+
+  last(): FocusNode | undefined {
+    return this.findLast(() => true);
+  }
+
+  lastForRoute(path: string): FocusNode | undefined {
+    return this.findLast(({ route }) => route === path);
+  }
+
+  lastForRegion(region: string): FocusNode | undefined {
+    return this.findLast((entry) => entry.region === region);
+  }
+
+  private findLast(fits: (entry: FocusEntry) => boolean): FocusNode | undefined {
+    return this.entries.findLast((entry) => entry.node.isUsable && fits(entry))?.node;
+  }
+}

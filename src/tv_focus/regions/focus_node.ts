@@ -1,0 +1,44 @@
+import { distanceTowards } from './geometry.ts';
+import type { Axis, Direction, Rectangle } from './geometry.ts';
+
+/** An element that can have the focus, as the decisions about it see it. */
+export interface FocusNode {
+  readonly label?: string;
+  /** Whether it takes the focus at all. A covered page's elements do: they wait for its return. */
+  readonly canTakeFocus: boolean;
+  /** Whether it could have the focus right now: it is shown, and nothing covers its page. */
+  readonly isUsable: boolean;
+  /** None while it isn't laid out. */
+  measure(): Rectangle | undefined;
+  /** The innermost one around it that scrolls along the axis. */
+  scrollableAround(axis: Axis): Scrollable | undefined;
+  /** Everything that can have the focus right now, in reading order. */
+  allUsable(): readonly FocusNode[];
+  focus(): void;
+  /** Scrolls it into view at once. */
+  show(): void;
+}
+
+export interface Scrollable {
+  contains(node: FocusNode): boolean;
+}
+
+/** The one that is reached most easily in the direction; the first of equals. */
+export function nearestTowards(
+  direction: Direction,
+  from: FocusNode,
+  candidates: readonly FocusNode[],
+): FocusNode | undefined {
+  const start = from.measure();
+  if (!start) return undefined;
+  let nearest: FocusNode | undefined;
+  let shortest = Infinity;
+  for (const candidate of candidates) {
+    const rectangle = candidate === from ? undefined : candidate.measure();
+    const distance = rectangle && distanceTowards(direction, start, rectangle);
+    if (distance === undefined || distance >= shortest) continue;
+    nearest = candidate;
+    shortest = distance;
+  }
+  return nearest;
+}

@@ -1,0 +1,74 @@
+import type { FocusNode } from './focus_node.ts';
+import type { RegionNavigationConfig } from './region_navigation.ts';
+
+/** A preferred target of a region. */
+export interface RegionEntryPoint {
+  readonly node: FocusNode;
+  /** Higher wins. */
+  readonly priority: number;
+}
+
+export interface Registration {
+  readonly isEntryPoint?: boolean;
+  readonly priority?: number;
+}
+
+/** Knows which elements live in which region, and where each region is best entered. */
+export class FocusRegionRegistry {
+  private readonly members = new Map<string, Set<FocusNode>>();
+  private readonly entryPoints = new Map<string, readonly RegionEntryPoint[]>();
+  private readonly regions = new Map<FocusNode, string>();
+
+  constructor(readonly config: RegionNavigationConfig) {}
+
+  /** Replaces what was registered for the node before. */
+  register(region: string, node: FocusNode, registration: Registration = {}): void {
+    const { isEntryPoint = false, priority = 0 } = registration;
+    if (this.regions.get(node) !== region) this.unregister(node);
+    this.regions.set(node, region);
+    const members = this.members.get(region) ?? new Set();
+    this.members.set(region, members.add(node));
+
+    const others = (this.entryPoints.get(region) ?? []).filter((entry) => entry.node !== node);
+    const entries = isEntryPoint ? [...others, { node, priority }] : others;
+    this.entryPoints.set(
+      region,
+      entries.toSorted((a, b) => b.priority - a.priority),
+    );
+  }
+
+  unregister(node: FocusNode): void {
+    const region = this.regions.get(node);
+    if (region === undefined) return;
+    this.regions.delete(node);
+    this.members.get(region)?.delete(node);
+    const entries = this.entryPoints.get(region) ?? [];
+    this.entryPoints.set(
+      region,
+      entries.filter((entry) => entry.node !== node),
+    );
+  }
+
+  regionOf(node: FocusNode): string | undefined {
+    return this.regions.get(node);
+  }
+
+  /** In the order of their registration. */
+  usableNodes(region: string): readonly FocusNode[] {
+    this.sweep();
+    return [...(this.members.get(region) ?? [])].filter((node) => node.isUsable);
+  }
+
+  /** Where the region is entered: its best entry point, or its first element without one. */
+  bestNode(region: string): FocusNode | undefined {
+    const entry = this.entryPoints.get(region)?.find(({ node }) => node.isUsable);
+    return entry?.node ?? this.usableNodes(region)[0];
+  }
+
+  /** Forgets the nodes that will never take the focus again. */
+  sweep(): void {
+    for (const node of this.regions.keys()) {
+      if (!node.canTakeFocus) this.unregister(node);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+export type Direction = 'up' | 'right' | 'down' | 'left';
+export type Axis = 'horizontal' | 'vertical';
+
+/** In logical pixels of the window, y growing downwards. */
+export interface Rectangle {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** How far two elements may overlap and still count as one beyond the other. */
+const TOLERANCE = 1;
+
+export function axisOf(direction: Direction): Axis {
+  return direction === 'left' || direction === 'right' ? 'horizontal' : 'vertical';
+}
+
+export function centerOf({ left, top, right, bottom }: Rectangle): Point {
+  return { x: (left + right) / 2, y: (top + bottom) / 2 };
+}
+
+/** How hard it is to reach a rectangle by going in a direction; none when it doesn't lie there. */
+export function distanceTowards(
+  direction: Direction,
+  from: Rectangle,
+  to: Rectangle,
+): number | undefined {
+  if (!liesTowards(direction, from, to)) return undefined;
+  const start = centerOf(from);
+  const end = centerOf(to);
+  const x = Math.abs(end.x - start.x);
+  const y = Math.abs(end.y - start.y);
+  // Rows are read along: leaving one sideways costs more than shifting between two of them.
+  return axisOf(direction) === 'horizontal' ? x + 2 * y : y + 0.5 * x;
+}
+
+function liesTowards(direction: Direction, from: Rectangle, to: Rectangle): boolean {
+  switch (direction) {
+    case 'up':
+      return to.bottom <= from.top + TOLERANCE;
+    case 'down':
+      return to.top >= from.bottom - TOLERANCE;
+    case 'left':
+      return to.right <= from.left + TOLERANCE;
+    case 'right':
+      return to.left >= from.right - TOLERANCE;
+  }
+}
