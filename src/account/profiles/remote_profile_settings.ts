@@ -20,7 +20,7 @@ export type ProfileSettings = Pick<
   | 'defaultVideoFit'
 >;
 
-/** What the backend sent. A member without a value says that nothing is chosen, a missing one nothing. */
+/** What the backend sent: a member without a value clears the setting, a missing one leaves it. */
 export type RemoteProfileSettings = Partial<ProfileSettings> &
   Pick<ProfileSettings, 'autoplayNextEpisode'>;
 

@@ -129,8 +129,7 @@ export class ProviderNode<T> {
   }
 
   publish(value: T): void {
-    const isSame = this.provider.options.equals ?? Object.is;
-    if (this.version > 0 && !this.failure && isSame(this.value!, value)) return;
+    if (this.version > 0 && !this.failure && this.isSame(this.value!, value)) return;
     this.value = value;
     this.failure = undefined;
     this.announce();
@@ -178,6 +177,11 @@ export class ProviderNode<T> {
       this.isBuilding = false;
       run.settleIfDone();
     }
+  }
+
+  private isSame(a: T, b: T): boolean {
+    const { options } = this.provider;
+    return options.equals ? options.equals(a, b) : Object.is(a, b);
   }
 
   private announce(): void {
