@@ -1,6 +1,7 @@
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { FailureWatch } from './failure_watch.ts';
+import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
 import { Throttle } from './throttle.ts';
 import {
   MpvEndReason,
@@ -38,8 +39,8 @@ const OPTIONS = {
   'audio-client-name': 'Orvy',
 };
 
-/** Else a choice of tracks would hold for the next film too. */
-const AUTOMATIC_TRACKS = { vid: 'auto', aid: 'auto', sid: 'auto' };
+/** Else they would hold for the next film too when they change. */
+const FRESH_OPTIONS = { vid: 'auto', aid: 'auto', sid: 'auto', vf: '' };
 
 const OBSERVED = [
   'time-pos',
@@ -87,7 +88,7 @@ export class MpvPlayer {
   async open(opening: MediaOpening): Promise<void> {
     const { number, url, headers = {}, startMs, paused = false } = opening;
     const options = {
-      ...AUTOMATIC_TRACKS,
+      ...FRESH_OPTIONS,
       start: startMs ? `${startMs / 1000}` : 'none',
       ...opening.options,
     };
@@ -157,12 +158,19 @@ export class MpvPlayer {
   private hearProperty(data: Pointer): void {
     const { name, text } = readProperty(data);
     const value = readValue(text);
+    if (name === 'video-params' && isHdr(value)) this.mapTones();
     if (FREQUENT.has(name)) {
       this.frequent.set(name, value);
       return;
     }
     if (name === 'eof-reached' && value === true) void this.finish(this.opening);
     else this.tell(this.opening, { kind: 'property', name, value });
+  }
+
+  private mapTones(): void {
+    this.core.setProperty('vf', TONE_MAPPING).catch(() => {
+      // Without these filters the film is too bright, which is better than none.
+    });
   }
 
   /** libmpv takes a lost connection for the end of the film. */
@@ -204,5 +212,9 @@ function optionList(options: Readonly<Record<string, string>>): string {
 function readValue(text: string | undefined): PlainData {
   if (text === undefined) return null;
   if (text === 'yes' || text === 'no') return text === 'yes';
-  return JSON.parse(text) as PlainData;
+  try {
+    return JSON.parse(text) as PlainData;
+  } catch {
+    return text; // Like "nan", for the length of some damaged files.
+  }
 }

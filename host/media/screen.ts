@@ -5,6 +5,7 @@ import type { PictureFit, PictureRequest } from '../../src/platform/host/picture
 import type { MpvCore } from './mpv_core.ts';
 import type { PictureRenderer } from './picture_renderer.ts';
 import type { Size } from './picture_size.ts';
+import { isHdr } from './tone_mapping.ts';
 import { PictureStream } from './picture_stream.ts';
 
 const FIT_PROPERTIES: Readonly<Record<PictureFit, { keepaspect: string; panscan: string }>> = {
@@ -13,11 +14,17 @@ const FIT_PROPERTIES: Readonly<Record<PictureFit, { keepaspect: string; panscan:
   fill: { keepaspect: 'no', panscan: '0' },
 };
 
+/** How long tone mapping may take to come, and then to reach the picture. */
+const MAPPING_COMES_MS = 500;
+const MAPPING_SHOWS_MS = 150;
+
 /** Brings the film to the newest page that asked for its pictures. */
 export class Screen {
   private stream: PictureStream | undefined;
   private opening = 0;
   private film: Size | undefined;
+  private isHdr = false;
+  private timer: NodeJS.Timeout | undefined;
 
   constructor(
     private readonly renderer: PictureRenderer,
@@ -25,13 +32,21 @@ export class Screen {
   ) {}
 
   hear(opening: number, news: MediaNews): void {
-    if (opening !== this.opening) this.film = undefined;
-    this.opening = opening;
-    if (news.kind === 'property' && news.name === 'video-out-params') {
-      this.film = readSize(news.value);
-      this.stream?.expect(opening, this.film);
-      this.renderer.drawAgain();
+    if (opening !== this.opening) {
+      this.opening = opening;
+      this.film = undefined;
+      this.isHdr = false;
+      clearTimeout(this.timer);
     }
+    if (news.kind !== 'property' || news.name !== 'video-out-params') return;
+    const film = readSize(news.value);
+    const wasHdr = this.isHdr;
+    this.isHdr = isHdr(news.value);
+    // The first pictures of such a film would be a white flash.
+    const delayMs = this.isHdr ? MAPPING_COMES_MS : wasHdr ? MAPPING_SHOWS_MS : 0;
+    clearTimeout(this.timer);
+    if (delayMs === 0) this.take(film);
+    else this.timer = setTimeout(() => this.take(film), delayMs);
   }
 
   show(request: PictureRequest, response: ServerResponse): void {
@@ -44,6 +59,12 @@ export class Screen {
       void this.core.setProperty(name, value);
     }
     this.renderer.showOn(stream);
+  }
+
+  private take(film: Size | undefined): void {
+    this.film = film;
+    this.stream?.expect(this.opening, film);
+    this.renderer.drawAgain();
   }
 
   private leave(stream: PictureStream): void {

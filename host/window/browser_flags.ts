@@ -21,6 +21,8 @@ export async function browserFlags(surface: DeviceKind, profileFolder: string): 
     '--remote-debugging-pipe',
     `--user-data-dir=${profileFolder}`,
     `--window-size=${SIZES[surface].join(',')}`,
+    // Without its language packs the browser would call every device English.
+    `--accept-lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
     '--hide-crash-restore-bubble',
     '--ozone-platform-hint=auto',
     // A browser of root refuses its sandbox; the second flag spares the warning about the first.

@@ -35,5 +35,43 @@ export class SourceHttpStatusError extends SourceException {
   }
 }
 
-registerErrorClass('SourceException', SourceException);
-registerErrorClass('SourceHttpStatusError', SourceHttpStatusError);
+/** A value without which the source can't be reached is missing or unusable. */
+export class SourceConfigError extends SourceException {
+  override readonly name = 'SourceConfigError';
+  constructor() {
+    super('INVALID_SOURCE', 'Invalid source configuration.');
+  }
+}
+
+/** A panel answered something that can't be its answer. */
+export class XtreamResponseError extends SourceException {
+  override readonly name = 'XtreamResponseError';
+  constructor(message: string) {
+    super('INVALID_RESPONSE', message);
+  }
+}
+
+export class SourceAuthRejectedError extends SourceException {
+  override readonly name = 'SourceAuthRejectedError';
+  constructor() {
+    super('AUTH_FAILED', 'Source account rejected the credentials (auth=0).');
+  }
+}
+
+export class SourceAccountExpiredError extends SourceException {
+  override readonly name = 'SourceAccountExpiredError';
+  constructor() {
+    super('ACCOUNT_EXPIRED', 'Source account has expired.');
+  }
+}
+
+const CLASSES = {
+  SourceException,
+  SourceHttpStatusError,
+  SourceConfigError,
+  XtreamResponseError,
+  SourceAuthRejectedError,
+  SourceAccountExpiredError,
+};
+// They come back from jobs as what they are.
+for (const [name, errorClass] of Object.entries(CLASSES)) registerErrorClass(name, errorClass);

@@ -6,9 +6,10 @@ import {
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
 import type { OrvyLocale } from '../enumerations/app.ts';
+import { platformLocaleProvider } from '../environment/platform_locale.ts';
 import type { AppSettings } from '../settings/app_settings.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
-import { platformLocaleProvider, uiLocaleProvider } from './app_locale.ts';
+import { uiLocaleProvider } from './app_locale.ts';
 import { formatOneDecimal } from './format_one_decimal.ts';
 import { lookupOrvyL10n } from './orvy_l10n.ts';
 

@@ -1,11 +1,7 @@
 import { provider } from '../../platform/providers/providers.ts';
 import type { OrvyLocale } from '../enumerations/app.ts';
+import { platformLocaleProvider } from '../environment/platform_locale.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
-
-/** The device's language as it was at the start. Outdated tags are replaced: "iw" is read as "he". */
-export const platformLocaleProvider = provider(
-  () => new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale),
-);
 
 /** What the user chose, else the device's language: English for English devices, French for all others. */
 export const appLocaleProvider = provider<OrvyLocale>((ref) => {

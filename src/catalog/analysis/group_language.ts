@@ -14,7 +14,9 @@ import { REGION_TAGS } from './words/tags.ts';
 export function groupTitleLanguageVerdict(groupTitle: string): ContentLanguageVerdict {
   const words = languageWordsOf(groupTitle);
   const tag = leadingTitleTag(groupTitle)?.toLowerCase() ?? '';
-  if ([...words, tag].some((word) => MULTI_LANGUAGE_WORDS.has(word))) return MULTI_LANGUAGE;
+  if (MULTI_LANGUAGE_WORDS.has(tag) || words.some((word) => MULTI_LANGUAGE_WORDS.has(word))) {
+    return MULTI_LANGUAGE;
+  }
 
   const region = REGION_TAGS.get(tag);
   const tagLanguage = region || isIgnoredTag(tag) ? undefined : languageForTag(tag);

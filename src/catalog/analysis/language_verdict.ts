@@ -1,6 +1,5 @@
 import type { PlaybackLanguageSignal } from '../../app/enumerations/sources.ts';
-import { lowerCase } from './lower_case.ts';
-import { foldTitleAccents } from './title_accents.ts';
+import { foldTitle } from './title_accents.ts';
 import type { LanguageCodes } from './words/word_tables.ts';
 
 export interface ContentLanguageVerdict {
@@ -31,5 +30,5 @@ export function explicit(languages: LanguageCodes): ContentLanguageVerdict {
 
 /** The words of a title or group in the form that the tables of words hold. */
 export function languageWordsOf(text: string): string[] {
-  return foldTitleAccents(lowerCase(text)).split(BETWEEN_WORDS);
+  return foldTitle(text).split(BETWEEN_WORDS);
 }

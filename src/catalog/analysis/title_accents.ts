@@ -1,3 +1,4 @@
+import { lowerCase } from './lower_case.ts';
 import { plainLetters } from './plain_letters.ts';
 
 /** Accented small letters by the plain text that replaces them in titles. */
@@ -28,9 +29,17 @@ const LETTERS = {
 };
 
 const PLAIN_LETTERS = plainLetters(LETTERS);
-const BEYOND_ASCII = /[^\0-\x7f]/g;
+const ACCENTED = /[^\0-\x7f]/g;
+const ASCII_ONLY = /^[\0-\x7f]*$/;
+
+/** Lower-cased and without accents: the form in which the words of titles are looked up. */
+export function foldTitle(text: string): string {
+  // Most titles need no more, and a catalogue has hundreds of thousands.
+  if (ASCII_ONLY.test(text)) return text.toLowerCase();
+  return foldTitleAccents(lowerCase(text));
+}
 
 /** Replaces accented small letters by ASCII; callers lower-case the text first. */
 export function foldTitleAccents(text: string): string {
-  return text.replace(BEYOND_ASCII, (letter) => PLAIN_LETTERS.get(letter) ?? letter);
+  return text.replace(ACCENTED, (letter) => PLAIN_LETTERS.get(letter) ?? letter);
 }

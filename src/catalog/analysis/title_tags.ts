@@ -1,6 +1,5 @@
 import { isIgnoredTag, languageForTag } from './language_tags.ts';
-import { lowerCase } from './lower_case.ts';
-import { foldTitleAccents } from './title_accents.ts';
+import { foldTitle } from './title_accents.ts';
 import { isReleaseToken, isYearToken } from './title_words.ts';
 import { BRACKET_WORDS } from './words/release_tokens.ts';
 import { SHORT_PREFIX_TAGS } from './words/tags.ts';
@@ -65,7 +64,7 @@ export function stripBracketTags(text: string): string {
 
 export function isTagWord(word: string): boolean {
   if (TWO_CAPITALS.test(word)) return true;
-  const plain = foldTitleAccents(lowerCase(word));
+  const plain = foldTitle(word);
   return (
     isReleaseToken(plain) ||
     isYearToken(plain) ||

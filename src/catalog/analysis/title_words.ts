@@ -1,5 +1,4 @@
-import { lowerCase } from './lower_case.ts';
-import { foldTitleAccents } from './title_accents.ts';
+import { foldTitle } from './title_accents.ts';
 import { RELEASE_TOKENS } from './words/release_tokens.ts';
 
 const FIRST_RELEASE_YEAR = 1900;
@@ -11,7 +10,7 @@ const DOTS_AND_UNDERSCORES = /[._]+/;
 
 /** The form of a word that is looked up among the release tokens: "WEB-DL" gives "webdl". */
 export function releaseTokenKey(word: string): string {
-  return foldTitleAccents(lowerCase(word)).replace(NOT_ALPHANUMERIC, '');
+  return foldTitle(word).replace(NOT_ALPHANUMERIC, '');
 }
 
 export function isReleaseToken(word: string): boolean {

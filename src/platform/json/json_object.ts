@@ -16,6 +16,11 @@ export function numberMember(json: JsonObject, name: string, fallback: number): 
   return typeof value === 'number' ? value : refuse(name, 'a number');
 }
 
+export function flagMember(json: JsonObject, name: string, fallback: boolean): boolean {
+  const value = json[name] ?? fallback;
+  return typeof value === 'boolean' ? value : refuse(name, 'a flag');
+}
+
 /** As `textMember`, with none for a missing member. */
 export function optionalText(json: JsonObject, name: string): string | undefined {
   return isMissing(json, name) ? undefined : textMember(json, name, '');
@@ -23,6 +28,10 @@ export function optionalText(json: JsonObject, name: string): string | undefined
 
 export function optionalNumber(json: JsonObject, name: string): number | undefined {
   return isMissing(json, name) ? undefined : numberMember(json, name, 0);
+}
+
+export function optionalFlag(json: JsonObject, name: string): boolean | undefined {
+  return isMissing(json, name) ? undefined : flagMember(json, name, false);
 }
 
 export function objectMember(json: JsonObject, name: string): JsonObject {

@@ -12,10 +12,14 @@ const KINDS: Readonly<Record<string, TrackKind>> = {
 
 export function stateFrom(properties: EngineProperties, hasFailed: boolean): MediaState {
   const isAtEnd = properties['eof-reached'] === true;
+  const position = milliseconds(properties['time-pos']);
+  const duration = milliseconds(properties.duration);
+  // The engine stops telling once it has loaded all.
+  const isLoaded = position > 0 && properties['demuxer-cache-time'] === null;
   return {
-    position: milliseconds(properties['time-pos']),
-    duration: milliseconds(properties.duration),
-    buffered: milliseconds(properties['demuxer-cache-time']),
+    position,
+    duration,
+    buffered: isLoaded ? duration : milliseconds(properties['demuxer-cache-time']),
     playing: !isAtEnd && properties.pause !== true,
     // "seeking" has no value until the film is loaded, and is true until its first picture.
     buffering:

@@ -40,7 +40,8 @@ export class ElementFocusNode implements FocusNode {
   };
 
   measure(): Rectangle | undefined {
-    return this.current?.isConnected ? this.current.getBoundingClientRect() : undefined;
+    const isLaidOut = this.current !== null && this.current.getClientRects().length > 0;
+    return isLaidOut ? this.current?.getBoundingClientRect() : undefined;
   }
 
   scrollableAround(axis: Axis): Scrollable | undefined {

@@ -1,5 +1,7 @@
 import type { FocusNode } from './focus_node.ts';
 
+const CAPACITY = 80;
+
 /** One element that had the focus. */
 export interface FocusEntry {
   readonly node: FocusNode;
@@ -12,12 +14,10 @@ export interface FocusEntry {
 export class FocusHistory {
   private entries: readonly FocusEntry[] = [];
 
-  constructor(private readonly capacity: number) {}
-
   record(entry: FocusEntry): void {
     if (this.entries.at(-1)?.node === entry.node) return;
     const alive = this.entries.filter(({ node }) => node.canTakeFocus);
-    this.entries = [...alive, entry].slice(-this.capacity);
+    this.entries = [...alive, entry].slice(-CAPACITY);
   }
 
   last(): FocusNode | undefined {

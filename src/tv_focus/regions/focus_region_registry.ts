@@ -1,5 +1,5 @@
 import type { FocusNode } from './focus_node.ts';
-import type { RegionNavigationConfig } from './region_navigation.ts';
+import { tvNavigationRules } from './region_navigation.ts';
 
 /** A preferred target of a region. */
 export interface RegionEntryPoint {
@@ -19,7 +19,7 @@ export class FocusRegionRegistry {
   private readonly entryPoints = new Map<string, readonly RegionEntryPoint[]>();
   private readonly regions = new Map<FocusNode, string>();
 
-  constructor(readonly config: RegionNavigationConfig) {}
+  constructor(readonly rules = tvNavigationRules) {}
 
   /** Replaces what was registered for the node before. */
   register(region: string, node: FocusNode, registration: Registration = {}): void {

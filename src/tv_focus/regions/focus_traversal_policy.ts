@@ -16,9 +16,7 @@ export function findRuleTarget(
   region: string,
   direction: Direction,
 ): FocusNode | undefined {
-  const rule = registry.config.rules.find(
-    (one) => one.from === region && one.direction === direction,
-  );
+  const rule = registry.rules.find((one) => one.from === region && one.direction === direction);
   if (!rule || rule.strategy === 'geometric') return undefined;
   const remembered = rule.strategy === 'memory' ? history?.lastForRegion(rule.to) : undefined;
   return remembered ?? registry.bestNode(rule.to);

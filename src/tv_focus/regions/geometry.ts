@@ -41,14 +41,11 @@ export function distanceTowards(
 }
 
 function liesTowards(direction: Direction, from: Rectangle, to: Rectangle): boolean {
-  switch (direction) {
-    case 'up':
-      return to.bottom <= from.top + TOLERANCE;
-    case 'down':
-      return to.top >= from.bottom - TOLERANCE;
-    case 'left':
-      return to.right <= from.left + TOLERANCE;
-    case 'right':
-      return to.left >= from.right - TOLERANCE;
-  }
+  const overlaps = {
+    up: to.bottom - from.top,
+    right: from.right - to.left,
+    down: from.bottom - to.top,
+    left: to.right - from.left,
+  };
+  return overlaps[direction] <= TOLERANCE;
 }

@@ -6,6 +6,7 @@ import type { Direction } from './geometry.ts';
  */
 export type RegionNavigationStrategy = 'geometric' | 'fixedEntry' | 'memory';
 
+/** Where an arrow key leads from the edge of a region. */
 export interface RegionNavigationRule {
   readonly from: string;
   readonly to: string;
@@ -13,24 +14,14 @@ export interface RegionNavigationRule {
   readonly strategy: RegionNavigationStrategy;
 }
 
-export interface RegionNavigationConfig {
-  readonly isEnabled: boolean;
-  /** The first that fits holds; a move that none fits is left to the geometry. */
-  readonly rules: readonly RegionNavigationRule[];
-}
-
-export const noRegionNavigation: RegionNavigationConfig = { isEnabled: false, rules: [] };
-
-export const tvRegionNavigation: RegionNavigationConfig = {
-  isEnabled: true,
-  rules: [
-    { from: 'tv-rail', to: 'tv-page', direction: 'right', strategy: 'memory' },
-    { from: 'tv-page', to: 'tv-rail', direction: 'left', strategy: 'fixedEntry' },
-    { from: 'tv-overlay', to: 'tv-overlay', direction: 'left', strategy: 'fixedEntry' },
-    { from: 'tv-overlay', to: 'tv-overlay', direction: 'right', strategy: 'fixedEntry' },
-    { from: 'tv-overlay', to: 'tv-overlay', direction: 'up', strategy: 'fixedEntry' },
-    { from: 'tv-overlay', to: 'tv-overlay', direction: 'down', strategy: 'fixedEntry' },
-    { from: 'tv-player-controls', to: 'tv-player-controls', direction: 'up', strategy: 'memory' },
-    { from: 'tv-player-controls', to: 'tv-player-controls', direction: 'down', strategy: 'memory' },
-  ],
-};
+/** The first that fits holds. */
+export const tvNavigationRules: readonly RegionNavigationRule[] = [
+  { from: 'tv-rail', to: 'tv-page', direction: 'right', strategy: 'memory' },
+  { from: 'tv-page', to: 'tv-rail', direction: 'left', strategy: 'fixedEntry' },
+  { from: 'tv-overlay', to: 'tv-overlay', direction: 'left', strategy: 'fixedEntry' },
+  { from: 'tv-overlay', to: 'tv-overlay', direction: 'right', strategy: 'fixedEntry' },
+  { from: 'tv-overlay', to: 'tv-overlay', direction: 'up', strategy: 'fixedEntry' },
+  { from: 'tv-overlay', to: 'tv-overlay', direction: 'down', strategy: 'fixedEntry' },
+  { from: 'tv-player-controls', to: 'tv-player-controls', direction: 'up', strategy: 'memory' },
+  { from: 'tv-player-controls', to: 'tv-player-controls', direction: 'down', strategy: 'memory' },
+];

@@ -1,13 +1,7 @@
 import { parseLocation } from '../../platform/navigator/location.ts';
 import type { FocusHistory } from './focus_history.ts';
 import type { FocusNode } from './focus_node.ts';
-import type { FocusRegionRegistry } from './focus_region_registry.ts';
-
-/** What a focus scope knows of its elements; nothing off TV. */
-export interface FocusKnowledge {
-  readonly registry?: FocusRegionRegistry;
-  readonly history?: FocusHistory;
-}
+import type { TvFocusScopeData } from './tv_focus_scope_data.ts';
 
 /** Puts the focus back on a sensible element after a navigation. */
 export class TvFocusRegistry {
@@ -37,7 +31,7 @@ export class TvFocusRegistry {
    * Makes sure that something has the focus, and tells whether it has. What has it keeps it, unless
    * forced; only the rail gives it up when the page has nothing to remember.
    */
-  restoreFocus({ registry, history }: FocusKnowledge, force = false): boolean {
+  restoreFocus({ registry, history }: TvFocusScopeData, force = false): boolean {
     const remembered = this.findRemembered(history);
     const pageNode = registry?.bestNode('tv-page');
     const focused = force ? undefined : this.focusedNode();
@@ -51,13 +45,12 @@ export class TvFocusRegistry {
   }
 
   /** True once the focus has settled outside of the rail; until then to be called each frame. */
-  restoreFocusForRoute({ registry, history }: FocusKnowledge): boolean {
+  restoreFocusForRoute({ registry, history }: TvFocusScopeData): boolean {
     const isInRail = (node: FocusNode) => registry?.regionOf(node) === 'tv-rail';
     const focused = this.focusedNode();
     if (focused && !isInRail(focused)) return true;
     const remembered = this.findRemembered(history);
-    const target =
-      remembered && !isInRail(remembered) ? remembered : registry?.bestNode('tv-page');
+    const target = remembered && !isInRail(remembered) ? remembered : registry?.bestNode('tv-page');
     target?.focus();
     return false;
   }

@@ -27,9 +27,7 @@ export function rowScrollTarget(scroll: ScrollState, card: Extent): number | und
   }
   // Twice the margin, so that the next card shows a part of itself.
   const delta =
-    end > viewport - ROW_MARGIN
-      ? end - (viewport - 2 * ROW_MARGIN)
-      : card.start - 2 * ROW_MARGIN;
+    end > viewport - ROW_MARGIN ? end - (viewport - 2 * ROW_MARGIN) : card.start - 2 * ROW_MARGIN;
   return moveBy(scroll, delta, 0.5);
 }
 

@@ -1,0 +1,20 @@
+import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
+import { textFitter, type FitRule } from './text_fitter.ts';
+
+/**
+ * How the text is shown in the width of the element that takes the reference; nothing until its
+ * fonts are there. `look` is what changes the element's text style, such as its class.
+ */
+export function useTextFit<Fit>(
+  text: string,
+  rule: FitRule<Fit>,
+  look: string,
+): [RefObject<HTMLSpanElement | null>, Fit | undefined] {
+  const element = useRef<HTMLSpanElement>(null);
+  const [shown, setShown] = useState<{ text: string; fit: Fit }>();
+  useLayoutEffect(
+    () => textFitter().watch(element.current!, text, rule, (fit) => setShown({ text, fit })),
+    [text, rule, look],
+  );
+  return [element, shown?.text === text ? shown.fit : undefined];
+}

@@ -1,0 +1,70 @@
+import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
+import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import type { Address } from '../../platform/address/address.ts';
+import type { Host } from '../../platform/host/host.ts';
+import type { SourceConfig } from '../records/source_config.ts';
+import type { SourceKindDescriptor } from './source_kind_descriptor.ts';
+import type { SourceRequestOptions } from './source_request_options.ts';
+import type { SourceValidationResult } from './source_validation_result.ts';
+
+/** What the app asks of every kind of source. Nobody outside tests the kind itself. */
+export interface SourceAdapter {
+  readonly descriptor: SourceKindDescriptor;
+  /** Never fails: what went wrong is in the result. */
+  validate(config: SourceConfig, options: SourceRequestOptions): Promise<SourceValidationResult>;
+}
+
+export interface SourceLiveCatalog {
+  readonly channels: readonly LiveChannel[];
+}
+
+/** Takes what is read, list by list (see `Batches`), while reading goes on. */
+export interface IndexReceiver<Item> {
+  /** Awaited before more is read. */
+  onBatch(items: readonly Item[]): Promise<void>;
+  /** From 0 to 1. */
+  onProgress(fraction: number): void;
+}
+
+export interface PastProgramme {
+  readonly start: Date;
+  readonly durationMs: number;
+  readonly now: Date;
+}
+
+/** What an adapter needs of the machine; inside a job, the job's own host. */
+export type AdapterHost = Pick<Host, 'http' | 'jobs'>;
+
+/** A source with live channels and a catalogue of titles that can be read whole. */
+export abstract class IndexableSourceAdapter implements SourceAdapter {
+  abstract readonly descriptor: SourceKindDescriptor;
+
+  constructor(protected readonly host: AdapterHost) {}
+
+  abstract validate(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+  ): Promise<SourceValidationResult>;
+
+  abstract fetchLiveCatalog(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+  ): Promise<SourceLiveCatalog>;
+
+  abstract indexLiveCatalog(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    receiver: IndexReceiver<LiveChannel>,
+  ): Promise<void>;
+
+  /** Answers how many titles were skipped. */
+  abstract indexTitles(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    receiver: IndexReceiver<SearchIndexEntry>,
+    sourceId: string,
+  ): Promise<number>;
+
+  /** Where a past programme of the channel plays; none when it can't be replayed. */
+  abstract catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined;
+}

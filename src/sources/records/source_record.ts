@@ -1,0 +1,207 @@
+import { SyncState } from '../../app/enumerations/account.ts';
+import { SourceIndexState } from '../../app/enumerations/sources.ts';
+import {
+  flagMember,
+  type JsonObject,
+  numberMember,
+  optionalFlag,
+  optionalNumber,
+  optionalText,
+  textMember,
+} from '../../platform/json/json_object.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import { readSourceConfig, type SourceConfig } from './source_config.ts';
+import { SourceKind } from './source_kind.ts';
+
+/** The index format that this version writes. A source indexed in another one is indexed again. */
+export const INDEX_VERSION = 6;
+const INDEX_MAX_AGE_MS = 12 * 60 * 60 * 1000;
+
+/** One of the user's own content providers. Times are ISO-8601 texts, as they were written. */
+export interface SourceRecord extends SourceRuntimeFacts {
+  readonly id: string;
+  readonly name: string;
+  readonly type: SourceKind;
+  /** The source is used: indexed, listed, played. */
+  readonly isActive: boolean;
+  readonly configValues: SourceConfig;
+  /** A guide that the user gave for this source. */
+  readonly epgUrl?: string;
+  /** Only one device of the account may play it at a time. */
+  readonly enforceSingleDevicePlayback: boolean;
+  readonly sortOrder: number;
+  /** Set by the backend. */
+  readonly updatedAt?: string;
+  readonly syncState: SyncState;
+  /** When the record last came from the backend or went there. */
+  readonly lastPushedAt?: string;
+}
+
+/** What checking and indexing found out. It never leaves the device. */
+export interface SourceRuntimeFacts {
+  /** "unknown", "healthy" or "unhealthy". */
+  readonly health: string;
+  readonly lastValidatedAt?: string;
+  readonly channelCount?: number;
+  readonly hasVod?: boolean;
+  readonly lastLatencyMs?: number;
+  readonly lastErrorCode?: string;
+  readonly indexState: SourceIndexState;
+  readonly lastIndexedAt?: string;
+  readonly indexVersion?: number;
+  /** Also set when the last run was only partly done. */
+  readonly lastIndexError?: string;
+  readonly lastIndexMovieCount?: number;
+  readonly lastIndexSeriesCount?: number;
+  readonly episodeIndexState: SourceIndexState;
+  readonly lastEpisodeIndexedAt?: string;
+  readonly lastEpisodeIndexError?: string;
+}
+
+type FixedField = 'id' | 'type' | 'epgUrl' | 'updatedAt';
+export type SourceRecordChanges = Partial<Omit<SourceRecord, FixedField>>;
+
+export type ClearableField =
+  | 'lastIndexedAt'
+  | 'indexVersion'
+  | 'lastIndexError'
+  | 'lastEpisodeIndexedAt'
+  | 'lastEpisodeIndexError';
+
+export interface IndexQuestion {
+  readonly now: Date;
+  readonly force?: boolean;
+  readonly skip?: boolean;
+  /** For sources whose episodes are indexed too: Xtream. */
+  readonly includeEpisodes?: boolean;
+}
+
+export interface IndexOutcome {
+  readonly time: string;
+  readonly liveCount: number;
+  readonly movieCount: number;
+  readonly seriesCount: number;
+  /** Why a part of the run failed, while the run as a whole ended well. */
+  readonly partialError?: string;
+}
+
+export const SourceRecord = {
+  /** A member of the wrong kind is an error, a missing one has a default. */
+  fromJson(json: JsonObject): SourceRecord {
+    return {
+      id: textMember(json, 'id', ''),
+      name: textMember(json, 'name', ''),
+      type: textMember(json, 'type', SourceKind.m3u),
+      health: textMember(json, 'health', 'unknown'),
+      isActive: flagMember(json, 'isActive', false),
+      configValues: readSourceConfig(json, 'configValues'),
+      epgUrl: optionalText(json, 'epgUrl'),
+      enforceSingleDevicePlayback: flagMember(json, 'enforceSingleDevicePlayback', false),
+      sortOrder: Math.trunc(numberMember(json, 'sortOrder', 0)),
+      updatedAt: optionalText(json, 'updatedAt'),
+      lastValidatedAt: optionalText(json, 'lastValidatedAt'),
+      channelCount: wholeNumber(json, 'channelCount'),
+      hasVod: optionalFlag(json, 'hasVod'),
+      lastLatencyMs: wholeNumber(json, 'lastLatencyMs'),
+      lastErrorCode: optionalText(json, 'lastErrorCode'),
+      indexState: SourceIndexState.fromText(optionalText(json, 'indexState'), 'idle'),
+      lastIndexedAt: optionalText(json, 'lastIndexedAt'),
+      indexVersion: wholeNumber(json, 'indexVersion'),
+      lastIndexError: optionalText(json, 'lastIndexError'),
+      lastIndexMovieCount: wholeNumber(json, 'lastIndexMovieCount'),
+      lastIndexSeriesCount: wholeNumber(json, 'lastIndexSeriesCount'),
+      episodeIndexState: SourceIndexState.fromText(optionalText(json, 'episodeIndexState'), 'idle'),
+      lastEpisodeIndexedAt: optionalText(json, 'lastEpisodeIndexedAt'),
+      lastEpisodeIndexError: optionalText(json, 'lastEpisodeIndexError'),
+      syncState: SyncState.fromText(optionalText(json, 'syncState'), 'synced'),
+      lastPushedAt: optionalText(json, 'lastPushedAt'),
+    };
+  },
+
+  /** All members are always there, with null for what the record doesn't have. */
+  toJson(record: SourceRecord): JsonObject {
+    return {
+      id: record.id,
+      name: record.name,
+      type: record.type,
+      health: record.health,
+      isActive: record.isActive,
+      configValues: record.configValues,
+      epgUrl: record.epgUrl ?? null,
+      enforceSingleDevicePlayback: record.enforceSingleDevicePlayback,
+      sortOrder: record.sortOrder,
+      updatedAt: record.updatedAt ?? null,
+      lastValidatedAt: record.lastValidatedAt ?? null,
+      channelCount: record.channelCount ?? null,
+      hasVod: record.hasVod ?? null,
+      lastLatencyMs: record.lastLatencyMs ?? null,
+      lastErrorCode: record.lastErrorCode ?? null,
+      indexState: record.indexState,
+      lastIndexedAt: record.lastIndexedAt ?? null,
+      indexVersion: record.indexVersion ?? null,
+      lastIndexError: record.lastIndexError ?? null,
+      lastIndexMovieCount: record.lastIndexMovieCount ?? null,
+      lastIndexSeriesCount: record.lastIndexSeriesCount ?? null,
+      episodeIndexState: record.episodeIndexState,
+      lastEpisodeIndexedAt: record.lastEpisodeIndexedAt ?? null,
+      lastEpisodeIndexError: record.lastEpisodeIndexError ?? null,
+      syncState: record.syncState,
+      lastPushedAt: record.lastPushedAt ?? null,
+    };
+  },
+
+  /** An undefined change keeps the field; what is to go is named. */
+  copyWith(
+    record: SourceRecord,
+    changes: SourceRecordChanges,
+    cleared: readonly ClearableField[] = [],
+  ): SourceRecord {
+    const given = Object.entries(changes).filter(([, value]) => value !== undefined);
+    return {
+      ...record,
+      ...Object.fromEntries(given),
+      ...Object.fromEntries(cleared.map((field) => [field, undefined])),
+    };
+  },
+
+  /** Whether the source's catalogue is to be read now. */
+  needsIndexing(
+    record: SourceRecord,
+    { now, force = false, skip = false, includeEpisodes = false }: IndexQuestion,
+  ): boolean {
+    if (force) return true;
+    if (skip) return false;
+    if (record.indexVersion !== INDEX_VERSION) return true;
+    const indexedAt = parseIsoTime(record.lastIndexedAt ?? '');
+    if (!indexedAt || now.getTime() - indexedAt.getTime() > INDEX_MAX_AGE_MS) return true;
+    if (record.indexState !== 'ready' && record.indexState !== 'empty') return true;
+    return includeEpisodes && record.episodeIndexState !== 'ready';
+  },
+
+  afterIndexSuccess(record: SourceRecord, outcome: IndexOutcome): SourceRecord {
+    const { time, liveCount, movieCount, seriesCount, partialError } = outcome;
+    const found = liveCount + movieCount + seriesCount > 0 ? 'ready' : 'empty';
+    return {
+      ...record,
+      indexState: partialError === undefined ? found : 'stale',
+      lastIndexedAt: time,
+      indexVersion: INDEX_VERSION,
+      lastIndexError: partialError,
+      lastIndexMovieCount: movieCount,
+      lastIndexSeriesCount: seriesCount,
+      episodeIndexState: 'ready',
+      lastEpisodeIndexedAt: time,
+      lastEpisodeIndexError: undefined,
+    };
+  },
+
+  /** Names one problem of the index, so that people hear of it once. */
+  indexFailureKey(record: SourceRecord): string {
+    return `${record.indexState}:${(record.lastIndexError ?? record.lastErrorCode ?? '').trim()}`;
+  },
+};
+
+function wholeNumber(json: JsonObject, name: string): number | undefined {
+  const value = optionalNumber(json, name);
+  return value === undefined ? undefined : Math.trunc(value);
+}

@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react';
+import type { KeyboardEvent, MouseEvent, PointerEvent } from 'react';
+import { Press } from './press.ts';
+import { remoteKeyOf } from './remote_key.ts';
+
+export interface PressActions {
+  readonly onSelect?: () => void;
+  readonly onLongPress?: () => void;
+}
+
+/** The handlers that make an element answer to OK, taps and long presses. */
+export function usePress({ onSelect, onLongPress }: PressActions) {
+  const [press] = useState(() => new Press());
+  useEffect(() => () => press.cancel(), [press]);
+
+  const takeKey = (event: KeyboardEvent): boolean => {
+    const isOurs = event.target === event.currentTarget && remoteKeyOf(event) === 'select';
+    // Without a long press only the first key down counts; the rest is left to those around.
+    if (!isOurs || (!onLongPress && (event.repeat || event.type === 'keyup'))) return false;
+    event.preventDefault();
+    event.stopPropagation();
+    return !event.repeat;
+  };
+  return {
+    onKeyDown(event: KeyboardEvent) {
+      if (!takeKey(event)) return;
+      if (onLongPress) press.begin(onLongPress);
+      else onSelect?.();
+    },
+    onKeyUp(event: KeyboardEvent) {
+      if (takeKey(event) && press.end()) onSelect?.();
+    },
+    onPointerDown(event: PointerEvent) {
+      if (onLongPress && event.isPrimary && event.button === 0) press.begin(onLongPress);
+    },
+    onPointerCancel: () => press.cancel(),
+    onClick(event: MouseEvent) {
+      event.stopPropagation();
+      // Clicks of assistive tools come without a pointer.
+      const isTap = !onLongPress || event.detail === 0 || press.end();
+      if (isTap) onSelect?.();
+    },
+    onContextMenu(event: MouseEvent) {
+      if (onLongPress) event.preventDefault();
+    },
+    /** The release will be somebody else's. */
+    onBlur: () => press.cancel(),
+  };
+}

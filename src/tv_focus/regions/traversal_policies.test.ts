@@ -1,0 +1,116 @@
+import { describe, expect, it } from 'vitest';
+import { TestScreen } from '../testing/test_screen.ts';
+import type { TestNode } from '../testing/test_screen.ts';
+import { FocusHistory } from './focus_history.ts';
+import { FocusRegionRegistry } from './focus_region_registry.ts';
+import type { Direction } from './geometry.ts';
+import { RegionFocusTraversalPolicy } from './region_focus_traversal_policy.ts';
+import { ShellRegionTraversalPolicy } from './shell_region_traversal_policy.ts';
+
+const POLICIES = [RegionFocusTraversalPolicy, ShellRegionTraversalPolicy];
+
+function setUp(Policy: (typeof POLICIES)[number] = ShellRegionTraversalPolicy) {
+  const screen = new TestScreen();
+  const registry = new FocusRegionRegistry();
+  const history = new FocusHistory();
+  const policy = new Policy(registry, history);
+  return {
+    screen,
+    registry,
+    history,
+    /** Where the arrow leads to; nothing when the focus stays. */
+    press(from: TestNode, direction: Direction): string | undefined {
+      screen.focused = undefined;
+      const hasMoved = policy.move(from, direction);
+      expect(hasMoved).toBe(screen.focused !== undefined);
+      return (screen.focused as TestNode | undefined)?.label;
+    },
+  };
+}
+
+describe.each(POLICIES)('%o', (Policy) => {
+  it.each<[string, Direction, string | undefined]>([
+    ['prefers what is in line on the way right', 'right', 'in line'],
+    ['prefers what is near on the way down', 'down', 'aside'],
+    ['passes over what overlaps by more than a pixel', 'up', undefined],
+    ['lets a single pixel overlap', 'left', 'touching'],
+  ])('%s', (_why, direction, expected) => {
+    const { screen, registry, press } = setUp(Policy);
+    const from = screen.add('from', [100, 100, 20, 20]);
+    const others = [
+      screen.add('in line', [200, 100, 20, 20]),
+      screen.add('lower', [160, 130, 20, 10]),
+      screen.add('below', [100, 200, 20, 20]),
+      screen.add('aside', [130, 160, 20, 20]),
+      screen.add('touching', [81, 100, 20, 20]),
+      screen.add('overlapping', [100, 82, 20, 20]),
+    ];
+    for (const node of [from, ...others]) registry.register('tv-page', node);
+    expect(press(from, direction)).toBe(expected);
+  });
+
+  it('goes from the rail to where the page was left, and back to the selected destination', () => {
+    const { screen, registry, history, press } = setUp(Policy);
+    const home = screen.add('home', [0, 0, 50, 50]);
+    const search = screen.add('search', [0, 60, 50, 50]);
+    const first = screen.add('first', [100, 0, 50, 50]);
+    const hero = screen.add('hero', [100, 60, 50, 50]);
+    const card = screen.add('card', [100, 120, 50, 50]);
+    registry.register('tv-rail', home, { isEntryPoint: true });
+    registry.register('tv-rail', search, { isEntryPoint: true, priority: 100 });
+    registry.register('tv-page', first);
+    registry.register('tv-page', card);
+    expect(press(home, 'right')).toBe('first');
+    registry.register('tv-page', hero, { isEntryPoint: true });
+    expect(press(home, 'right')).toBe('hero');
+    history.record({ node: card, region: 'tv-page' });
+    expect(press(home, 'right')).toBe('card');
+    card.canTakeFocus = false;
+    expect(press(home, 'right')).toBe('hero');
+    expect(press(hero, 'left')).toBe('search');
+  });
+
+  it('keeps the focus in an overlay, and off a covered page', () => {
+    const { screen, registry, press } = setUp(Policy);
+    const cancel = screen.add('cancel', [100, 100, 50, 20]);
+    const quit = screen.add('quit', [160, 100, 50, 20]);
+    const behind = screen.add('behind', [300, 100, 50, 20]);
+    behind.isCovered = true;
+    registry.register('tv-overlay', quit, { isEntryPoint: true });
+    registry.register('tv-overlay', cancel, { isEntryPoint: true, priority: 100 });
+    registry.register('tv-overlay', behind, { isEntryPoint: true, priority: 200 });
+    expect(press(quit, 'right')).toBe('cancel');
+    // Once nothing covers it, it is as good as before.
+    behind.isCovered = false;
+    expect(press(quit, 'right')).toBe('behind');
+  });
+});
+
+describe('at the edge of a region that no rule leaves', () => {
+  it.each([
+    [RegionFocusTraversalPolicy, 'elsewhere'],
+    [ShellRegionTraversalPolicy, undefined],
+  ])('%o goes to %s', (Policy, expected) => {
+    const { screen, registry, press } = setUp(Policy);
+    const card = screen.add('card', [0, 0, 50, 50]);
+    screen.add('elsewhere', [100, 0, 50, 50]);
+    registry.register('tv-page', card);
+    expect(press(card, 'right')).toBe(expected);
+  });
+});
+
+describe('a row whose next card is further away than another row', () => {
+  it.each([
+    [RegionFocusTraversalPolicy, 'other row'],
+    [ShellRegionTraversalPolicy, 'same row'],
+  ])('%o goes to the %s', (Policy, expected) => {
+    const { screen, registry, press } = setUp(Policy);
+    const row = { horizontal: 'upper', vertical: 'page' };
+    const from = screen.add('from', [0, 0, 50, 50], row);
+    const same = screen.add('same row', [400, 0, 50, 50], row);
+    const other = screen.add('other row', [60, 60, 50, 50], { ...row, horizontal: 'lower' });
+    for (const node of [from, same, other]) registry.register('tv-page', node);
+    expect(press(from, 'right')).toBe(expected);
+    expect(press(from, 'down')).toBe('other row');
+  });
+});

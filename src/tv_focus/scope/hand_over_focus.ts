@@ -1,0 +1,22 @@
+import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
+import { focusedNode } from '../elements/element_focus_node.ts';
+import type { FocusNode } from '../regions/focus_node.ts';
+import type { FocusRegionRegistry } from '../regions/focus_region_registry.ts';
+import type { Rectangle } from '../regions/geometry.ts';
+import { findSuccessors } from '../regions/successors.ts';
+
+/** For an element that goes while it has the focus: the nearest that stays takes over. */
+export function handOverFocus(
+  leaving: FocusNode,
+  last: Rectangle,
+  registry: FocusRegionRegistry,
+): void {
+  const region = registry.regionOf(leaving);
+  if (region === undefined) return;
+  const others = registry.usableNodes(region).filter((node) => node !== leaving);
+  // All in order, since the nearest may be leaving together with this one.
+  const successors = findSuccessors(last, others);
+  afterNextFrame(() => {
+    if (!focusedNode()) successors.find((node) => node.isUsable)?.focus();
+  });
+}

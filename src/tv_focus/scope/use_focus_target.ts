@@ -1,0 +1,92 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { FocusEvent } from 'react';
+import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
+import { usePage } from '../../platform/navigator/use_page.ts';
+import { ElementFocusNode } from '../elements/element_focus_node.ts';
+import type { Rectangle } from '../regions/geometry.ts';
+import { revealInPage, revealInRow } from '../reveal/reveal.ts';
+import { handOverFocus } from './hand_over_focus.ts';
+import { useTvFocusScopeData } from './use_tv_focus_scope_data.ts';
+
+export interface FocusTargetOptions {
+  /** Names the element, like "rail:Home". */
+  readonly label?: string;
+  /** "tv-page", "tv-overlay", "tv-rail" or "tv-player-controls". */
+  readonly region?: string;
+  /** Whether moves into the region prefer it, the highest priority first. */
+  readonly isEntryPoint?: boolean;
+  readonly priority?: number;
+  readonly autofocus?: boolean;
+  /** Whether its nearest neighbour gets the focus when it goes while having it; yes by default. */
+  readonly handOverOnDispose?: boolean;
+  /** For callers that want to give it the focus themselves. */
+  readonly focusNode?: ElementFocusNode;
+  readonly onFocusChange?: (hasFocus: boolean) => void;
+}
+
+/** Makes an element known to the focus scope, and keeps it in sight while it has the focus. */
+export function useFocusTarget(options: FocusTargetOptions) {
+  const { label, region, isEntryPoint, priority, focusNode, onFocusChange } = options;
+  const [ownNode] = useState(() => new ElementFocusNode(label));
+  const node = focusNode ?? ownNode;
+  const { registry, history } = useTvFocusScopeData();
+  const page = usePage();
+  const lastRectangle = useRef<Rectangle>(undefined);
+
+  // Before the one below, which forgets the region.
+  useHandOver(node, lastRectangle, options.handOverOnDispose ?? true);
+  useLayoutEffect(() => {
+    if (!registry || region === undefined) return undefined;
+    registry.register(region, node, { isEntryPoint, priority });
+    return () => registry.unregister(node);
+  }, [registry, region, node, isEntryPoint, priority]);
+  useAutofocus(node, options.autofocus ?? false);
+
+  return {
+    ref: node.attach,
+    onFocus(event: FocusEvent<HTMLElement>) {
+      if (event.target !== event.currentTarget) return;
+      lastRectangle.current = node.measure();
+      // The rail lies around the pages and belongs to none.
+      const route = page?.entry.type === 'page' ? page.state.path : undefined;
+      history?.record({ node, region, route });
+      revealInPage(event.currentTarget);
+      revealInRow(event.currentTarget);
+      onFocusChange?.(true);
+    },
+    onBlur(event: FocusEvent<HTMLElement>) {
+      if (event.target === event.currentTarget) onFocusChange?.(false);
+    },
+  };
+}
+
+function useHandOver(
+  node: ElementFocusNode,
+  lastRectangle: { readonly current: Rectangle | undefined },
+  isWanted: boolean,
+): void {
+  const { registry } = useTvFocusScopeData();
+  const latest = useRef({ node, registry, isWanted });
+  useLayoutEffect(() => {
+    latest.current = { node, registry, isWanted };
+  });
+  useLayoutEffect(
+    () => () => {
+      const { node: leaving, registry: known, isWanted: isStillWanted } = latest.current;
+      if (!known || !isStillWanted || !leaving.hasFocus) return;
+      // The page may have scrolled since; but what is hidden first can't be measured any more.
+      const last = leaving.measure() ?? lastRectangle.current;
+      if (last) handOverFocus(leaving, last, known);
+    },
+    [lastRectangle],
+  );
+}
+
+function useAutofocus(node: ElementFocusNode, isWanted: boolean): void {
+  const later = useAfterNextFrame();
+  const isFirst = useRef(isWanted);
+  useEffect(() => {
+    // An element on a covered page is inert and can't take it.
+    if (isFirst.current) later(() => node.focus());
+  }, [later, node]);
+}

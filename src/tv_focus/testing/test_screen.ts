@@ -1,0 +1,54 @@
+import type { FocusNode, Scrollable } from '../regions/focus_node.ts';
+import type { Axis } from '../regions/geometry.ts';
+
+type Box = readonly [left: number, top: number, width: number, height: number];
+
+/** A screen of plain rectangles, and what has the focus on it. */
+export class TestScreen {
+  focused: TestNode | undefined;
+  readonly nodes: TestNode[] = [];
+
+  add(label: string, box: Box, rows: Partial<Record<Axis, string>> = {}): TestNode {
+    const node = new TestNode(this, label, box, rows);
+    this.nodes.push(node);
+    return node;
+  }
+}
+
+export class TestNode implements FocusNode {
+  canTakeFocus = true;
+  isCovered = false;
+
+  constructor(
+    private readonly screen: TestScreen,
+    readonly label: string,
+    private readonly box: Box,
+    /** The scrollables around it, by name. */
+    private readonly scrollables: Partial<Record<Axis, string>>,
+  ) {}
+
+  get isUsable(): boolean {
+    return this.canTakeFocus && !this.isCovered;
+  }
+
+  measure() {
+    const [left, top, width, height] = this.box;
+    return { left, top, right: left + width, bottom: top + height };
+  }
+
+  scrollableAround(axis: Axis): Scrollable | undefined {
+    const name = this.scrollables[axis];
+    if (name === undefined) return undefined;
+    return { contains: (node) => node instanceof TestNode && node.scrollables[axis] === name };
+  }
+
+  allUsable(): readonly TestNode[] {
+    return this.screen.nodes.filter((node) => node.isUsable);
+  }
+
+  focus(): void {
+    this.screen.focused = this;
+  }
+
+  show(): void {}
+}
