@@ -1,3 +1,5 @@
+import type { Bilingual } from '../texts/text_table.ts';
+
 /** Why a source can't be used, by its error code. */
 export const sourceErrorTexts = {
   AUTH_FAILED: [
@@ -70,5 +72,9 @@ export const otherSourceErrorTexts = {
   readingFailed: [
     'Reading this source failed. Try again later.',
     'La lecture de cette source a échoué. Réessaie plus tard.',
+  ],
+  sourceUnavailable: (name: string): Bilingual => [
+    `Source "${name}" unavailable`,
+    `Source « ${name} » indisponible`,
   ],
 } as const;

@@ -1,4 +1,4 @@
-import { createContext, useContext, useRef, type ReactNode } from 'react';
+import { createContext, useContext, useState, type ReactNode } from 'react';
 import { sameValue } from '../../platform/providers/same_value.ts';
 
 export interface ShellSettings {
@@ -13,7 +13,9 @@ const ShellSettingsContext = createContext<ShellSettings>({ isBusy: false, taskL
 /** Tells every page below it what goes on in the background. */
 export function ShellSettingsScope(props: ShellSettings & { children: ReactNode }) {
   const { isBusy, taskLabels, children } = props;
-  const settings = useUnchanged({ isBusy, taskLabels });
+  const [settings, setSettings] = useState({ isBusy, taskLabels });
+  // Whoever reads it redraws only when it says something new.
+  if (!sameValue(settings, { isBusy, taskLabels })) setSettings({ isBusy, taskLabels });
   return <ShellSettingsContext value={settings}>{children}</ShellSettingsContext>;
 }
 

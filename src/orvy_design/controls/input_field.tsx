@@ -36,7 +36,9 @@ export function InputField(props: InputFieldProps) {
           {label && <label htmlFor={id}>{label}</label>}
         </div>
         {trailing}
-        <fieldset aria-hidden>{label && <legend>{label}</legend>}</fieldset>
+        <fieldset aria-hidden>
+          <legend>{label}</legend>
+        </fieldset>
       </div>
       {errorText && (
         <p id={errorId} className={styles.error}>

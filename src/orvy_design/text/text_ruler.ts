@@ -52,16 +52,17 @@ export class ElementRuler implements TextRuler {
     this.frame.append(this.sheet);
   }
 
-  /** Measures in the look; between uses nothing is left in the page. */
+  /** Measures in the look. */
   use<T>(look: TextLook, measure: (ruler: TextRuler) => T): T {
     LOOK.forEach((name, index) => {
       this.sheet.style[name] = look.values[index] ?? '';
     });
-    document.body.append(this.frame);
+    // It stays in the page: coming and going would make the whole page lay itself out again.
+    if (!this.frame.isConnected) document.body.append(this.frame);
     try {
       return measure(this);
     } finally {
-      this.frame.remove();
+      this.sheet.textContent = '';
     }
   }
 

@@ -14,6 +14,7 @@ export function useTextFit<Fit>(
   const [shown, setShown] = useState<{ text: string; fit: Fit }>();
   useLayoutEffect(
     () => textFitter().watch(element.current!, text, rule, (fit) => setShown({ text, fit })),
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- another look, another fit
     [text, rule, look],
   );
   return [element, shown?.text === text ? shown.fit : undefined];

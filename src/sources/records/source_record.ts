@@ -58,6 +58,24 @@ export interface SourceRuntimeFacts {
   readonly lastEpisodeIndexError?: string;
 }
 
+const RUNTIME_FACTS = Object.keys({
+  health: true,
+  lastValidatedAt: true,
+  channelCount: true,
+  hasVod: true,
+  lastLatencyMs: true,
+  lastErrorCode: true,
+  indexState: true,
+  lastIndexedAt: true,
+  indexVersion: true,
+  lastIndexError: true,
+  lastIndexMovieCount: true,
+  lastIndexSeriesCount: true,
+  episodeIndexState: true,
+  lastEpisodeIndexedAt: true,
+  lastEpisodeIndexError: true,
+} satisfies Record<keyof SourceRuntimeFacts, true>) as (keyof SourceRuntimeFacts)[];
+
 type FixedField = 'id' | 'type' | 'epgUrl' | 'updatedAt';
 export type SourceRecordChanges = Partial<Omit<SourceRecord, FixedField>>;
 
@@ -162,6 +180,12 @@ export const SourceRecord = {
       ...Object.fromEntries(given),
       ...Object.fromEntries(cleared.map((field) => [field, undefined])),
     };
+  },
+
+  /** The record with what another one knows of checking and indexing. */
+  withRuntimeFacts(record: SourceRecord, facts: SourceRuntimeFacts): SourceRecord {
+    const known = RUNTIME_FACTS.map((name) => [name, facts[name]]);
+    return { ...record, ...(Object.fromEntries(known) as SourceRuntimeFacts) };
   },
 
   /** Whether the source's catalogue is to be read now. */

@@ -7,9 +7,9 @@ import type { Direction } from './geometry.ts';
 import { RegionFocusTraversalPolicy } from './region_focus_traversal_policy.ts';
 import { ShellRegionTraversalPolicy } from './shell_region_traversal_policy.ts';
 
-const POLICIES = [RegionFocusTraversalPolicy, ShellRegionTraversalPolicy];
+type Policy = typeof RegionFocusTraversalPolicy | typeof ShellRegionTraversalPolicy;
 
-function setUp(Policy: (typeof POLICIES)[number] = ShellRegionTraversalPolicy) {
+function setUp(Policy: Policy) {
   const screen = new TestScreen();
   const registry = new FocusRegionRegistry();
   const history = new FocusHistory();
@@ -19,7 +19,7 @@ function setUp(Policy: (typeof POLICIES)[number] = ShellRegionTraversalPolicy) {
     registry,
     history,
     /** Where the arrow leads to; nothing when the focus stays. */
-    press(from: TestNode, direction: Direction): string | undefined {
+    press: (from: TestNode, direction: Direction): string | undefined => {
       screen.focused = undefined;
       const hasMoved = policy.move(from, direction);
       expect(hasMoved).toBe(screen.focused !== undefined);
@@ -28,7 +28,10 @@ function setUp(Policy: (typeof POLICIES)[number] = ShellRegionTraversalPolicy) {
   };
 }
 
-describe.each(POLICIES)('%o', (Policy) => {
+describe.each([
+  ['everywhere', RegionFocusTraversalPolicy],
+  ['in the shell', ShellRegionTraversalPolicy],
+])('%s', (_where, Policy) => {
   it.each<[string, Direction, string | undefined]>([
     ['prefers what is in line on the way right', 'right', 'in line'],
     ['prefers what is near on the way down', 'down', 'aside'],
@@ -39,7 +42,7 @@ describe.each(POLICIES)('%o', (Policy) => {
     const from = screen.add('from', [100, 100, 20, 20]);
     const others = [
       screen.add('in line', [200, 100, 20, 20]),
-      screen.add('lower', [160, 130, 20, 10]),
+      screen.add('lower', [160, 105, 20, 50]),
       screen.add('below', [100, 200, 20, 20]),
       screen.add('aside', [130, 160, 20, 20]),
       screen.add('touching', [81, 100, 20, 20]),
@@ -88,9 +91,9 @@ describe.each(POLICIES)('%o', (Policy) => {
 
 describe('at the edge of a region that no rule leaves', () => {
   it.each([
-    [RegionFocusTraversalPolicy, 'elsewhere'],
-    [ShellRegionTraversalPolicy, undefined],
-  ])('%o goes to %s', (Policy, expected) => {
+    ['takes whatever is near', RegionFocusTraversalPolicy, 'elsewhere'],
+    ['stays within the shell', ShellRegionTraversalPolicy, undefined],
+  ])('%s', (_what, Policy, expected) => {
     const { screen, registry, press } = setUp(Policy);
     const card = screen.add('card', [0, 0, 50, 50]);
     screen.add('elsewhere', [100, 0, 50, 50]);
@@ -101,9 +104,9 @@ describe('at the edge of a region that no rule leaves', () => {
 
 describe('a row whose next card is further away than another row', () => {
   it.each([
-    [RegionFocusTraversalPolicy, 'other row'],
-    [ShellRegionTraversalPolicy, 'same row'],
-  ])('%o goes to the %s', (Policy, expected) => {
+    ['loses against it', RegionFocusTraversalPolicy, 'other row'],
+    ['wins within the shell', ShellRegionTraversalPolicy, 'same row'],
+  ])('%s', (_what, Policy, expected) => {
     const { screen, registry, press } = setUp(Policy);
     const row = { horizontal: 'upper', vertical: 'page' };
     const from = screen.add('from', [0, 0, 50, 50], row);

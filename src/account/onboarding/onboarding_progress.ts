@@ -1,0 +1,26 @@
+import { OnboardingFlowPath } from '../../app/enumerations/account.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
+
+/** How far a newcomer has come. */
+export interface OnboardingProgress {
+  readonly flowPath: OnboardingFlowPath;
+  readonly sourcesVisited: boolean;
+  readonly profilesVisited: boolean;
+  readonly completed: boolean;
+}
+
+export const NO_ONBOARDING_PROGRESS: OnboardingProgress = {
+  flowPath: 'none',
+  sourcesVisited: false,
+  profilesVisited: false,
+  completed: false,
+};
+
+export function onboardingProgressFromJson(json: JsonObject): OnboardingProgress {
+  return {
+    flowPath: OnboardingFlowPath.fromText(json['flowPath'], 'none'),
+    sourcesVisited: json['sourcesVisited'] === true,
+    profilesVisited: json['profilesVisited'] === true,
+    completed: json['completed'] === true,
+  };
+}

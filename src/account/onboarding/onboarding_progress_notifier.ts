@@ -1,0 +1,28 @@
+import type { OnboardingFlowPath } from '../../app/enumerations/account.ts';
+import {
+  AsyncNotifier,
+  asyncNotifierProvider,
+  AsyncValue,
+} from '../../platform/providers/providers.ts';
+import { NO_ONBOARDING_PROGRESS, type OnboardingProgress } from './onboarding_progress.ts';
+import { onboardingProgressStoreProvider } from './onboarding_progress_store.ts';
+
+export class OnboardingProgressNotifier extends AsyncNotifier<OnboardingProgress> {
+  build(): Promise<OnboardingProgress> {
+    return this.ref.watch(onboardingProgressStoreProvider).readCurrent();
+  }
+
+  /** Ends when it is safe on this device. */
+  async save(progress: OnboardingProgress): Promise<void> {
+    await this.ref.read(onboardingProgressStoreProvider).write(progress);
+    this.state = AsyncValue.data(progress);
+  }
+
+  /** The newcomer needs the onboarding no more. */
+  completeOnboarding(flowPath?: OnboardingFlowPath): Promise<void> {
+    const progress = this.state.value ?? NO_ONBOARDING_PROGRESS;
+    return this.save({ ...progress, flowPath: flowPath ?? progress.flowPath, completed: true });
+  }
+}
+
+export const onboardingProgressProvider = asyncNotifierProvider(OnboardingProgressNotifier);

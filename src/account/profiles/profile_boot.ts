@@ -1,0 +1,17 @@
+import type { ProfileBootStatus } from '../../app/enumerations/app.ts';
+import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+
+/** Whether a profile must be chosen before the app opens. */
+export interface ProfileBootState {
+  readonly status: ProfileBootStatus;
+  /** With `pinRequired`: the remembered profile whose PIN is asked. */
+  readonly profileId?: string;
+}
+
+export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
+  build(): Promise<ProfileBootState> | ProfileBootState {
+    return { status: 'ready' };
+  }
+}
+
+export const profileBootProvider = asyncNotifierProvider(ProfileBootNotifier);

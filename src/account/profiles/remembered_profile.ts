@@ -1,0 +1,18 @@
+import type { RememberedProtectedProfileMode } from '../../app/enumerations/account.ts';
+import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+
+/** The profile that this device opens by itself. */
+export interface RememberedProfile {
+  readonly profileId?: string;
+  readonly mode: RememberedProtectedProfileMode;
+  /** The user wants none to be remembered. */
+  readonly declined: boolean;
+}
+
+export class RememberedProfileNotifier extends AsyncNotifier<RememberedProfile> {
+  build(): Promise<RememberedProfile> | RememberedProfile {
+    return { mode: 'promptPin', declined: false };
+  }
+}
+
+export const rememberedProfileProvider = asyncNotifierProvider(RememberedProfileNotifier);

@@ -1,0 +1,44 @@
+/** What the app can show now, condensed from all that must be known before a page. */
+export type BootState = RoutedBootState | GateBootState;
+
+/** Shown by a router of its own. */
+export type RoutedBootState = BootReady | BootProfileGate | BootOnboarding;
+
+/** Shown by one screen that lets nobody pass. */
+export type GateBootState = BootUpdateRequired | BootLegalRequired | BootFailed | BootLoading;
+
+export interface BootReady {
+  readonly kind: 'ready';
+}
+
+export interface BootProfileGate {
+  readonly kind: 'profileGate';
+  /** The remembered profile whose PIN is asked. */
+  readonly pinProfileId?: string;
+}
+
+export interface BootOnboarding {
+  readonly kind: 'onboarding';
+}
+
+export interface BootUpdateRequired {
+  readonly kind: 'updateRequired';
+}
+
+export interface BootLegalRequired {
+  readonly kind: 'legalRequired';
+}
+
+/** The settings can't be loaded. */
+export interface BootFailed {
+  readonly kind: 'failed';
+  readonly errorText: string;
+}
+
+export interface BootLoading {
+  readonly kind: 'loading';
+}
+
+export function isRouted(state: BootState): state is RoutedBootState {
+  return state.kind === 'ready' || state.kind === 'profileGate' || state.kind === 'onboarding';
+}

@@ -1,0 +1,85 @@
+import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
+import { profileBootProvider } from '../../account/profiles/profile_boot.ts';
+import { type ProfileSession, profileSessionProvider } from '../../account/profiles/profile_session.ts';
+import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
+import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
+import {
+  type StartupProfileSyncState,
+  startupProfileSyncProvider,
+} from '../../account/sync/startup_profile_sync.ts';
+import { family, provider, type Ref, sameValue } from '../../platform/providers/providers.ts';
+import { appUpdateControllerProvider } from '../../updates/app_update_controller.ts';
+import { errorText } from '../errors/error_text.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+import type { BootState } from './boot_state.ts';
+import { type BootInputs, decideBootState } from './decide_boot_state.ts';
+import { surfaceDetectionProvider } from './surface_detection.ts';
+import { updatePatienceProvider } from './update_patience.ts';
+
+/** The argument tells whether the app waits for the profile's start-up sync. */
+export const bootStateProvider = family((waitForStartupSync: boolean) =>
+  provider<BootState>((ref) => decideBootState(readInputs(ref, waitForStartupSync)), {
+    equals: sameValue,
+  }),
+);
+
+function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
+  const settings = ref.watch(appSettingsProvider);
+  const session = ref.watch(accountSessionProvider);
+  const onboarding = ref.watch(onboardingProgressProvider);
+  const profileBoot = ref.watch(profileBootProvider);
+  const activeProfile = ref.watch(profileSessionProvider).value;
+  const signedIn = session.value !== undefined;
+  ref.watch(rememberedProfileProvider);
+  return {
+    settingsLoading: settings.isLoading,
+    settingsHasValue: settings.hasValue,
+    settingsErrorText: settings.hasError ? errorText(settings.error) : undefined,
+    legalAccepted: settings.value?.legalAccepted ?? true,
+    ...readUpdate(ref),
+    sessionLoading: session.isLoading,
+    signedIn,
+    onboardingLoading: onboarding.isLoading,
+    onboardingCompleted: onboarding.value?.completed ?? false,
+    profileSelected:
+      ref.watch(selectedProfileIdProvider) !== undefined || activeProfile !== undefined,
+    bootstrapLoading: ref.watch(accountBootstrapProvider, ({ isLoading }) => isLoading),
+    profileBootLoading: profileBoot.isLoading,
+    profileBootReady: profileBoot.value?.status === 'ready',
+    pinProfileId: profileBoot.value?.profileId,
+    syncPending: startupSyncPending({
+      waitForStartupSync,
+      signedIn,
+      activeProfile,
+      startupSync: ref.watch(startupProfileSyncProvider),
+    }),
+  };
+}
+
+/** An app that doesn't know its surface can't tell which updates are its own. */
+function readUpdate(ref: Ref): Pick<BootInputs, 'updateLoading' | 'updateRequired'> {
+  const isSurfaceKnown = ref.watch(surfaceDetectionProvider, ({ hasValue }) => hasValue);
+  if (!isSurfaceKnown) return { updateLoading: false, updateRequired: false };
+  const update = ref.watch(appUpdateControllerProvider);
+  return {
+    updateLoading: update.isLoading && ref.watch(updatePatienceProvider),
+    updateRequired: update.value?.checkResult?.availability === 'required',
+  };
+}
+
+export interface StartupSyncInputs {
+  readonly waitForStartupSync: boolean;
+  readonly signedIn: boolean;
+  readonly activeProfile: ProfileSession | undefined;
+  readonly startupSync: StartupProfileSyncState;
+}
+
+/** A sync that failed but left usable data lets the app in. */
+export function startupSyncPending(inputs: StartupSyncInputs): boolean {
+  const { activeProfile, startupSync } = inputs;
+  if (!inputs.waitForStartupSync || !inputs.signedIn || !activeProfile) return false;
+  if (startupSync.profileKey !== activeProfile.profileId) return true;
+  return startupSync.status !== 'ready' && startupSync.status !== 'failedUsable';
+}

@@ -1,0 +1,18 @@
+import { provider } from '../../platform/providers/providers.ts';
+import type { ApiClient } from '../backend/api_client.ts';
+import { apiClientProvider } from '../backend/api_client_provider.ts';
+
+export class LegalApi {
+  constructor(private readonly client: ApiClient) {}
+
+  /** Notes that the signed-in user accepted this version of the terms. */
+  recordAcceptance(version: string): Promise<void> {
+    return this.client.postNoResult(
+      '/v1/me/legal-acceptance',
+      { version },
+      { authenticated: true },
+    );
+  }
+}
+
+export const legalApiProvider = provider((ref) => new LegalApi(ref.watch(apiClientProvider)));

@@ -1,0 +1,11 @@
+import type { Provider } from '../../platform/providers/providers.ts';
+
+type Tasks = readonly Provider<unknown>[];
+
+/** Providers whose work is a side effect. The root keeps them running; whoever has one adds it here. */
+export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMainApp', Tasks>> = {
+  always: [],
+  /** So that the home has its data when the last gate opens. */
+  beforeMainApp: [],
+  withMainApp: [],
+};

@@ -1,0 +1,128 @@
+import { useState, type ReactNode } from 'react';
+import { BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
+import { useAnimationController } from '../../platform/animation/use_animation.ts';
+import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { FilledButton } from '../controls/button.tsx';
+import { ThemeScope } from '../theme/theme_scope.tsx';
+import { BottomBand } from './bottom_band.tsx';
+import { BrandBackdrop } from './brand_backdrop.tsx';
+import { BrandLogo } from './brand_logo.tsx';
+import { BrandLogoSlot } from './brand_logo_slot.tsx';
+import { BrandMark } from './brand_mark.tsx';
+import { BrandTitle } from './brand_title.tsx';
+import { ShellSettingsScope } from './shell_settings_scope.tsx';
+import { TvShellLayer } from './tv_shell_layer.tsx';
+import { TvShellLayerRequests } from './tv_shell_layer_requests.ts';
+
+const TASKS = ['Indexing Home cinema', 'Indexing Sunday football'];
+
+export const items: readonly WorkbenchItem[] = [
+  {
+    name: 'Brand artwork',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <BrandBackdrop>
+          <Rows>
+            {BrandTone.values.map((tone) => (
+              <Row key={tone}>
+                <BrandMark size={48} tone={tone} />
+                <BrandTitle height={64} tone={tone} />
+                {tone}
+              </Row>
+            ))}
+          </Rows>
+        </BrandBackdrop>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Brand logo slot',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <Slots />
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Brand logo of the rail',
+    surfaces: ['tv'],
+    render: () => (
+      <ThemeScope isTvLayout>
+        <RailLogo />
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Bottom band and black layer',
+    surfaces: ['mobile', 'tv'],
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <BrandBackdrop>
+          {surface === 'tv' ? <BlackLayer /> : <BottomBand height={90} />}
+        </BrandBackdrop>
+      </ThemeScope>
+    ),
+  },
+];
+
+function Slots() {
+  const [isBusy, setIsBusy] = useState(false);
+  return (
+    <ShellSettingsScope isBusy={isBusy} taskLabels={isBusy ? TASKS : []}>
+      <Rows>
+        <FilledButton onPressed={() => setIsBusy(!isBusy)}>
+          {isBusy ? 'Finish the tasks' : 'Start tasks'}
+        </FilledButton>
+        {BrandLogoMode.values.flatMap((mode) =>
+          [18, 28, 40].map((size) => (
+            <Row key={`${mode} ${size}`}>
+              <BrandLogoSlot mode={mode} tone="color" size={size} />
+              <BrandLogoSlot mode={mode} tone="mono" size={size} />
+            </Row>
+          )),
+        )}
+      </Rows>
+    </ShellSettingsScope>
+  );
+}
+
+function RailLogo() {
+  const expansion = useAnimationController({ durationMs: 320, reverseDurationMs: 260 });
+  const turn = () => {
+    if (expansion.status === 'completed') expansion.reverse();
+    else expansion.forward();
+  };
+  return (
+    <Rows>
+      <BrandLogo expansion={expansion} />
+      <FilledButton onPressed={turn}>Expand or collapse</FilledButton>
+    </Rows>
+  );
+}
+
+function BlackLayer() {
+  const [requests] = useState(() => new TvShellLayerRequests());
+  return (
+    <>
+      <TvShellLayer requests={requests} />
+      <Row>
+        <FilledButton onPressed={() => requests.add(requests)}>Ask for black</FilledButton>
+        <FilledButton onPressed={() => requests.remove(requests)}>Give it up</FilledButton>
+      </Row>
+    </>
+  );
+}
+
+function Rows({ children }: { children: ReactNode }) {
+  return (
+    <div style={{ display: 'grid', gap: 16, padding: 24, justifyItems: 'start' }}>{children}</div>
+  );
+}
+
+function Row({ children }: { children: ReactNode }) {
+  return (
+    <div style={{ position: 'relative', display: 'flex', gap: 24, alignItems: 'center' }}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,85 @@
+import search from '@material-symbols/svg-400/rounded/search-fill.svg';
+import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
+import close from '@material-symbols/svg-400/rounded/close-fill.svg';
+import type { ReactNode } from 'react';
+import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { ThemeScope } from '../theme/theme_scope.tsx';
+import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
+import { FocusHighlightFrame } from './focus_highlight_frame.tsx';
+import { IconButton } from './icon_button.tsx';
+import { InputField } from './input_field.tsx';
+
+const BUTTONS = [FilledButton, RaisedButton, OutlinedButton, TextButton];
+const doNothing = () => {};
+
+export const items: readonly WorkbenchItem[] = [
+  {
+    name: 'Buttons',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <Column>
+          {BUTTONS.map((Button) => (
+            <Row key={Button.name}>
+              <Button onPressed={doNothing}>Watch</Button>
+              <Button icon={refresh} onPressed={doNothing}>
+                Retry
+              </Button>
+              <Button>Disabled</Button>
+            </Row>
+          ))}
+          <Row>
+            <IconButton icon={close} label="Close" onPressed={doNothing} />
+            <IconButton icon={close} label="Close" />
+          </Row>
+        </Column>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Input field',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <Column>
+          <InputField hint="Search" leadingIcon={search} aria-label="Search" />
+          <InputField label="Name" hint="As it is shown" />
+          <InputField label="Address" defaultValue="http://example.com" />
+          <InputField
+            label="Code"
+            defaultValue="12"
+            errorText="The code has four digits."
+            trailing={<IconButton icon={close} label="Clear" onPressed={doNothing} />}
+          />
+        </Column>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Focus highlight frame',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <Row>
+          {[false, true].flatMap((isInside) =>
+            [false, true].map((isHighlighted) => (
+              <FocusHighlightFrame
+                key={`${isInside} ${isHighlighted}`}
+                isHighlighted={isHighlighted}
+                isInside={isInside}
+                cornerRadius={14}
+              >
+                <div style={{ width: 70, height: 100, borderRadius: 14, background: '#3a5a80' }} />
+              </FocusHighlightFrame>
+            )),
+          )}
+        </Row>
+      </ThemeScope>
+    ),
+  },
+];
+
+function Column(props: { children: ReactNode }) {
+  return <div style={{ display: 'grid', gap: 20, padding: 24 }}>{props.children}</div>;
+}
+
+function Row(props: { children: ReactNode }) {
+  return <div style={{ display: 'flex', gap: 16, padding: 4 }}>{props.children}</div>;
+}

@@ -1,0 +1,23 @@
+import { httpClientProvider } from '../../app/backend/http_client.ts';
+import { hostProvider } from '../../app/environment/host_provider.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import type { SourceKind } from '../records/source_kind.ts';
+import type { AdapterHost, SourceAdapter } from './source_adapter.ts';
+
+/** What the adapters of the app itself work with: its requests leave traces for crash reports. */
+export const adapterHostProvider = provider<AdapterHost>((ref) => ({
+  http: ref.watch(httpClientProvider),
+  jobs: ref.watch(hostProvider).jobs,
+}));
+
+export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>(() => []);
+
+/** How each kind of source is read. A kind that isn't here can't be. */
+export const sourceAdaptersProvider = provider<ReadonlyMap<SourceKind, SourceAdapter>>(
+  (ref) =>
+    new Map(
+      ref
+        .watch(sourceAdapterListProvider)
+        .map((adapter) => [adapter.descriptor.kind, adapter] as const),
+    ),
+);

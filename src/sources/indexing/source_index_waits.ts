@@ -1,0 +1,36 @@
+import type { SourceIndexWaitReason } from '../../app/enumerations/sources.ts';
+import { Notifier, notifierProvider, sameValue } from '../../platform/providers/providers.ts';
+
+/** Why the indexing of a source has to wait. */
+export interface SourceIndexWait {
+  readonly reason: SourceIndexWaitReason;
+  readonly since: Date;
+  readonly retryAt?: Date;
+}
+
+type Waits = ReadonlyMap<string, SourceIndexWait>;
+
+/** The sources whose indexing waits, by id. */
+export class SourceIndexWaitNotifier extends Notifier<Waits> {
+  build(): Waits {
+    return new Map();
+  }
+
+  set(sourceId: string, wait: SourceIndexWait): void {
+    this.state = new Map(this.state).set(sourceId, wait);
+  }
+
+  /** With a reason only a wait for that reason ends. */
+  clear(sourceId: string, reason?: SourceIndexWaitReason): void {
+    const wait = this.state.get(sourceId);
+    if (!wait || (reason !== undefined && wait.reason !== reason)) return;
+    this.state = new Map([...this.state].filter(([id]) => id !== sourceId));
+  }
+}
+
+export const sourceIndexWaitProvider = notifierProvider<Waits, SourceIndexWaitNotifier>(
+  SourceIndexWaitNotifier,
+  {
+    equals: sameValue,
+  },
+);

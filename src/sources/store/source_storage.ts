@@ -1,0 +1,107 @@
+import { hostProvider } from '../../app/environment/host_provider.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
+import type { HostSecrets } from '../../platform/host/secrets.ts';
+import { isJsonObject } from '../../platform/json/json_object.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { SourceRecord } from '../records/source_record.ts';
+import { runAlone } from './run_alone.ts';
+import { SourcePasswords } from './source_passwords.ts';
+import { ACCOUNT_KEY_PREFIX, GUEST_KEY, OLDER_KEY } from './storage_keys.ts';
+
+type Records = readonly SourceRecord[];
+
+/**
+ * The stored lists of sources, one for each account and one for guests: in the preferences, but for
+ * their passwords. What is done with one list runs one after the other.
+ */
+export class SourceStorage {
+  private readonly passwords: SourcePasswords;
+
+  constructor(
+    private readonly preferences: KeyValueStore,
+    secrets: HostSecrets,
+  ) {
+    this.passwords = new SourcePasswords(secrets);
+  }
+
+  /** The first list that was ever stored: this one, that of the guest, that of earlier versions. */
+  async read(key: string): Promise<Records> {
+    const own = await runAlone(key, () => this.load(key));
+    if (own) return own;
+    const guest =
+      key === GUEST_KEY ? undefined : await runAlone(GUEST_KEY, () => this.load(GUEST_KEY));
+    return guest ?? (await this.load(OLDER_KEY)) ?? [];
+  }
+
+  /** Stores what the change answers, unless that is the very list it was given. */
+  change(key: string, transform: (records: Records) => Records): Promise<void> {
+    return runAlone(key, async () => {
+      const before = (await this.load(key)) ?? (await this.loadFirst(key));
+      const after = transform(before);
+      if (after !== before) await this.save(key, after);
+    });
+  }
+
+  /** What a guest added, also under earlier versions. */
+  async removeGuestSources(): Promise<void> {
+    await this.preferences.removeStoredKey(OLDER_KEY);
+    await this.remove(GUEST_KEY);
+  }
+
+  removeAccountSources(accountId: string): Promise<void> {
+    return this.remove(ACCOUNT_KEY_PREFIX + accountId.trim());
+  }
+
+  async removeAllSources(): Promise<void> {
+    await this.removeGuestSources();
+    for (const key of await this.preferences.storedKeys()) {
+      if (key.startsWith(ACCOUNT_KEY_PREFIX)) await this.remove(key);
+    }
+  }
+
+  /** A guest's first change keeps what earlier versions stored; an account begins empty. */
+  private async loadFirst(key: string): Promise<Records> {
+    return (key === GUEST_KEY && (await this.load(OLDER_KEY))) || [];
+  }
+
+  private async load(key: string): Promise<Records | undefined> {
+    const text = await this.preferences.readStoredString(key);
+    if (!text) return undefined;
+    const list: unknown = JSON.parse(text);
+    if (!Array.isArray(list)) return [];
+    const passwords = await this.passwords.readAll(key);
+    return list
+      .filter(isJsonObject)
+      .map((json) => SourceRecord.fromJson(json))
+      .map((record) => withPassword(record, passwords.get(record.id)));
+  }
+
+  private async save(key: string, records: Records): Promise<void> {
+    await this.passwords.keep(key, records);
+    const list = records.map((record) => SourceRecord.toJson(withoutPassword(record)));
+    await this.preferences.writeStoredString(key, JSON.stringify(list));
+    await this.passwords.forgetOthers(key, records);
+  }
+
+  private remove(key: string): Promise<void> {
+    return runAlone(key, async () => {
+      await this.preferences.removeStoredKey(key);
+      await this.passwords.forgetOthers(key, []);
+    });
+  }
+}
+
+export const sourceStorageProvider = provider(
+  (ref) => new SourceStorage(ref.watch(keyValueStoreProvider), ref.watch(hostProvider).secrets),
+);
+
+/** One that still stands in the list comes from an earlier version, or a record written since. */
+function withPassword(record: SourceRecord, password: string | undefined): SourceRecord {
+  if (password === undefined || 'password' in record.configValues) return record;
+  return { ...record, configValues: { ...record.configValues, password } };
+}
+
+function withoutPassword(record: SourceRecord): SourceRecord {
+  const { password: _, ...configValues } = record.configValues;
+  return { ...record, configValues };
+}

@@ -1,0 +1,24 @@
+import type { AppUpdateAvailability } from '../app/enumerations/updates.ts';
+import { AsyncNotifier, asyncNotifierProvider } from '../platform/providers/providers.ts';
+
+export interface AppUpdateCheckResult {
+  readonly availability: AppUpdateAvailability;
+}
+
+export interface AppUpdateState {
+  /** None before the first check has ended. */
+  readonly checkResult?: AppUpdateCheckResult;
+  readonly isBusy: boolean;
+}
+
+/** What is known of newer versions. */
+export class AppUpdateController extends AsyncNotifier<AppUpdateState> {
+  build(): Promise<AppUpdateState> | AppUpdateState {
+    return { isBusy: false };
+  }
+
+  /** Without an update service there is nobody to ask. */
+  async checkNow(): Promise<void> {}
+}
+
+export const appUpdateControllerProvider = asyncNotifierProvider(AppUpdateController);
