@@ -44,12 +44,15 @@ export function lookOf(element: Element): TextLook {
 export class ElementRuler implements TextRuler {
   private readonly frame = document.createElement('div');
   private readonly sheet = document.createElement('div');
+  /** Only its letters change, which is far cheaper than a new node. */
+  private readonly letters = document.createTextNode('');
 
   constructor() {
     this.frame.ariaHidden = 'true';
     this.frame.style.cssText =
       'position: fixed; inset: 0 auto auto 0; width: 0; height: 0; contain: strict; visibility: hidden';
     this.frame.append(this.sheet);
+    this.sheet.append(this.letters);
   }
 
   /** Measures in the look. */
@@ -62,7 +65,7 @@ export class ElementRuler implements TextRuler {
     try {
       return measure(this);
     } finally {
-      this.sheet.textContent = '';
+      this.letters.data = '';
     }
   }
 
@@ -84,7 +87,7 @@ export class ElementRuler implements TextRuler {
   private put(text: string, whiteSpace: string, width: string): void {
     this.sheet.style.whiteSpace = whiteSpace;
     this.sheet.style.width = width;
-    this.sheet.textContent = text;
+    this.letters.data = text;
   }
 
   private hasCompanyAtEnd(text: string, lineHeight: number): boolean {
@@ -95,9 +98,8 @@ export class ElementRuler implements TextRuler {
 
   private topOf(index: number): number {
     const range = document.createRange();
-    const letters = this.sheet.firstChild!;
-    range.setStart(letters, index);
-    range.setEnd(letters, index + 1);
+    range.setStart(this.letters, index);
+    range.setEnd(this.letters, index + 1);
     return range.getBoundingClientRect().top;
   }
 }

@@ -10,6 +10,7 @@ export const adapterHostProvider = provider<AdapterHost>((ref) => ({
   jobs: ref.watch(hostProvider).jobs,
 }));
 
+/** One for each kind, made with the host above. */
 export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>(() => []);
 
 /** How each kind of source is read. A kind that isn't here can't be. */

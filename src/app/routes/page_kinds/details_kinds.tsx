@@ -1,0 +1,52 @@
+import { motion, useTransform } from 'motion/react';
+import { PageBelowTransition } from '../../../orvy_design/components/page_below_transition.tsx';
+import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
+import { curves } from '../../../orvy_design/theme/app_theme.ts';
+import { cubic, interval } from '../../../platform/animation/curves.ts';
+import { useCurved } from '../../../platform/animation/use_animation.ts';
+import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
+import type { AppSurface } from '../../enumerations/app.ts';
+import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
+import { heroDetailsKind, mobileDetailsKind } from './fade_kinds.tsx';
+import styles from './page_kinds.module.css';
+import { isTvDetails, TV_DETAILS } from './tv_details_kind.ts';
+
+const appears = interval(0, 0.62, cubic(...curves.easeOut));
+const disappears = interval(0.25, 1, cubic(...curves.easeIn));
+const settles = cubic(...curves.emphasised);
+const lifts = cubic(...curves.exit);
+
+/** How the page of a film or series opens; with a hero its picture flies over from the card. */
+export function detailsKindFor(surface: AppSurface, hasHero: boolean): PageKind {
+  if (surface === 'mobile') return hasHero ? heroDetailsKind : mobileDetailsKind;
+  if (surface === 'desktop') {
+    return {
+      name: 'desktopDetails',
+      durationMs: motionAwareDuration(460),
+      reverseDurationMs: motionAwareDuration(300),
+      transition: DesktopDetailsTransition,
+    };
+  }
+  // The screen moves its own parts by the page's animation.
+  return {
+    name: TV_DETAILS,
+    durationMs: motionAwareDuration(600),
+    reverseDurationMs: motionAwareDuration(380),
+    transition: ({ covering, children }) => (
+      <PageBelowTransition covering={covering}>{children}</PageBelowTransition>
+    ),
+    movesUnder: isTvDetails,
+  };
+}
+
+function DesktopDetailsTransition({ animation, covering, children }: TransitionProps) {
+  const opacity = useCurved(animation, appears, disappears);
+  const scale = useTransform(useCurved(animation, settles, lifts), [0, 1], [1.035, 1]);
+  return (
+    <DesktopCoveredTransition covering={covering}>
+      <motion.div className={styles.moving} style={{ opacity, scale }}>
+        {children}
+      </motion.div>
+    </DesktopCoveredTransition>
+  );
+}

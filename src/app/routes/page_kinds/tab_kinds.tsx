@@ -1,0 +1,57 @@
+import { motion, useTransform } from 'motion/react';
+import { PageBelowTransition } from '../../../orvy_design/components/page_below_transition.tsx';
+import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
+import { curves } from '../../../orvy_design/theme/app_theme.ts';
+import { cubic, interval } from '../../../platform/animation/curves.ts';
+import { useCurved } from '../../../platform/animation/use_animation.ts';
+import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
+import type { AppSurface } from '../../enumerations/app.ts';
+import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
+import styles from './page_kinds.module.css';
+import { isTvDetails } from './tv_details_kind.ts';
+
+const arrives = interval(0.35, 1, cubic(...curves.emphasised));
+const leaves = interval(0, 0.35, cubic(...curves.standard));
+
+const tvTabKind: PageKind = {
+  name: 'tvTab',
+  durationMs: 0,
+  transition: ({ covering, children }) => (
+    <PageBelowTransition covering={covering}>{children}</PageBelowTransition>
+  ),
+  movesUnder: isTvDetails,
+};
+
+const desktopTabKind: PageKind = {
+  name: 'desktopTab',
+  durationMs: 0,
+  transition: ({ covering, children }) => (
+    <DesktopCoveredTransition covering={covering}>{children}</DesktopCoveredTransition>
+  ),
+};
+
+/** How the roots of the shell's tabs take turns. */
+export function tabKindFor(surface: AppSurface): PageKind {
+  if (surface === 'tv') return tvTabKind;
+  if (surface === 'desktop') return desktopTabKind;
+  return {
+    name: 'mobileTab',
+    durationMs: motionAwareDuration(240),
+    transition: MobileTabTransition,
+    movesUnder: ({ name }) => name === 'mobileTab',
+  };
+}
+
+function MobileTabTransition({ animation, covering, children }: TransitionProps) {
+  const presence = useCurved(animation, arrives);
+  const absence = useCurved(covering, leaves);
+  const opacity = useTransform([presence, absence], ([here = 0, gone = 0]: number[]) => {
+    return here * (1 - gone);
+  });
+  const scale = useTransform(presence, [0, 1], [0.97, 1]);
+  return (
+    <motion.div className={styles.moving} style={{ opacity, scale }}>
+      {children}
+    </motion.div>
+  );
+}
