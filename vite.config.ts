@@ -44,7 +44,7 @@ export default defineConfig({
         copyPublicDir: false,
         rolldownOptions: {
           input: hostPrograms,
-          output: { entryFileNames: '[name].js', chunkFileNames: 'shared/[name]-[hash].js' },
+          output: { entryFileNames: '[name].js', chunkFileNames: '[name]-[hash].js' },
         },
       },
     },

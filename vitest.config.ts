@@ -17,6 +17,15 @@ export default defineConfig({
         },
       },
       {
+        // The whole program as it was last built: `npm test` builds it first.
+        test: {
+          name: 'journeys',
+          include: ['test/**/*.journey.test.ts'],
+          environment: 'node',
+          testTimeout: 90_000,
+        },
+      },
+      {
         plugins: [react()],
         // Named here, since a package found in the middle of a run brings a second React.
         optimizeDeps: {

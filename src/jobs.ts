@@ -1,4 +1,5 @@
 import type { AnyJob } from './platform/jobs/job.ts';
+import { xtreamJsonList } from './sources/xtream/read_list.ts';
 
 /** Every job of the app: the host's threads know these and no others. */
-export const jobs: readonly AnyJob[] = [];
+export const jobs: readonly AnyJob[] = [xtreamJsonList];

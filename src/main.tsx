@@ -1,7 +1,12 @@
 import { createRoot } from 'react-dom/client';
+import { accountSessionProvider } from './account/auth/account_session.ts';
 import { hostProvider } from './app/environment/host_provider.ts';
 import { ProviderFailureObserver } from './app/reporting/provider_failure_observer.ts';
 import { redactConsole } from './app/reporting/redact_console.ts';
+import { AppRoot } from './app/root/app_root.tsx';
+import { AppRootState } from './app/root/app_root_state.ts';
+import { reportLegalAcceptance } from './app/root/report_legal_acceptance.ts';
+import { settingsFollowersProvider } from './app/settings/settings_followers.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
 import { connectHost } from './platform/host_connection/connect_host.ts';
@@ -11,21 +16,32 @@ import { ProviderScope } from './platform/providers/react.tsx';
 redactConsole();
 installErrorHooks(window);
 
-const { host } = connectHost();
+const connection = connectHost();
 const providers = new ProviderContainer({
   overrides: [
     override(
       hostProvider,
-      provider(() => host),
+      provider(() => connection.host),
+    ),
+    override(
+      settingsFollowersProvider,
+      provider((ref) => ({
+        async reportLegalAcceptance() {
+          const session = ref.read(accountSessionProvider).value;
+          if (session) await reportLegalAcceptance(ref, session.user.id, true);
+        },
+        refreshGuides: async () => undefined,
+      })),
     ),
   ],
   onFailure: ProviderFailureObserver,
 });
 
 await startApp(providers, () => {
+  new AppRootState(providers).start();
   createRoot(document.getElementById('root')!, reactErrorHooks).render(
     <ProviderScope container={providers}>
-      <h1 style={{ color: 'white', textAlign: 'center' }}>Orvy</h1>
+      <AppRoot />
     </ProviderScope>,
   );
 });

@@ -5,6 +5,8 @@ await runTool(() =>
   startOrvy(process.argv.slice(2), async () => {
     // The stand-in partners start as they are loaded, and say where they are.
     const { runnerImport } = await import('vite');
-    await runnerImport('./test/world/main.ts');
+    /** @type {{ module: { startOptions: readonly string[] } }} */
+    const { module } = await runnerImport('./test/world/main.ts');
+    return module.startOptions;
   }),
 );

@@ -36,6 +36,12 @@ export function findBrowser() {
   );
 }
 
+/** Whether a window would have a place. */
+export function hasDisplay() {
+  if (process.platform === 'win32' || process.platform === 'darwin') return true;
+  return Boolean(process.env.DISPLAY) || Boolean(process.env.WAYLAND_DISPLAY);
+}
+
 /**
  * @param {readonly string[]} names
  * @returns {string | undefined}

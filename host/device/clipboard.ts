@@ -14,17 +14,18 @@ export async function readClipboard(browser: BrowserWindow | undefined): Promise
 }
 
 async function askPage(browser: BrowserWindow | undefined, call: string): Promise<unknown> {
-  if (!browser?.isOpen) {
+  const page = browser?.page;
+  if (!page) {
     throw new HostError('NOT_SUPPORTED', 'The clipboard needs the window of Orvy.');
   }
-  await browser.grant(['clipboardReadWrite', 'clipboardSanitizedWrite']);
+  await page.grant(['clipboardReadWrite', 'clipboardSanitizedWrite']);
   // A page without focus is refused, and people switch windows while the app still works.
-  await browser.send('Emulation.setFocusEmulationEnabled', { enabled: true });
+  await page.send('Emulation.setFocusEmulationEnabled', { enabled: true });
   try {
-    return await browser.evaluate(`navigator.clipboard.${call}`);
+    return await page.evaluate(`navigator.clipboard.${call}`);
   } catch (error) {
     throw new HostError('NOT_SUPPORTED', 'The system refused its clipboard.', { cause: error });
   } finally {
-    await browser.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+    await page.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
 }

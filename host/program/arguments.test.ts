@@ -1,6 +1,7 @@
 import { resolve } from 'node:path';
 import { expect, test } from 'vitest';
 import { readArguments } from './arguments.ts';
+import { StartError } from './start_error.ts';
 
 test('every option reaches the program', () => {
   const words =
@@ -25,8 +26,7 @@ test.each([
   [['--colour'], '--colour'],
   [['film.mkv'], 'film.mkv'],
 ])('%j is refused in one line that names it', (words, name) => {
-  expect(() => readArguments(words)).toThrow(
-    expect.objectContaining({ name: 'StartError', message: expect.stringMatching(/^[^\n]+$/) }),
-  );
+  expect(() => readArguments(words)).toThrow(StartError);
   expect(() => readArguments(words)).toThrow(name);
+  expect(() => readArguments(words)).not.toThrow('\n');
 });

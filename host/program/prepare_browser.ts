@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { findBrowser } from '../../tools/find_browser.mjs';
+import { findBrowser, hasDisplay } from '../../tools/find_browser.mjs';
 import { BrowserWindow } from '../window/browser_window.ts';
 import type { StartOptions } from './arguments.ts';
 
@@ -16,9 +16,4 @@ export function prepareBrowser(
   }
   const profileFolder = join(dataFolder, 'window');
   return new BrowserWindow({ program, profileFolder, surface, onClosed });
-}
-
-function hasDisplay(): boolean {
-  if (process.platform === 'win32' || process.platform === 'darwin') return true;
-  return Boolean(process.env.DISPLAY) || Boolean(process.env.WAYLAND_DISPLAY);
 }

@@ -71,7 +71,7 @@ export class Program {
     } catch (error) {
       if (this.ending) return;
       console.error(
-        `Orvy could not open its window (${(error as Error).message}) Open the address above in a browser.`,
+        `Orvy could not open its window (${(error as Error).message}). Open the address above in a browser.`,
       );
     }
   }
@@ -79,18 +79,18 @@ export class Program {
   /** What a second start on the same data folder gets. */
   private async welcome(): Promise<Welcome> {
     await this.starting;
-    if (this.browser && !this.browser.isOpen) await this.openWindow();
-    if (!this.browser?.isOpen) {
+    if (this.browser && !this.browser.page) await this.openWindow();
+    if (!this.browser?.page) {
       return { shown: false, address: this.server!.newAddress(this.options.page) };
     }
-    await this.browser.bringToFront();
+    await this.browser.page.bringToFront();
     return { shown: true };
   }
 
   /** Ends the program when its window is closed and no other page came for some seconds. */
   private watchWindow(): void {
     clearTimeout(this.awayTimer);
-    if (!this.browser || this.browser.isOpen || this.hasPage) return;
+    if (!this.browser || this.browser.page || this.hasPage) return;
     this.awayTimer = setTimeout(this.onWindowClosed, PAGE_AWAY_MS);
   }
 

@@ -1,6 +1,7 @@
 import type { HostWindow } from '../../src/platform/host/window.ts';
 import type { HostEventHub } from '../events.ts';
-import type { BrowserWindow, WindowState } from './browser_window.ts';
+import type { BrowserWindow } from './browser_window.ts';
+import type { WindowState } from './window_page.ts';
 
 const SCREEN_LOCK = `(async () => {
   // A hidden page is refused, and asked again when it is seen.
@@ -15,15 +16,14 @@ export function createWindow(events: HostEventHub, browser?: BrowserWindow): Hos
   let screenStaysOn = false;
 
   async function applyScreen(): Promise<void> {
-    if (!browser?.isOpen) return;
-    await browser.grant(['wakeLockScreen']);
-    await browser.evaluate(screenStaysOn ? SCREEN_LOCK : SCREEN_UNLOCK);
+    await browser?.page?.grant(['wakeLockScreen']);
+    await browser?.page?.evaluate(screenStaysOn ? SCREEN_LOCK : SCREEN_UNLOCK);
   }
   async function change(state: WindowState): Promise<void> {
-    if (browser?.isOpen) await browser.setState(state);
+    await browser?.setState(state);
   }
   async function isIn(state: WindowState): Promise<boolean> {
-    return browser?.isOpen === true && (await browser.readState()) === state;
+    return (await browser?.page?.readState()) === state;
   }
 
   browser?.onEvent((event) => {
@@ -34,7 +34,7 @@ export function createWindow(events: HostEventHub, browser?: BrowserWindow): Hos
 
   return {
     async focus() {
-      if (browser?.isOpen) await browser.bringToFront();
+      await browser?.page?.bringToFront();
     },
     maximize: () => change('maximized'),
     restore: () => change('normal'),

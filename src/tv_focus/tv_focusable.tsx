@@ -22,7 +22,7 @@ export interface TvFocusableProps extends FocusTargetOptions, PressActions {
  * it redraws only the views that ask for `onFocusChange`.
  */
 export function TvFocusable(props: TvFocusableProps) {
-  const { borderRadius, focusScale = 1, tint = true, outerInset, onSelect, children } = props;
+  const { borderRadius, focusScale, tint = true, outerInset, onSelect, children } = props;
   const target = useFocusTarget(props);
   const press = usePress(props);
   return (

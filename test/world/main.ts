@@ -8,4 +8,6 @@ console.log(`M3U playlist: ${world.media.playlistUrl}`);
 console.log(`Film:         ${world.media.filmUrl}`);
 console.log(`Live channel: ${world.media.liveUrl}`);
 console.log(`HLS:          ${world.media.hlsUrl}`);
-console.log(`Backend:      ${world.backend.url} (start Orvy with --backend)`);
+
+/** What Orvy must be told to use this world. */
+export const startOptions = ['--backend', world.backend.url];

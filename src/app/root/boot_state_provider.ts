@@ -2,7 +2,10 @@ import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.t
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { profileBootProvider } from '../../account/profiles/profile_boot.ts';
-import { type ProfileSession, profileSessionProvider } from '../../account/profiles/profile_session.ts';
+import {
+  type ProfileSession,
+  profileSessionProvider,
+} from '../../account/profiles/profile_session.ts';
 import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
 import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
 import {

@@ -11,8 +11,7 @@ export async function reportLegalAcceptance(
   accepted?: boolean,
 ): Promise<void> {
   try {
-    const isAccepted =
-      accepted ?? (await providers.read(appSettingsProvider).future).legalAccepted;
+    const isAccepted = accepted ?? (await providers.read(appSettingsProvider).future).legalAccepted;
     if (!isAccepted) return;
     const store = providers.read(keyValueStoreProvider);
     const key = legalReportedVersionKey(accountId);

@@ -1,10 +1,11 @@
+import { motionValue } from 'motion';
 import { useState, type ReactNode } from 'react';
 import { BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
+import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
 import { ThemeScope } from '../theme/theme_scope.tsx';
-import { BottomBand } from './bottom_band.tsx';
 import { BrandBackdrop } from './brand_backdrop.tsx';
 import { BrandLogo } from './brand_logo.tsx';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
@@ -53,12 +54,12 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
   {
-    name: 'Bottom band and black layer',
-    surfaces: ['mobile', 'tv'],
-    render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+    name: 'Black layer of the TV shell',
+    surfaces: ['tv'],
+    render: () => (
+      <ThemeScope isTvLayout>
         <BrandBackdrop>
-          {surface === 'tv' ? <BlackLayer /> : <BottomBand height={90} />}
+          <BlackLayer />
         </BrandBackdrop>
       </ThemeScope>
     ),
@@ -95,9 +96,16 @@ function RailLogo() {
   return (
     <Rows>
       <BrandLogo expansion={expansion} />
+      {[0.25, 0.4, 0.5, 0.6, 0.75].map((value) => (
+        <BrandLogo key={value} expansion={heldAt(value)} />
+      ))}
       <FilledButton onPressed={turn}>Expand or collapse</FilledButton>
     </Rows>
   );
+}
+
+function heldAt(value: number): ReadableAnimation {
+  return { ...restingAnimation('dismissed'), value: motionValue(value) };
 }
 
 function BlackLayer() {

@@ -79,7 +79,7 @@ export const items: readonly WorkbenchItem[] = [
 ];
 
 function Transitions() {
-  const entrance = useAnimationController({ durationMs: 560 });
+  const entrance = useAnimationController({ durationMs: 560 }, 1);
   const covering = useAnimationController({ durationMs: 600, reverseDurationMs: 380 });
   return (
     <>

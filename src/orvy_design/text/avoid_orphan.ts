@@ -6,19 +6,18 @@ const STEP = 4;
 const MIN_WIDTH_SHARE = 0.6;
 
 /** How much narrower a paragraph must be so that no word stands alone on its last line. */
-export function avoidOrphan(text: string, width: number, ruler: TextRuler): number {
-  if (ruler.widthOf(text) <= width) return 0;
-  const { lineCount, hasCompanyAtEnd } = ruler.layOut(text, width);
-  if (lineCount <= 1 || hasCompanyAtEnd) return 0;
-
+export function avoidOrphan(text: string, width: number, ruler: TextRuler): number | undefined {
+  if (ruler.widthOf(text) <= width || !ruler.endsAlone(text, width)) return undefined;
   const minWidth = Math.max(MIN_WIDTH_SHARE * width, widestWordWidth([text], ruler));
   const maxSteps = Math.floor((width - minWidth) / STEP);
-  // Words only ever move down as the paragraph gets narrower.
-  const isStillAlone = (steps: number) => {
-    const layout = ruler.layOut(text, width - steps * STEP);
-    return layout.lineCount === lineCount && !layout.hasCompanyAtEnd;
-  };
-  const steps = (largestFitting(1, maxSteps, isStillAlone) ?? 0) + 1;
-  if (steps > maxSteps) return 0;
-  return ruler.layOut(text, width - steps * STEP).lineCount === lineCount ? steps * STEP : 0;
+  const lineCount = ruler.lineCount(text, width);
+  const keepsLines = (steps: number) => ruler.lineCount(text, width - steps * STEP) === lineCount;
+  // Words only ever move down as the paragraph gets narrower, at last onto a line more.
+  const stillAlone = largestFitting(
+    1,
+    maxSteps,
+    (steps) => keepsLines(steps) && ruler.endsAlone(text, width - steps * STEP),
+  );
+  const steps = (stillAlone ?? 0) + 1;
+  return steps <= maxSteps && keepsLines(steps) ? steps * STEP : undefined;
 }

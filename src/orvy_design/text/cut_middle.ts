@@ -8,9 +8,9 @@ const MIN_END = 6;
 
 const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
-/** Leaves out the middle of a text that is too wide for one line; none when too little would be left. */
+/** Leaves out the middle of a text that is too wide for one line, unless too little would be left. */
 export function cutMiddle(text: string, width: number, ruler: TextRuler): string | undefined {
-  if (ruler.widthOf(text) <= width) return text;
+  if (ruler.widthOf(text) <= width) return undefined;
   const all = Array.from(letters.segment(text), ({ segment }) => segment);
   const keep = (count: number) => {
     const start = Math.min(Math.max(Math.round(START_SHARE * count), 1), count - 1);

@@ -12,12 +12,9 @@ export function SmartTitleText(props: {
   const { text, hasTooltip = false, className = '' } = props;
   const [ruler, fit] = useTextFit(text, fitTitle, className);
   const lines = fit?.maxLines === 1 ? styles.oneLine : styles.twoLines;
-  const isCut = fit !== undefined && fit.text !== text;
+  const isCut = fit && fit.text !== text;
   return (
-    <div
-      className={`${styles.fitted} ${className}`}
-      title={hasTooltip && fit?.isShortened ? text : undefined}
-    >
+    <div className={`${styles.fitted} ${className}`} title={hasTooltip && fit ? text : undefined}>
       <span ref={ruler} className={styles.ruler} />
       <span className={isCut ? styles.whole : lines}>{text}</span>
       {isCut && (

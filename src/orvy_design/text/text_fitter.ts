@@ -4,8 +4,8 @@ import { ElementRuler, lookOf, type TextRuler } from './text_ruler.ts';
 /** Rows that scroll ask for the same texts again and again. */
 const MAX_KEPT_FITS = 2000;
 
-/** Says how a text is shown in a width. */
-export type FitRule<Fit> = (text: string, width: number, ruler: TextRuler) => Fit;
+/** Says how a text is shown in a width; nothing when it is shown as it stands. */
+export type FitRule<Fit> = (text: string, width: number, ruler: TextRuler) => Fit | undefined;
 
 interface WatchedText {
   readonly text: string;
@@ -21,6 +21,8 @@ class TextFitter {
   private readonly watched = new Map<Element, WatchedText>();
   private readonly observer = new ResizeObserver((entries) => this.fit(entries));
   private readonly ruler = new ElementRuler();
+  /** While React draws what was fitted, and perhaps more that waited. */
+  private isShowing = false;
   private readonly kept = new Map<FitRule<unknown>, Map<string, unknown>>();
 
   constructor() {
@@ -32,10 +34,12 @@ class TextFitter {
     element: Element,
     text: string,
     rule: FitRule<Fit>,
-    show: (fit: Fit) => void,
+    show: (fit: Fit | undefined) => void,
   ): () => void {
     this.watched.set(element, { text, rule, show: show as (fit: unknown) => void });
-    this.observer.observe(element);
+    // Its first width would come too late for this frame, and the browser reports that as an error.
+    if (this.isShowing) requestAnimationFrame(() => this.observe(element));
+    else this.observe(element);
     return () => {
       this.watched.delete(element);
       this.observer.unobserve(element);
@@ -51,14 +55,23 @@ class TextFitter {
       if (!watched || contentRect.width === 0) return [];
       return [{ show: watched.show, fit: this.fitOf(target, watched, contentRect.width) }];
     });
-    flushSync(() => {
-      for (const { show, fit } of fits) show(fit);
-    });
+    this.isShowing = true;
+    try {
+      flushSync(() => {
+        for (const { show, fit } of fits) show(fit);
+      });
+    } finally {
+      this.isShowing = false;
+    }
+  }
+
+  private observe(element: Element): void {
+    if (this.watched.has(element)) this.observer.observe(element);
   }
 
   private fitOf(element: Element, { text, rule }: WatchedText, width: number): unknown {
     const look = lookOf(element);
-    const key = `${width}|${look.key}|${text}`;
+    const key = `${width}|${look.join('|')}|${text}`;
     const kept = this.kept.get(rule) ?? new Map<string, unknown>();
     this.kept.set(rule, kept);
     if (!kept.has(key)) {

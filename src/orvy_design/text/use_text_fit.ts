@@ -2,8 +2,8 @@ import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
 import { textFitter, type FitRule } from './text_fitter.ts';
 
 /**
- * How the text is shown in the width of the element that takes the reference; nothing until its
- * fonts are there. `look` is what changes the element's text style, such as its class.
+ * How the text is shown in the width of the element that takes the reference; nothing while it is
+ * shown as it stands. `look` is what changes the element's text style, such as its class.
  */
 export function useTextFit<Fit>(
   text: string,
@@ -13,7 +13,10 @@ export function useTextFit<Fit>(
   const element = useRef<HTMLSpanElement>(null);
   const [shown, setShown] = useState<{ text: string; fit: Fit }>();
   useLayoutEffect(
-    () => textFitter().watch(element.current!, text, rule, (fit) => setShown({ text, fit })),
+    () =>
+      textFitter().watch(element.current!, text, rule, (fit) =>
+        setShown(fit === undefined ? undefined : { text, fit }),
+      ),
     // oxlint-disable-next-line react/exhaustive-effect-dependencies -- another look, another fit
     [text, rule, look],
   );

@@ -30,28 +30,46 @@ function reveal(
 ): void {
   const scrollable = element.isConnected ? findScrollable(element, axis) : undefined;
   if (!scrollable) return;
-  const target = findTarget(stateOf(scrollable, axis), extentWithin(scrollable, element, axis));
+  const view = viewOf(scrollable, axis);
+  const target = findTarget(view, extentWithin(view, element, axis));
   if (target !== undefined) animateScroll(scrollable, axis, target);
 }
 
-function stateOf(scrollable: HTMLElement, axis: Axis): ScrollState {
-  return axis === 'horizontal'
-    ? {
-        position: scrollable.scrollLeft,
-        max: scrollable.scrollWidth - scrollable.clientWidth,
-        viewport: scrollable.clientWidth,
-      }
-    : {
-        position: scrollable.scrollTop,
-        max: scrollable.scrollHeight - scrollable.clientHeight,
-        viewport: scrollable.clientHeight,
-      };
+interface View extends ScrollState {
+  /** Where it begins in the window. */
+  readonly start: number;
 }
 
-function extentWithin(scrollable: HTMLElement, element: HTMLElement, axis: Axis): Extent {
-  const outer = scrollable.getBoundingClientRect();
-  const inner = element.getBoundingClientRect();
+/** The part of the scrollable that counts as seen: what its `scroll-padding` leaves. */
+function viewOf(scrollable: HTMLElement, axis: Axis): View {
+  const style = getComputedStyle(scrollable);
+  const { left, top } = scrollable.getBoundingClientRect();
+  if (axis === 'horizontal') {
+    const before = pixelsOf(style.scrollPaddingLeft);
+    return {
+      start: left + before,
+      position: scrollable.scrollLeft,
+      max: scrollable.scrollWidth - scrollable.clientWidth,
+      viewport: scrollable.clientWidth - before - pixelsOf(style.scrollPaddingRight),
+    };
+  }
+  const before = pixelsOf(style.scrollPaddingTop);
+  return {
+    start: top + before,
+    position: scrollable.scrollTop,
+    max: scrollable.scrollHeight - scrollable.clientHeight,
+    viewport: scrollable.clientHeight - before - pixelsOf(style.scrollPaddingBottom),
+  };
+}
+
+/** "auto" is none. */
+function pixelsOf(length: string): number {
+  return Number.parseFloat(length) || 0;
+}
+
+function extentWithin(view: View, element: HTMLElement, axis: Axis): Extent {
+  const { left, top, width, height } = element.getBoundingClientRect();
   return axis === 'horizontal'
-    ? { start: inner.left - outer.left, length: inner.width }
-    : { start: inner.top - outer.top, length: inner.height };
+    ? { start: left - view.start, length: width }
+    : { start: top - view.start, length: height };
 }

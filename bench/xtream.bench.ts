@@ -1,0 +1,124 @@
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import { createHost } from '../host/create_host.ts';
+import type { Host } from '../src/platform/host/host.ts';
+import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
+import type { Measurement } from '../tools/measurement.ts';
+
+const STREAM_COUNT = 200_000;
+const ROUNDS = 6;
+
+/** A panel in a thread of its own, so that its work isn't taken for the app's. */
+const PANEL = `
+  const { parentPort, workerData } = require('node:worker_threads');
+  const server = require('node:http').createServer((_request, response) => response.end(workerData));
+  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
+`;
+
+/** How fast the app reads the live streams of a large panel, and whether it stays awake meanwhile. */
+export async function measure(): Promise<Measurement[]> {
+  const text = makeList();
+  const panel = new Worker(PANEL, { eval: true, workerData: new TextEncoder().encode(text) });
+  const [port] = (await once(panel, 'message')) as [number];
+  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
+  const host = await createHost({ dataFolder: folder });
+  let parsing = Infinity;
+  let reading = Infinity;
+  let longestTask = Infinity;
+  try {
+    // In turns, and the best of each: other programs disturb both alike.
+    for (let round = 0; round < ROUNDS; round++) {
+      parsing = Math.min(parsing, parse(text));
+      const { duration, longest } = await read(host, `http://127.0.0.1:${port}`);
+      reading = Math.min(reading, duration);
+      longestTask = Math.min(longestTask, longest);
+      console.log({parsing, duration, longest});
+    }
+  } finally {
+    await host.close();
+    await panel.terminate();
+    rmSync(folder, { recursive: true });
+  }
+  return [
+    {
+      name: 'A panel\'s list of 200,000 streams read, against JSON.parse of its text',
+      value: reading / parsing,
+      unit: 'times',
+      atMost: 2,
+    },
+    {
+      name: 'Longest task of the app\'s event loop meanwhile',
+      value: longestTask,
+      unit: 'ms',
+      atMost: 50,
+    },
+  ];
+}
+
+function parse(text: string): number {
+  const start = performance.now();
+  const items = JSON.parse(text) as unknown[];
+  const duration = performance.now() - start;
+  if (items.length !== STREAM_COUNT) throw new Error('The list is not whole.');
+  return duration;
+}
+
+async function read(host: Host, baseUrl: string): Promise<{ duration: number; longest: number }> {
+  const config = { baseUrl, username: 'anna', password: 'lamp' };
+  const client = XtreamClient.fromConfig(config, { userAgent: 'bench', timeoutMs: 60_000 }, host);
+  const watch = watchTasks();
+  const start = performance.now();
+  console.log("start", performance.now());
+  const items = await client.getList('get_live_streams');
+  const duration = performance.now() - start;
+  if (items.length !== STREAM_COUNT) throw new Error('The list is not whole.');
+  return { duration, longest: watch.end() };
+}
+
+/** Comes round with every turn of the event loop; what takes long in between was a task. */
+function watchTasks(): { end(): number } {
+  let last = performance.now();
+  let longest = 0;
+  let next: NodeJS.Immediate;
+  const look = (): void => {
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+    next = setImmediate(look);
+  };
+  next = setImmediate(look);
+  return {
+    end() {
+      clearImmediate(next);
+      return Math.max(longest, performance.now() - last);
+    },
+  };
+}
+
+/** Panels escape slashes and all letters beyond ASCII. */
+function makeList(): string {
+  const streams = Array.from({ length: STREAM_COUNT }, (_, index) => makeStream(index + 1));
+  return JSON.stringify(streams).replaceAll('/', String.raw`\/`).replaceAll('î', String.raw`\u00ee`);
+}
+
+function makeStream(number: number): Record<string, unknown> {
+  return {
+    num: number,
+    name: `FR| Chaîne ${number} HD`,
+    stream_type: 'live',
+    stream_id: 10_000 + number,
+    stream_icon: `http://panel.example/logos/${number}.png`,
+    epg_channel_id: number % 3 ? `channel${number}.example` : null,
+    added: '1700000000',
+    is_adult: '0',
+    category_id: String(number % 300),
+    category_ids: [number % 300],
+    custom_sid: null,
+    tv_archive: number % 2,
+    direct_source: '',
+    tv_archive_duration: '7',
+  };
+}

@@ -1,0 +1,67 @@
+import { useLayoutEffect } from 'react';
+import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
+import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
+import type { Router } from '../../platform/navigator/router.ts';
+import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
+import { useProvider } from '../../platform/providers/react.tsx';
+import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
+import { BootGateContent } from '../routes/boot_gate_content.tsx';
+import type { AppSurface } from '../enumerations/app.ts';
+import { uiLocaleProvider } from '../texts/app_locale.ts';
+import styles from './app_root.module.css';
+import type { RoutedBootState } from './boot_state.ts';
+import { rootContentProvider } from './root_content.ts';
+import { RootOverlays } from './root_overlays.tsx';
+import { surfaceDetectionProvider } from './surface_detection.ts';
+
+/** The one view that is always there. */
+export function AppRoot() {
+  const { bootState, router } = useProvider(rootContentProvider);
+  const surface = useProvider(surfaceDetectionProvider);
+  const isTv = surface.value === 'tv';
+  const locale = useProvider(uiLocaleProvider);
+  useLayoutEffect(() => {
+    document.documentElement.lang = locale;
+  }, [locale]);
+  return (
+    <ThemeScope isTvLayout={isTv}>
+      <TvFocusScope isTv={isTv} onBack={router && (() => goBack(router))}>
+        {/* Drawn for another surface, a page would only flash by. */}
+        {isUndecided(surface) ? (
+          <BootGateContent bootState={{ kind: 'loading' }} />
+        ) : router ? (
+          <AppRootView bootState={bootState} router={router} />
+        ) : (
+          <BootGateContent bootState={bootState} />
+        )}
+      </TvFocusScope>
+    </ThemeScope>
+  );
+}
+
+function isUndecided({ hasValue, hasError }: AsyncValue<AppSurface>): boolean {
+  return !hasValue && !hasError;
+}
+
+interface AppRootViewProps {
+  readonly bootState: RoutedBootState;
+  readonly router: Router;
+}
+
+/** Fades in from the dark at the start, and whenever another part of the app takes over. */
+function AppRootView({ bootState, router }: AppRootViewProps) {
+  const pages = <NavigatorView router={router} />;
+  return (
+    <div className={styles.root}>
+      {bootState.kind === 'ready' ? <RootOverlays>{pages}</RootOverlays> : pages}
+      <div key={valueKey(bootState)} className={styles.cover} />
+    </div>
+  );
+}
+
+/** For the back key: closes what lies on top, or leads home from another tab. */
+function goBack(router: Router): void {
+  if (!router.pop() && ['/search', '/live', '/settings'].includes(router.state.path)) {
+    router.go('/home');
+  }
+}

@@ -1,0 +1,16 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
+import type { DeviceKind } from '../../platform/host/device.ts';
+import type { Host } from '../../platform/host/host.ts';
+import type { LifecycleState } from '../../platform/host/window.ts';
+import { asyncProvider, override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { hostProvider } from '../environment/host_provider.ts';
+import { FakeTime } from '../environment/testing/fake_time.ts';
+import type { AppSettings } from '../settings/app_settings.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
+import { AppRootState } from './app_root_state.ts';
+import { appSurfaceOf } from './surface_detection.ts';
+import { sessionOf } from './testing/rooted_app.ts';

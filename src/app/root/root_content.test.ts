@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { AsyncValue } from '../../platform/providers/providers.ts';
+import { sessionOf, startRoot } from './testing/rooted_app.ts';
+
+const signedOut = AsyncValue.data(undefined);
+const never = new Promise<never>(() => undefined);
+
+test('a remembered profile with a PIN is asked for it', () => {
+  const root = startRoot();
+  root.set('profileBoot', AsyncValue.data({ status: 'pinRequired', profileId: 'p1' }));
+  root.set('session', sessionOf('anna'));
+  expect(root.content.bootState).toEqual({ kind: 'profileGate', pinProfileId: 'p1' });
+  expect(root.content.router?.state.path).toBe('/profiles/select');
+});
+
+test('the start-up sync holds the app up until it was shown once', () => {
+  const root = startRoot();
+  root.set('session', AsyncValue.loading(never));
+  root.set('profile', AsyncValue.data({ profileId: 'b' }));
+  root.set('startupSync', { status: 'ready', profileKey: 'a' });
+  root.set('session', sessionOf('anna'));
+  expect(root.content.bootState.kind).toBe('loading');
+  root.set('startupSync', { status: 'ready', profileKey: 'b' });
+  expect(root.content.bootState.kind).toBe('ready');
+  root.set('startupSync', { status: 'syncing', profileKey: 'b' });
+  expect(root.content.bootState.kind).toBe('ready');
+});
+
+test('pages stay as long as the app does, and are new for somebody else', () => {
+  const root = startRoot();
+  const { router } = root.content;
+  router?.go('/settings');
+  root.set('session', sessionOf('anna'));
+  expect(root.content.router).toBe(router);
+
+  root.set('profileBoot', AsyncValue.data({ status: 'selectionRequired' }));
+  root.set('profileBoot', AsyncValue.data({ status: 'ready' }));
+  expect(root.content.router).toBe(router);
+
+  root.set('profileBoot', AsyncValue.data({ status: 'selectionRequired' }));
+  root.set('session', signedOut);
+  expect(root.content.router).not.toBe(router);
+  expect(root.content.router?.state.path).toBe('/home');
+});
+
+test('an app that hears nothing about updates starts all the same', async () => {
+  const root = startRoot();
+  root.set('update', AsyncValue.loading(never));
+  expect(root.content.bootState.kind).toBe('loading');
+  await root.time.pass(3000);
+  expect(root.content.bootState.kind).toBe('ready');
+  root.set('update', AsyncValue.data({ isBusy: false, checkResult: { availability: 'required' } }));
+  expect(root.content.bootState.kind).toBe('updateRequired');
+});

@@ -1,0 +1,82 @@
+import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import type { Router } from '../../platform/navigator/router.ts';
+import {
+  Notifier,
+  notifierProvider,
+  type Provider,
+  sameValue,
+} from '../../platform/providers/providers.ts';
+import { appRouterProvider } from '../routes/app_router.tsx';
+import { onboardingRouterProvider } from '../routes/onboarding_router.tsx';
+import { profileSelectionRouterProvider } from '../routes/profile_selection_router.tsx';
+import {
+  type BootState,
+  type GateBootState,
+  isRouted,
+  type RoutedBootState,
+} from './boot_state.ts';
+import { bootStateProvider } from './boot_state_provider.ts';
+import { startupTasks } from './startup_tasks.ts';
+import { surfaceDetectionProvider } from './surface_detection.ts';
+
+/** What fills the screen: the pages of a router, or a gate. */
+export type RootContent =
+  | { readonly bootState: RoutedBootState; readonly router: Router }
+  | { readonly bootState: GateBootState; readonly router?: undefined };
+
+/** Remembers across boot states what the routers need: who was signed in when each was last shown. */
+export class RootContentNotifier extends Notifier<RootContent> {
+  /** Whether the app itself was shown since the last sign-out. */
+  private bootShown = false;
+  private signedOutEpoch = 0;
+  private lastSignedOut: boolean | undefined;
+  private lastBootState: BootState | undefined;
+  private readonly bootEpochs = new Map<BootState['kind'], number>();
+
+  build(): RootContent {
+    this.followSession();
+    const bootState = this.ref.watch(bootStateProvider(!this.bootShown));
+    const previous = this.lastBootState;
+    this.lastBootState = bootState;
+    this.keepTasks(bootState);
+    if (!isRouted(bootState)) return { bootState };
+
+    if (bootState.kind === 'ready') this.bootShown = true;
+    const routerProvider = routerProviderOf(bootState);
+    const epoch = this.bootEpochs.get(bootState.kind) ?? this.signedOutEpoch;
+    this.bootEpochs.set(bootState.kind, this.signedOutEpoch);
+    // Pages of somebody else must not come back.
+    if (epoch !== this.signedOutEpoch && previous?.kind !== bootState.kind) {
+      this.ref.invalidate(routerProvider);
+    }
+    return { bootState, router: this.ref.watch(routerProvider) };
+  }
+
+  private followSession(): void {
+    const signedOut = this.ref.watch(accountSessionProvider, ({ value }) => value === undefined);
+    if (signedOut) this.bootShown = false;
+    if (this.lastSignedOut !== undefined && signedOut !== this.lastSignedOut) this.signedOutEpoch++;
+    this.lastSignedOut = signedOut;
+  }
+
+  private keepTasks({ kind }: BootState): void {
+    const isSurfaceKnown = this.ref.watch(surfaceDetectionProvider, ({ hasValue }) => hasValue);
+    const isHeldUp = kind === 'onboarding' || kind === 'updateRequired' || kind === 'legalRequired';
+    const tasks = [
+      ...(isSurfaceKnown && !this.bootShown && !isHeldUp ? startupTasks.beforeMainApp : []),
+      ...(kind === 'ready' ? startupTasks.withMainApp : []),
+    ];
+    for (const task of tasks) this.ref.listen(task, () => undefined);
+  }
+}
+
+export const rootContentProvider = notifierProvider<RootContent, RootContentNotifier>(
+  RootContentNotifier,
+  { equals: sameValue },
+);
+
+function routerProviderOf(bootState: RoutedBootState): Provider<Router> {
+  if (bootState.kind === 'ready') return appRouterProvider;
+  if (bootState.kind === 'onboarding') return onboardingRouterProvider;
+  return profileSelectionRouterProvider(bootState.pinProfileId);
+}

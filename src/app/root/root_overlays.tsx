@@ -1,0 +1,22 @@
+import type { ReactNode } from 'react';
+import { ShellSettingsScope } from '../../orvy_design/brand/shell_settings_scope.tsx';
+import { useProvider } from '../../platform/providers/react.tsx';
+import { activityTrackerProvider } from '../analytics/activity_tracker_provider.ts';
+import { ActivityTrackerGate } from '../analytics/activity_tracker_gate.tsx';
+import {
+  backgroundActivityLabelsProvider,
+  hasBackgroundActivityProvider,
+} from './app_activities.ts';
+
+/** What lies around and over the pages of the app itself. */
+export function RootOverlays({ children }: { children: ReactNode }) {
+  const isBusy = useProvider(hasBackgroundActivityProvider);
+  const taskLabels = useProvider(backgroundActivityLabelsProvider);
+  return (
+    <ActivityTrackerGate tracker={useProvider(activityTrackerProvider)}>
+      <ShellSettingsScope isBusy={isBusy} taskLabels={taskLabels}>
+        {children}
+      </ShellSettingsScope>
+    </ActivityTrackerGate>
+  );
+}

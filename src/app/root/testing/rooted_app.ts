@@ -1,0 +1,96 @@
+import {
+  type AccountSession,
+  accountSessionProvider,
+} from '../../../account/auth/account_session.ts';
+import { AuthTokens } from '../../../account/auth/auth_tokens.ts';
+import { NO_ONBOARDING_PROGRESS } from '../../../account/onboarding/onboarding_progress.ts';
+import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
+import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
+import { profileSessionProvider } from '../../../account/profiles/profile_session.ts';
+import { startupProfileSyncProvider } from '../../../account/sync/startup_profile_sync.ts';
+import {
+  asyncProvider,
+  AsyncValue,
+  Notifier,
+  notifierProvider,
+  override,
+  type Provider,
+  provider,
+  ProviderContainer,
+} from '../../../platform/providers/providers.ts';
+import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
+import type { AppSurface } from '../../enumerations/app.ts';
+import { FakeTime } from '../../environment/testing/fake_time.ts';
+import type { AppSettings } from '../../settings/app_settings.ts';
+import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
+import { type RootContent, rootContentProvider } from '../root_content.ts';
+import { surfaceDetectionProvider } from '../surface_detection.ts';
+
+class CellNotifier<T> extends Notifier<T> {
+  constructor(private readonly initial: T) {
+    super();
+  }
+  build(): T {
+    return this.initial;
+  }
+  set(value: T): void {
+    this.state = value;
+  }
+}
+
+/** Stands in for a provider; the test sets what its owner would. */
+function cell<T>(original: Provider<T>, initial: T) {
+  const source = notifierProvider<T, CellNotifier<T>>(() => new CellNotifier(initial));
+  const replacement = provider<T>((ref) => ref.watch(source));
+  return { source, override: override(original, replacement) };
+}
+
+/** The decisions of the root for a guest who is through, over inputs that can be changed. */
+export function startRoot() {
+  const time = new FakeTime();
+  const cells = {
+    settings: cell(appSettingsProvider, AsyncValue.data({ legalAccepted: true } as AppSettings)),
+    session: cell(accountSessionProvider, AsyncValue.data<AccountSession | undefined>(undefined)),
+    onboarding: cell(
+      onboardingProgressProvider,
+      AsyncValue.data({ ...NO_ONBOARDING_PROGRESS, completed: true }),
+    ),
+    profileBoot: cell(profileBootProvider, AsyncValue.data({ status: 'ready' })),
+    profile: cell(profileSessionProvider, AsyncValue.data(undefined)),
+    startupSync: cell(startupProfileSyncProvider, { status: 'idle' }),
+    update: cell(appUpdateControllerProvider, AsyncValue.data({ isBusy: false })),
+  };
+  const container = new ProviderContainer({
+    overrides: [
+      ...time.overrides,
+      ...Object.values(cells).map((one) => one.override),
+      override(
+        surfaceDetectionProvider,
+        asyncProvider<AppSurface>(() => 'tv'),
+      ),
+    ],
+  });
+  container.listen(rootContentProvider, () => undefined);
+
+  type Cells = typeof cells;
+  type ValueOf<Name extends keyof Cells> =
+    Cells[Name]['source'] extends Provider<infer Value> ? Value : never;
+  return {
+    time,
+    get content(): RootContent {
+      return container.read(rootContentProvider);
+    },
+    set<Name extends keyof Cells>(name: Name, value: ValueOf<Name>): void {
+      const source = cells[name].source as ReturnType<typeof cell<unknown>>['source'];
+      container.read(source.notifier).set(value);
+      // Each change is decided on by itself, as in the running app.
+      container.read(rootContentProvider);
+    },
+  };
+}
+
+export function sessionOf(id: string): AsyncValue<AccountSession | undefined> {
+  const user = { id, email: 'a@mail.example', emailVerified: true, createdAt: new Date(0) };
+  const tokens = new AuthTokens('', '', 'Bearer', new Date(0));
+  return AsyncValue.data({ user, tokens, offline: false, restoredFromDevice: false });
+}

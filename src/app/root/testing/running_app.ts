@@ -1,0 +1,54 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { findBrowser } from '../../../../tools/find_browser.mjs';
+import type { AppSurface } from '../../enumerations/app.ts';
+
+const READY = /^Orvy is ready: (\S+)/m;
+
+const SCREENS = {
+  tv: { viewport: { width: 960, height: 540 }, deviceScaleFactor: 2 },
+  mobile: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true },
+  desktop: { viewport: { width: 1280, height: 800 } },
+} as const;
+
+export interface RunningAppOptions {
+  readonly dataFolder: string;
+  readonly surface: AppSurface;
+  /** The device's language. */
+  readonly locale?: string;
+}
+
+/** The built host as a program of its own, and its page in a browser. */
+export class RunningApp {
+  private constructor(
+    private readonly host: ChildProcess,
+    private readonly browser: Browser,
+    private readonly context: BrowserContext,
+    readonly page: Page,
+  ) {}
+
+  static async start(options: RunningAppOptions): Promise<RunningApp> {
+    const { dataFolder, surface, locale = 'en-GB' } = options;
+    const program = join(process.env.ORVY_APP_BUILD ?? 'dist', 'host/main.js');
+    const words = ['--no-window', '--data', dataFolder, '--surface', surface];
+    const host = spawn(process.execPath, [program, ...words], { stdio: ['ignore', 'pipe', 2] });
+    const [line] = (await once(host.stdout!, 'data')) as [Buffer];
+    const browser = await chromium.launch({
+      executablePath: findBrowser(),
+      chromiumSandbox: false,
+    });
+    const context = await browser.newContext({ ...SCREENS[surface], locale });
+    const page = await context.newPage();
+    await page.goto(READY.exec(line.toString())?.[1] ?? '');
+    return new RunningApp(host, browser, context, page);
+  }
+
+  async close(): Promise<void> {
+    await this.context.close();
+    await this.browser.close();
+    this.host.kill();
+    if (this.host.exitCode === null) await once(this.host, 'exit');
+  }
+}

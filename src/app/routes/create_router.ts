@@ -1,0 +1,17 @@
+import { Router, type RouterOptions } from '../../platform/navigator/router.ts';
+import type { Ref } from '../../platform/providers/providers.ts';
+import { crashReportNavigatorObservers } from '../reporting/navigator_observers.ts';
+import { unknownLocationPage } from './unknown_location_page.tsx';
+
+type OwnOptions = Omit<RouterOptions, 'errorPage' | 'observers'>;
+
+/** A router that ends with its provider. */
+export function createRouter(ref: Ref, options: OwnOptions): Router {
+  const router = new Router({
+    ...options,
+    errorPage: unknownLocationPage,
+    observers: crashReportNavigatorObservers,
+  });
+  ref.onDispose(() => router.dispose());
+  return router;
+}

@@ -1,0 +1,72 @@
+import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
+import type { ProfileSelectionPageMode } from '../enumerations/screens.ts';
+import type { DetailsRouteHint } from './details_route_hint.ts';
+import { lazyScreen } from './lazy_screen.tsx';
+
+interface TitleProps {
+  readonly id: string;
+  readonly provider: string;
+  readonly hint: DetailsRouteHint | undefined;
+}
+
+interface SourceProps {
+  readonly id: string;
+}
+
+interface ProfileSelectionProps {
+  readonly mode: ProfileSelectionPageMode;
+  /** The remembered profile whose PIN is asked first. */
+  readonly pinProfileId?: string;
+}
+
+export const LegalAcceptanceStep = lazyScreen('LegalAcceptanceStep', async () => {
+  const module = await import('../../screens/onboarding/legal_acceptance_step.tsx');
+  return module.LegalAcceptanceStep;
+});
+export const WelcomePage = lazyScreen('WelcomePage', async () => {
+  const module = await import('../../screens/onboarding/welcome_page.tsx');
+  return module.WelcomePage;
+});
+
+export const SignInPage = placeholderScreen('SignInPage');
+export const DeviceCodeSignInPage = placeholderScreen('DeviceCodeSignInPage');
+export const RegisterPage = placeholderScreen('RegisterPage');
+export const OnboardingSourcesPage = placeholderScreen('OnboardingSourcesPage');
+export const OnboardingProfilesPage = placeholderScreen('OnboardingProfilesPage');
+export const ProfileSelectionPage =
+  placeholderScreen<ProfileSelectionProps>('ProfileSelectionPage');
+export const ProfileSelectionRoute = placeholderScreen('ProfileSelectionRoute');
+export const ProfileEditorPage = placeholderScreen<{ readonly id?: string }>('ProfileEditorPage');
+export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
+
+export const HomeScreen = placeholderScreen('HomeScreen');
+export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
+export const LivePage = placeholderScreen('LivePage');
+export const MovieDetailsPage = placeholderScreen<TitleProps>('MovieDetailsPage');
+export const SeriesDetailsPage = placeholderScreen<TitleProps & { readonly season?: number }>(
+  'SeriesDetailsPage',
+);
+export const PlayerRoute = placeholderScreen('PlayerRoute');
+
+export const SettingsPage = placeholderScreen('SettingsPage');
+export const SourcesPage = placeholderScreen('SourcesPage');
+export const StremioImportPage = placeholderScreen('StremioImportPage');
+export const AddSourcePage = placeholderScreen('AddSourcePage');
+export const AddSourceKindPage = placeholderScreen<{ readonly type: string }>('AddSourceKindPage');
+export const SourceAddResultPage = placeholderScreen<
+  SourceProps & { readonly inOnboarding: boolean }
+>('SourceAddResultPage');
+export const SourceDetailsPage = placeholderScreen<SourceProps>('SourceDetailsPage');
+export const EditSourcePage = placeholderScreen<SourceProps>('EditSourcePage');
+export const LiveGroupsSettingsPage = placeholderScreen('LiveGroupsSettingsPage');
+export const PlaybackSettingsPage = placeholderScreen('PlaybackSettingsPage');
+export const VideoSettingsPage = placeholderScreen('VideoSettingsPage');
+export const NextEpisodeSettingsPage = placeholderScreen('NextEpisodeSettingsPage');
+export const LanguageSettingsPage = placeholderScreen('LanguageSettingsPage');
+export const GuideSettingsPage = placeholderScreen('GuideSettingsPage');
+export const PrivacySettingsPage = placeholderScreen('PrivacySettingsPage');
+export const AdvancedSettingsPage = placeholderScreen('AdvancedSettingsPage');
+export const AboutPage = placeholderScreen('AboutPage');
+export const AccountSettingsPage = placeholderScreen('AccountSettingsPage');
+export const LegalSettingsPage = placeholderScreen('LegalSettingsPage');
+export const SimklSettingsPage = placeholderScreen('SimklSettingsPage');

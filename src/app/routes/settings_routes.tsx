@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
+import { slideRoutePage } from './route_pages.tsx';
+import * as screens from './screens.tsx';
+
+/** A page pushed over the one that it belongs to. */
+export function slideRoute(
+  path: string,
+  screen: (state: RouterState) => ReactNode,
+  routes?: readonly Route[],
+): PageRoute {
+  return { path, page: (state) => slideRoutePage(screen(state)), routes };
+}
+
+/** One path parameter; the empty text where there is none. */
+export function parameter({ pathParameters }: RouterState, name: string): string {
+  return pathParameters[name] ?? '';
+}
+
+/** All pages below "/settings". */
+export const settingsRoutes: readonly Route[] = [
+  slideRoute('sources', () => <screens.SourcesPage />, [
+    slideRoute('import/stremio', () => <screens.StremioImportPage />),
+    slideRoute('add', () => <screens.AddSourcePage />, [
+      slideRoute(':type', (state) => <screens.AddSourceKindPage type={parameter(state, 'type')} />),
+    ]),
+    slideRoute('add-result/:id', (state) => (
+      <screens.SourceAddResultPage id={parameter(state, 'id')} inOnboarding={false} />
+    )),
+    slideRoute(':id', (state) => <screens.SourceDetailsPage id={parameter(state, 'id')} />, [
+      slideRoute('edit', (state) => <screens.EditSourcePage id={parameter(state, 'id')} />),
+    ]),
+  ]),
+  slideRoute('live-groups', () => <screens.LiveGroupsSettingsPage />),
+  slideRoute('playback', () => <screens.PlaybackSettingsPage />, [
+    { path: 'audio', redirect: '/settings/language' },
+    slideRoute('video', () => <screens.VideoSettingsPage />),
+    slideRoute('next-episode', () => <screens.NextEpisodeSettingsPage />),
+  ]),
+  slideRoute('language', () => <screens.LanguageSettingsPage />),
+  slideRoute('guide', () => <screens.GuideSettingsPage />),
+  slideRoute('privacy', () => <screens.PrivacySettingsPage />),
+  slideRoute('advanced', () => <screens.AdvancedSettingsPage />),
+  slideRoute('about', () => <screens.AboutPage />),
+  { path: 'preferences', redirect: '/settings/advanced' },
+  slideRoute('account', () => <screens.AccountSettingsPage />),
+  slideRoute('legal', () => <screens.LegalSettingsPage />),
+  slideRoute('simkl', () => <screens.SimklSettingsPage />),
+];

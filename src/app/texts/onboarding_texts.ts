@@ -1,0 +1,47 @@
+/** What a newcomer reads first. */
+export const onboardingTexts = {
+  legalTitle: ['Before you start', 'Avant de commencer'],
+  legalIntroduction: [
+    'Orvy plays what your own sources give you. It comes with no channels, films or series.',
+    'Orvy lit ce que tes propres sources te donnent. Aucune chaîne, aucun film ni aucune série n’est inclus.',
+  ],
+  yourSources: ['Your sources, your choice', 'Tes sources, ton choix'],
+  yourSourcesDetail: [
+    'Add only sources you have the right to use.',
+    'Ajoute seulement des sources que tu as le droit d’utiliser.',
+  ],
+  yourData: ['Your data stays yours', 'Tes données restent à toi'],
+  yourDataDetail: [
+    'Without an account, your sources and what you watch stay on this device.',
+    'Sans compte, tes sources et ce que tu regardes restent sur cet appareil.',
+  ],
+  yourHelp: ['A better Orvy', 'Un meilleur Orvy'],
+  yourHelpDetail: [
+    'Crash reports and usage figures help us. You can turn them off in the settings.',
+    'Les rapports d’erreur et les mesures d’usage nous aident. Tu peux les couper dans les réglages.',
+  ],
+  accept: ['Accept and continue', 'Accepter et continuer'],
+  termsLink: ['Terms of use', 'Conditions'],
+  privacyLink: ['Privacy', 'Confidentialité'],
+  terms: ['Terms of use', 'Conditions d’utilisation'],
+  privacyPolicy: ['Privacy policy', 'Politique de confidentialité'],
+  notSaved: [
+    'This could not be saved on this device. Please try again.',
+    'Impossible d’enregistrer sur cet appareil. Réessaie.',
+  ],
+  welcomeTitle: ['All your television, in one place', 'Toute ta télé, au même endroit'],
+  welcomeMessage: [
+    'Live channels, films and series from all your sources, on every screen.',
+    'Chaînes en direct, films et séries de toutes tes sources, sur tous tes écrans.',
+  ],
+  createAccount: ['Create an account', 'Créer un compte'],
+  createAccountDetail: [
+    'Sources and progress on all devices',
+    'Sources et progression partout',
+  ],
+  logIn: ['Log in', 'Se connecter'],
+  logInDetail: ['You already have an account', 'Tu as déjà un compte'],
+  logInByPhoneDetail: ['With your phone, no typing', 'Avec ton téléphone, sans rien taper'],
+  continueAsGuest: ['Continue as a guest', 'Continuer en invité'],
+  continueAsGuestDetail: ['Everything stays on this device', 'Tout reste sur cet appareil'],
+} as const;

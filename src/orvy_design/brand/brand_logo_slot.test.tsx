@@ -1,0 +1,34 @@
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import { expect, it } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { BrandLogoSlot } from './brand_logo_slot.tsx';
+import { ShellSettingsScope } from './shell_settings_scope.tsx';
+
+it('gives way to a loader while the app works, and says at what', async () => {
+  const host = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(host);
+  const show = (taskLabels: readonly string[]) =>
+    flushSync(() =>
+      root.render(
+        <ShellSettingsScope isBusy={taskLabels.length > 0} taskLabels={taskLabels}>
+          <BrandLogoSlot mode="wordmark" tone="color" size={18} />
+        </ShellSettingsScope>,
+      ),
+    );
+  const contents = () =>
+    Array.from(host.querySelectorAll<HTMLElement>('[data-testid]'), (one) => one.dataset['testid']);
+
+  show([]);
+  expect(contents()).toEqual(['brand-logo-slot:logo']);
+  show(['Indexing A', 'Indexing B']);
+  await expect.poll(contents).toEqual(['brand-logo-slot:loader']);
+  expect(page.getByLabelText('Loading').element().clientHeight).toBe(16);
+
+  await userEvent.hover(page.getByLabelText('Loading'));
+  const tooltip = () => document.querySelector('[role=tooltip]')?.textContent;
+  await expect.poll(tooltip).toBe('• Indexing A\n• Indexing B');
+  show(['Indexing B']);
+  await expect.poll(tooltip).toBe('Indexing B');
+  root.unmount();
+});

@@ -1,0 +1,88 @@
+import type { OrvyStateDensity } from '../../app/enumerations/app.ts';
+import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
+import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import { FilledButton, OutlinedButton, TextButton } from '../controls/button.tsx';
+import { Icon } from '../icons/icon.tsx';
+import { useIsTvLayout } from '../theme/theme_scope.tsx';
+import styles from './state_actions.module.css';
+
+const PAGE_REGION = 'tv-page';
+const PILL_RADIUS = 999;
+
+export interface OrvyStateAction {
+  readonly label: string;
+  /** The action is disabled without it. */
+  readonly onPressed?: (() => void) | undefined;
+  readonly icon?: string;
+  readonly key?: string;
+  /** Names the action for the remote's focus, like "player:retry". */
+  readonly focusId: string;
+  readonly autofocusPriority?: number;
+  readonly focusRegion?: string;
+}
+
+export function StateActions(props: {
+  primary: OrvyStateAction | undefined;
+  secondary: readonly OrvyStateAction[];
+  density: OrvyStateDensity;
+}) {
+  const { primary, secondary, density } = props;
+  const isTv = useIsTvLayout();
+  if (!primary && secondary.length === 0) return null;
+  const Action = density === 'overlay' ? OverlayAction : isTv ? TvAction : PlainAction;
+  return (
+    <div className={`${styles.actions} ${styles[density]}`}>
+      {primary && (
+        <Action
+          key={primary.key ?? primary.focusId}
+          action={primary}
+          isPrimary
+          autofocus={density === 'page'}
+        />
+      )}
+      {secondary.map((action) => (
+        <Action key={action.key ?? action.focusId} action={action} />
+      ))}
+    </div>
+  );
+}
+
+interface ActionProps {
+  readonly action: OrvyStateAction;
+  readonly isPrimary?: boolean;
+  /** Where a remote leads the focus. */
+  readonly autofocus?: boolean;
+}
+
+function PlainAction({ action, isPrimary }: ActionProps) {
+  const Button = isPrimary ? FilledButton : OutlinedButton;
+  return (
+    <Button icon={action.icon} onPressed={action.onPressed}>
+      {action.label}
+    </Button>
+  );
+}
+
+function OverlayAction({ action, isPrimary }: ActionProps) {
+  const Button = isPrimary ? FilledButton : TextButton;
+  return <Button onPressed={action.onPressed}>{action.label}</Button>;
+}
+
+function TvAction({ action, isPrimary = false, autofocus = false }: ActionProps) {
+  const { focusRegion = PAGE_REGION } = action;
+  const focusable = {
+    onSelect: action.onPressed,
+    priority: action.autofocusPriority ?? 100,
+    borderRadius: PILL_RADIUS,
+    label: action.focusId,
+    autofocus,
+    children: (
+      <span className={styles.pill} data-primary={isPrimary}>
+        {action.icon && <Icon image={action.icon} size={20} />}
+        {action.label}
+      </span>
+    ),
+  };
+  if (focusRegion === PAGE_REGION) return <TvPageFocusable {...focusable} />;
+  return <TvFocusable {...focusable} region={focusRegion} isEntryPoint />;
+}

@@ -1,0 +1,105 @@
+import { createRoot, type Root } from 'react-dom/client';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ThemeScope } from '../theme/theme_scope.tsx';
+import { OrphanFreeText } from './orphan_free_text.tsx';
+import { SmartTitleText } from './smart_title_text.tsx';
+import { TruncatedFitText } from './truncated_fit_text.tsx';
+
+let box: HTMLElement;
+let root: Root;
+
+beforeEach(() => {
+  box = document.body.appendChild(document.createElement('div'));
+  // Ten pixels a letter.
+  box.style.font = '10px/20px monospace';
+  box.style.letterSpacing = `${10 - letterWidth()}px`;
+  root = createRoot(box);
+});
+
+afterEach(() => {
+  root.unmount();
+  box.remove();
+});
+
+function letterWidth(): number {
+  const context = document.createElement('canvas').getContext('2d')!;
+  context.font = '10px monospace';
+  return context.measureText('a').width;
+}
+
+async function show(view: ReactNode, letters: number): Promise<void> {
+  box.style.width = `${letters * 10 + 1}px`;
+  root.render(<ThemeScope isTvLayout={false}>{view}</ThemeScope>);
+  await expect.poll(() => box.textContent).not.toBe('');
+  // Texts are fitted in the frame in which they appear.
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+}
+
+/** What can be read on the screen. */
+function readable(): string {
+  const lines = [...box.querySelectorAll('span')].filter(({ offsetHeight }) => offsetHeight > 0);
+  return lines.at(-1)!.textContent;
+}
+
+test.each([
+  ['a title that fits', 'One two three', 10, 'One two three'],
+  ['after a word, without a lone separator', 'One two three - four five', 8, 'One two three…'],
+  ['without the colon of the last word', 'One two three: four five', 8, 'One two three…'],
+  ['not at all when a word is too wide', 'One Donaudampfschiff two', 8, 'One Donaudampfschiff two'],
+])('a title is cut: %s', async (_where, text, letters, expected) => {
+  await show(<SmartTitleText text={text} hasTooltip />, letters);
+  expect(readable()).toBe(expected);
+  expect(box.textContent).toContain(text);
+  expect(box.querySelector('[title]')?.getAttribute('title') ?? text).toBe(text);
+  expect(box.querySelector('[title]') === null).toBe(expected === text && letters === 10);
+});
+
+test.each([
+  ['short text', 20, 'short text'],
+  ['abcdefghijklmnopqrstuvwxyz', 14, 'abcdefg…uvwxyz'],
+  // Too little would be left at the end.
+  ['abcdefghijklmnopqrstuvwxyz', 13, 'abcdefghijklmnopqrstuvwxyz'],
+])('the middle of "%s" is left out in %i letters', async (text, letters, expected) => {
+  await show(<TruncatedFitText text={text} />, letters);
+  expect(readable()).toBe(expected);
+});
+
+test('the middle is never cut within an emoji', async () => {
+  const family = '👨‍👩‍👧‍👦';
+  await show(<TruncatedFitText text={family.repeat(60)} />, 40);
+  const kept = readable().split('…');
+  expect(kept).toHaveLength(2);
+  expect(kept.map((part) => part.replaceAll(family, ''))).toEqual(['', '']);
+});
+
+test('a paragraph gets narrower until its last word has company, but no longer', async () => {
+  const width = () => box.querySelector<HTMLElement>('span:last-child')!.offsetWidth;
+  await show(<OrphanFreeText text="aaaa bbbb cccc dddd" />, 16);
+  // "cccc" moves down once 14 letters no longer fit.
+  expect([width(), box.offsetHeight]).toEqual([137, 40]);
+
+  await show(<OrphanFreeText text="aaaaaaaaaaaaaa dddd" />, 16);
+  expect(width()).toBe(161);
+});
+
+test('a text is fitted again when its box or its words change', async () => {
+  await show(<SmartTitleText text="One two three four five" />, 8);
+  expect(readable()).toBe('One two three…');
+  await show(<SmartTitleText text="One two three four five" />, 30);
+  expect(readable()).toBe('One two three four five');
+  await show(<SmartTitleText text="Six seven eight nine ten eleven" />, 12);
+  expect(readable()).toBe('Six seven eight nine…');
+});
+
+test('a box that takes the width of its text does not shrink with the cut', async () => {
+  const text = 'One two three four five';
+  await show(
+    <div style={{ display: 'inline-block', maxWidth: 100 }}>
+      <SmartTitleText text={text} />
+    </div>,
+    30,
+  );
+  expect(readable()).toBe('One two three…');
+  expect(box.querySelector('div')!.offsetWidth).toBe(100);
+});

@@ -1,0 +1,40 @@
+import chevron from '@material-symbols/svg-400/rounded/chevron_right.svg';
+import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { radii } from '../../orvy_design/theme/app_theme.ts';
+import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
+import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import styles from './choice_button.module.css';
+
+export interface ChoiceButtonProps {
+  readonly icon: string;
+  readonly title: string;
+  readonly detail: string;
+  readonly focusId: string;
+  /** The one that most people want. */
+  readonly isMain?: boolean;
+  readonly onSelect: () => void;
+}
+
+/** One way on, with a line that says what it means. */
+export function ChoiceButton(props: ChoiceButtonProps) {
+  const { icon, title, detail, focusId, isMain = false, onSelect } = props;
+  const isTv = useIsTvLayout();
+  return (
+    <TvPageFocusable
+      borderRadius={radii.card}
+      label={focusId}
+      autofocus={isTv && isMain}
+      priority={isMain ? 1 : 0}
+      onSelect={onSelect}
+    >
+      <div className={styles.choice} data-main={isMain}>
+        <Icon image={icon} />
+        <div className={styles.texts}>
+          <strong>{title}</strong>
+          <span>{detail}</span>
+        </div>
+        <Icon image={chevron} size={20} className={styles.chevron} />
+      </div>
+    </TvPageFocusable>
+  );
+}

@@ -1,0 +1,87 @@
+import insights from '@material-symbols/svg-400/rounded/monitoring.svg';
+import playlist from '@material-symbols/svg-400/rounded/playlist_play.svg';
+import shield from '@material-symbols/svg-400/rounded/shield.svg';
+import { useState } from 'react';
+import type { AppSurface } from '../../app/enumerations/app.ts';
+import { useTexts } from '../../app/texts/use_texts.ts';
+import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
+import { AnimatedPageBackdrop } from '../../orvy_design/components/animated_page_backdrop.tsx';
+import { Icon } from '../../orvy_design/icons/icon.tsx';
+import styles from './legal_acceptance_step.module.css';
+import type { LegalDocument } from './legal_documents.ts';
+import { LegalDocumentView } from './legal_document_view.tsx';
+import { PillButton } from './pill_button.tsx';
+import { useSavingAction } from './use_saving_action.ts';
+
+const TV_LIGHT = 0.7;
+
+export interface LegalAcceptanceStepProps {
+  readonly surface: AppSurface;
+  readonly onAccept: () => Promise<void>;
+}
+
+/** Tells a newcomer what Orvy is and asks to accept its terms. */
+export function LegalAcceptanceStep({ surface, onAccept }: LegalAcceptanceStepProps) {
+  const [document, setDocument] = useState<LegalDocument>();
+  return (
+    <AnimatedPageBackdrop intensity={surface === 'tv' ? TV_LIGHT : 1}>
+      {document ? (
+        <LegalDocumentView document={document} onClose={() => setDocument(undefined)} />
+      ) : (
+        <Question onAccept={onAccept} onRead={setDocument} />
+      )}
+    </AnimatedPageBackdrop>
+  );
+}
+
+interface QuestionProps {
+  readonly onAccept: () => Promise<void>;
+  readonly onRead: (document: LegalDocument) => void;
+}
+
+function Question({ onAccept, onRead }: QuestionProps) {
+  const { onboarding: texts } = useTexts();
+  const acceptance = useSavingAction(onAccept);
+  return (
+    <main className={styles.page}>
+      <header className={styles.introduction}>
+        <BrandTitle height={48} tone="color" />
+        <h1>{texts.legalTitle}</h1>
+        <p>{texts.legalIntroduction}</p>
+      </header>
+      <section className={styles.card}>
+        <ul>
+          <Point icon={playlist} title={texts.yourSources} detail={texts.yourSourcesDetail} />
+          <Point icon={shield} title={texts.yourData} detail={texts.yourDataDetail} />
+          <Point icon={insights} title={texts.yourHelp} detail={texts.yourHelpDetail} />
+        </ul>
+        <PillButton isMain focusId="legal:accept" text={texts.accept} onSelect={acceptance.run} />
+        <div className={styles.documents}>
+          <PillButton focusId="legal:terms" text={texts.termsLink} onSelect={() => onRead('terms')} />
+          <PillButton
+            focusId="legal:privacy"
+            text={texts.privacyLink}
+            onSelect={() => onRead('privacy')}
+          />
+        </div>
+        {acceptance.hasFailed && (
+          <p role="alert" className={styles.failure}>
+            {texts.notSaved}
+          </p>
+        )}
+      </section>
+    </main>
+  );
+}
+
+function Point({ icon, title, detail }: { icon: string; title: string; detail: string }) {
+  return (
+    <li className={styles.point}>
+      <Icon image={icon} size={22} className={styles.icon} />
+      <div>
+        <strong>{title}</strong>
+        <p>{detail}</p>
+      </div>
+    </li>
+  );
+}

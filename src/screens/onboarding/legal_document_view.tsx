@@ -1,0 +1,36 @@
+import { useTexts } from '../../app/texts/use_texts.ts';
+import { remoteKeyOf } from '../../tv_focus/keys/remote_key.ts';
+import { type LegalDocument, legalDocuments } from './legal_documents.ts';
+import styles from './legal_document_view.module.css';
+import { PillButton } from './pill_button.tsx';
+
+export interface LegalDocumentViewProps {
+  readonly document: LegalDocument;
+  readonly onClose: () => void;
+}
+
+export function LegalDocumentView({ document, onClose }: LegalDocumentViewProps) {
+  const { onboarding, common, localeName } = useTexts();
+  const language = localeName === 'en' ? 0 : 1;
+  return (
+    <main
+      className={styles.page}
+      onKeyDown={(event) => {
+        if (remoteKeyOf(event) !== 'back') return;
+        event.preventDefault();
+        onClose();
+      }}
+    >
+      <h1>{document === 'terms' ? onboarding.terms : onboarding.privacyPolicy}</h1>
+      <div className={styles.sections}>
+        {legalDocuments[document].map(({ title, text }) => (
+          <section key={title[0]}>
+            <h2>{title[language]}</h2>
+            <p>{text[language]}</p>
+          </section>
+        ))}
+      </div>
+      <PillButton isMain focusId="legal:back" text={common.back} onSelect={onClose} />
+    </main>
+  );
+}

@@ -1,0 +1,62 @@
+import explore from '@material-symbols/svg-400/rounded/explore-fill.svg';
+import person from '@material-symbols/svg-400/rounded/person-fill.svg';
+import personAdd from '@material-symbols/svg-400/rounded/person_add-fill.svg';
+import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
+import { useTexts } from '../../app/texts/use_texts.ts';
+import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
+import { AnimatedPageBackdrop } from '../../orvy_design/components/animated_page_backdrop.tsx';
+import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { useProviders } from '../../platform/providers/react.tsx';
+import { ChoiceButton } from './choice_button.tsx';
+import { useSavingAction } from './use_saving_action.ts';
+import styles from './welcome_page.module.css';
+
+/** Greets a newcomer, and leads on in three ways. */
+export function WelcomePage() {
+  const { onboarding: texts } = useTexts();
+  const router = useRouter();
+  const isTv = useIsTvLayout();
+  const providers = useProviders();
+  const guestEntry = useSavingAction(() =>
+    providers.read(onboardingProgressProvider.notifier).completeOnboarding('guest'),
+  );
+  return (
+    <AnimatedPageBackdrop>
+      <main className={styles.page}>
+        <header className={styles.greeting}>
+          <BrandTitle height={isTv ? 72 : 64} tone="color" />
+          <h1>{texts.welcomeTitle}</h1>
+          <p>{texts.welcomeMessage}</p>
+        </header>
+        <div className={styles.choices}>
+          <ChoiceButton
+            isMain
+            icon={personAdd}
+            title={texts.createAccount}
+            detail={texts.createAccountDetail}
+            focusId="welcome:register"
+            onSelect={() => void router.push('/register')}
+          />
+          <ChoiceButton
+            icon={person}
+            title={texts.logIn}
+            detail={isTv ? texts.logInByPhoneDetail : texts.logInDetail}
+            focusId="welcome:login"
+            onSelect={() => void router.push(isTv ? '/qr' : '/login')}
+          />
+          <ChoiceButton
+            icon={explore}
+            title={texts.continueAsGuest}
+            detail={texts.continueAsGuestDetail}
+            focusId="welcome:guest"
+            onSelect={guestEntry.run}
+          />
+          <p role="alert" className={styles.failure}>
+            {guestEntry.hasFailed && texts.notSaved}
+          </p>
+        </div>
+      </main>
+    </AnimatedPageBackdrop>
+  );
+}

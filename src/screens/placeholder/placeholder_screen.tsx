@@ -1,0 +1,106 @@
+import { type ComponentType, useState } from 'react';
+import { goOrPushLocation } from '../../app/routes/go_or_push_location.ts';
+import { useTexts } from '../../app/texts/use_texts.ts';
+import { BrandBackdrop } from '../../orvy_design/brand/brand_backdrop.tsx';
+import { InputField } from '../../orvy_design/controls/input_field.tsx';
+import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
+import { usePage, useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
+import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import { placeholderLinks, type PlaceholderName, placeholderNames } from './placeholder_names.ts';
+import styles from './placeholder_screen.module.css';
+
+/** Stands for a screen that is still to come: it says its name and leads on. */
+export function placeholderScreen<Props extends object = object>(
+  name: PlaceholderName,
+): ComponentType<Props> {
+  const Screen = () => <Placeholder name={name} />;
+  Screen.displayName = name;
+  return Screen;
+}
+
+function Placeholder({ name }: { name: PlaceholderName }) {
+  const { localeName } = useTexts();
+  // A gate lies on no page and leads nowhere.
+  const isOnPage = usePage() !== undefined;
+  return (
+    <BrandBackdrop>
+      <main className={styles.page} data-screen={name}>
+        <h1>{placeholderNames[name][localeName === 'en' ? 0 : 1]}</h1>
+        {isOnPage && <WaysOn name={name} />}
+      </main>
+    </BrandBackdrop>
+  );
+}
+
+function WaysOn({ name }: { name: PlaceholderName }) {
+  const router = useRouter();
+  const { location } = useRouterState();
+  const { common, localeName } = useTexts();
+  const language = localeName === 'en' ? 0 : 1;
+  const links = placeholderLinks[name] ?? [];
+  return (
+    <>
+      <p>{location}</p>
+      <nav>
+        {router.canPop() && <Pill text={common.back} isFirst onSelect={() => void router.pop()} />}
+        {links.map(([target, linked], index) => (
+          <Pill
+            key={target}
+            text={placeholderNames[linked][language]}
+            isFirst={index === 0 && !router.canPop()}
+            isCurrent={linked === name}
+            onSelect={() => goOrPushLocation(router, target)}
+          />
+        ))}
+      </nav>
+      <AddressField />
+    </>
+  );
+}
+
+interface PillProps {
+  readonly text: string;
+  readonly isFirst?: boolean;
+  readonly isCurrent?: boolean;
+  readonly onSelect: () => void;
+}
+
+function Pill({ text, isFirst = false, isCurrent = false, onSelect }: PillProps) {
+  const isTv = useIsTvLayout();
+  return (
+    <TvPageFocusable
+      borderRadius={999}
+      label={`placeholder:${text}`}
+      autofocus={isTv && isFirst}
+      priority={isFirst ? 1 : 0}
+      onSelect={onSelect}
+    >
+      <span className={styles.pill} aria-current={isCurrent ? 'page' : undefined}>
+        {text}
+      </span>
+    </TvPageFocusable>
+  );
+}
+
+/** Leads to any page by its address; a remote has no keys for it. */
+function AddressField() {
+  const router = useRouter();
+  const { localeName } = useTexts();
+  const [address, setAddress] = useState('');
+  if (useIsTvLayout()) return null;
+  return (
+    <form
+      className={styles.address}
+      onSubmit={(event) => {
+        event.preventDefault();
+        goOrPushLocation(router, address);
+      }}
+    >
+      <InputField
+        label={localeName === 'en' ? 'Address of a page' : 'Adresse d’une page'}
+        value={address}
+        onChange={({ target }) => setAddress(target.value)}
+      />
+    </form>
+  );
+}

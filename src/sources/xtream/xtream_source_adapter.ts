@@ -1,0 +1,125 @@
+import { LanguageHints } from '../../catalog/analysis/language_hints.ts';
+import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
+import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import type { Address } from '../../platform/address/address.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
+import { Batches } from '../adapters/batches.ts';
+import {
+  IndexableSourceAdapter,
+  type IndexReceiver,
+  type PastProgramme,
+  type SourceLiveCatalog,
+} from '../adapters/source_adapter.ts';
+import { xtreamDescriptor } from '../adapters/source_kind_descriptor.ts';
+import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
+import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import type { SourceConfig } from '../records/source_config.ts';
+import { type CategoryNames, categoryNamesOf } from './category_names.ts';
+import { liveChannelOf } from './live_channel_of.ts';
+import { nextTurn } from './next_turn.ts';
+import { sortChannels } from './sort_channels.ts';
+import { timeshiftAddress } from './stream_addresses.ts';
+import { filmEntryOf, seriesEntryOf } from './title_entries.ts';
+import { validateAccount } from './validate_account.ts';
+import { type ListAction, XtreamClient } from './xtream_client.ts';
+
+const KEEP_MS = 120_000;
+const CHANNELS_PER_TURN = 5_000;
+
+export class XtreamSourceAdapter extends IndexableSourceAdapter {
+  readonly descriptor = xtreamDescriptor;
+
+  validate(config: SourceConfig, options: SourceRequestOptions): Promise<SourceValidationResult> {
+    return validateAccount(config, options, this.host);
+  }
+
+  async fetchLiveCatalog(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+  ): Promise<SourceLiveCatalog> {
+    const client = XtreamClient.fromConfig(config, options, this.host);
+    const items = await client.getList('get_live_streams', { keepMs: KEEP_MS });
+    const categories = await liveCategories(client);
+    const channels: LiveChannel[] = [];
+    for (const [index, item] of items.entries()) {
+      const channel = liveChannelOf(item, client, options, categories);
+      if (channel) channels.push(channel);
+      if (index % CHANNELS_PER_TURN === 0) await nextTurn();
+    }
+    return { channels: await sortChannels(channels) };
+  }
+
+  async indexLiveCatalog(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    receiver: IndexReceiver<LiveChannel>,
+  ): Promise<void> {
+    const client = XtreamClient.fromConfig(config, options, this.host);
+    receiver.onProgress(0.05);
+    const categories = await liveCategories(client);
+    receiver.onProgress(0.15);
+    await deliver(client, 'get_live_streams', receiver, (item) =>
+      liveChannelOf(item, client, options, categories),
+    );
+    receiver.onProgress(1);
+  }
+
+  async indexTitles(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    receiver: IndexReceiver<SearchIndexEntry>,
+    sourceId: string,
+  ): Promise<number> {
+    const client = XtreamClient.fromConfig(config, options, this.host);
+    const indexedAt = new Date();
+    const films = await titleCategories(client, 'get_vod_categories');
+    const series = await titleCategories(client, 'get_series_categories');
+    const hints = LanguageHints.fromGroupTitles([...films.values(), ...series.values()]);
+    const context = { sourceId, hints, indexedAt };
+    receiver.onProgress(0.05);
+    const skippedFilms = await deliver(client, 'get_vod_streams', receiver, (item) =>
+      filmEntryOf(item, client, { ...context, categories: films }),
+    );
+    receiver.onProgress(0.55);
+    const skippedSeries = await deliver(client, 'get_series', receiver, (item) =>
+      seriesEntryOf(item, { ...context, categories: series }),
+    );
+    receiver.onProgress(1);
+    return skippedFilms + skippedSeries;
+  }
+
+  catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined {
+    return timeshiftAddress(channel.streamUrl, channel.catchupDays, programme);
+  }
+}
+
+async function liveCategories(client: XtreamClient): Promise<CategoryNames> {
+  return categoryNamesOf(await client.getList('get_live_categories', { keepMs: KEEP_MS }));
+}
+
+/** Titles without their groups are better than none. */
+async function titleCategories(client: XtreamClient, action: ListAction): Promise<CategoryNames> {
+  try {
+    return categoryNamesOf(await client.getList(action));
+  } catch {
+    return new Map();
+  }
+}
+
+/** Reads a list and hands on what its items stand for; answers how many stand for nothing. */
+async function deliver<Item>(
+  client: XtreamClient,
+  action: ListAction,
+  receiver: IndexReceiver<Item>,
+  read: (item: JsonObject) => Item | undefined,
+): Promise<number> {
+  const batches = new Batches<Item>((items) => receiver.onBatch(items));
+  let skipped = 0;
+  for await (const objects of client.streamList(action)) {
+    const items = objects.map(read).filter((item) => item !== undefined);
+    skipped += objects.length - items.length;
+    await batches.add(items);
+  }
+  await batches.end();
+  return skipped;
+}

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { TvFocusable } from '../tv_focusable.tsx';
+import { CastAvatarFallback } from './cast_avatar_fallback.tsx';
+import styles from './cast_member_card.module.css';
+
+export interface CastMemberCardProps {
+  readonly name: string;
+  readonly role?: string;
+  readonly photo?: ReactNode;
+}
+
+/** An actor of a film; there is nothing to open, but the focus can rest on it. */
+export function CastMemberCard({ name, role, photo }: CastMemberCardProps) {
+  return (
+    <div className={styles.card}>
+      <div className={styles.avatar}>
+        <TvFocusable region="tv-page" label={`cast:${name}`} borderRadius={999} tint={false}>
+          <div className={styles.photo}>{photo ?? <CastAvatarFallback name={name} />}</div>
+        </TvFocusable>
+      </div>
+      <div className={styles.name}>{name}</div>
+      {role && <div className={styles.role}>{role}</div>}
+    </div>
+  );
+}

@@ -1,0 +1,38 @@
+import { Children, useLayoutEffect, useRef, useState } from 'react';
+import type { ReactNode } from 'react';
+import { StaggeredEntrance } from '../../orvy_design/components/staggered_entrance.tsx';
+import styles from './details_scroll_view.module.css';
+
+export interface DetailsScrollViewProps {
+  readonly header: (height: number) => ReactNode;
+  readonly sections: readonly ReactNode[];
+  /** For the art behind the page, which scrolls along. */
+  readonly onScroll?: (offset: number) => void;
+}
+
+/** The page of a title: a high header, and below it one section after the other. */
+export function DetailsScrollView({ header, sections, onScroll }: DetailsScrollViewProps) {
+  const view = useRef<HTMLDivElement>(null);
+  const [height, setHeight] = useState(0);
+  useLayoutEffect(() => {
+    const element = view.current;
+    if (!element) return undefined;
+    const measure = () => setHeight(element.clientHeight);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+  return (
+    <div
+      ref={view}
+      className={styles.view}
+      onScroll={({ currentTarget }) => onScroll?.(currentTarget.scrollTop)}
+    >
+      {header(Math.min(Math.max(0.63 * height, 340), 700))}
+      <StaggeredEntrance index={4}>
+        <div className={styles.sections}>{Children.toArray(sections)}</div>
+      </StaggeredEntrance>
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import chevronRight from '@material-symbols/svg-400/rounded/chevron_right-fill.svg';
+import type { ReactNode } from 'react';
+import { FocusOutline } from '../../orvy_design/components/focus_outline.tsx';
+import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { OrphanFreeText } from '../../orvy_design/text/orphan_free_text.tsx';
+import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
+import { TapArea } from '../tap_area.tsx';
+import { TvFocusable } from '../tv_focusable.tsx';
+import type { TvFocusableProps } from '../tv_focusable.tsx';
+import styles from './settings_row.module.css';
+
+export interface SettingsRowProps extends Pick<
+  TvFocusableProps,
+  'label' | 'autofocus' | 'isEntryPoint' | 'priority'
+> {
+  readonly title: string;
+  readonly subtitle?: string;
+  readonly leading?: ReactNode;
+  readonly trailing?: ReactNode;
+  /** Shown when there is nothing else at the end. */
+  readonly hasChevron?: boolean;
+  /** Whether a line below sets it apart from the next row. */
+  readonly hasDivider?: boolean;
+  readonly onTap?: () => void;
+}
+
+/** One line of the settings. */
+export function SettingsRow(props: SettingsRowProps) {
+  const { label, autofocus, isEntryPoint, priority, onTap } = props;
+  const isTv = useIsTvLayout();
+  return (
+    <>
+      {isTv ? (
+        <TvFocusable
+          {...{ label, autofocus, isEntryPoint, priority }}
+          region="tv-page"
+          borderRadius={12}
+          onSelect={onTap}
+        >
+          <Content {...props} />
+        </TvFocusable>
+      ) : (
+        <FocusOutline cornerRadius={8}>
+          <div className={styles.surface}>
+            <TapArea {...{ label, autofocus, onTap }} borderRadius={8}>
+              <Content {...props} />
+            </TapArea>
+          </div>
+        </FocusOutline>
+      )}
+      {props.hasDivider && <div className={styles.divider} />}
+    </>
+  );
+}
+
+function Content({ title, subtitle, leading, trailing, hasChevron }: SettingsRowProps) {
+  return (
+    <div className={styles.content}>
+      {leading && <div className={styles.leading}>{leading}</div>}
+      <div className={styles.texts}>
+        <div className={styles.title}>{title}</div>
+        {subtitle && <OrphanFreeText text={subtitle} className={styles.subtitle} />}
+      </div>
+      {trailing && <div className={styles.trailing}>{trailing}</div>}
+      {!trailing && hasChevron && (
+        <Icon image={chevronRight} size={20} className={styles.chevron} />
+      )}
+    </div>
+  );
+}

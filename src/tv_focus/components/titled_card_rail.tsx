@@ -1,0 +1,39 @@
+import { Children } from 'react';
+import type { ReactNode } from 'react';
+import { FocusTitledSection } from './focus_titled_section.tsx';
+import styles from './titled_card_rail.module.css';
+import { useGrowingCount } from './use_growing_count.ts';
+
+const ROOM = 40;
+
+export interface TitledCardRailProps {
+  readonly title: string;
+  readonly cards: readonly ReactNode[];
+  readonly rowHeight: number;
+  /** Shown after the title. */
+  readonly trailing?: ReactNode;
+  /** Another one begins a new list, scrolled to its start. */
+  readonly listKey?: string;
+  /** Shown in place of the cards. */
+  readonly content?: ReactNode;
+}
+
+/** A titled row of cards to scroll through. */
+export function TitledCardRail(props: TitledCardRailProps) {
+  const { title, trailing, cards, rowHeight, listKey = `tv-row-${title}`, content } = props;
+  return (
+    <FocusTitledSection title={title} trailing={trailing}>
+      {content ?? <CardList key={listKey} cards={cards} height={rowHeight} />}
+    </FocusTitledSection>
+  );
+}
+
+function CardList({ cards, height }: { cards: readonly ReactNode[]; height: number }) {
+  const { count, list, end } = useGrowingCount(cards.length);
+  return (
+    <div ref={list} className={styles.cards} style={{ height: height + 2 * ROOM }}>
+      {Children.toArray(cards.slice(0, count))}
+      {count < cards.length && <div ref={end} />}
+    </div>
+  );
+}

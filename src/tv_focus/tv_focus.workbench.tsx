@@ -1,0 +1,124 @@
+import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
+import type { CSSProperties, ReactNode } from 'react';
+import { Icon } from '../orvy_design/icons/icon.tsx';
+import { ThemeScope } from '../orvy_design/theme/theme_scope.tsx';
+import type { WorkbenchItem, WorkbenchSurroundings } from '../workbench/workbench_item.ts';
+import { CastMemberCard } from './components/cast_member_card.tsx';
+import { DetailsScrollView } from './components/details_scroll_view.tsx';
+import { SearchResultCard } from './components/search_result_card.tsx';
+import { SettingsRow } from './components/settings_row.tsx';
+import { TabletMaxWidthBox } from './components/tablet_max_width_box.tsx';
+import { TitledCardRail } from './components/titled_card_rail.tsx';
+import { TvFocusScope } from './scope/tv_focus_scope.tsx';
+import { TvShellRegionView } from './scope/tv_shell_region_view.tsx';
+import { TvFocusable } from './tv_focusable.tsx';
+import { TvTappable } from './tv_tappable.tsx';
+
+const doNothing = () => {};
+
+export const items: readonly WorkbenchItem[] = [
+  {
+    name: 'Focusable elements',
+    render: ({ surface }) => (
+      <Surroundings surface={surface}>
+        <div style={{ display: 'flex', gap: 24, padding: 24, alignItems: 'flex-start' }}>
+          <TvFocusable region="tv-page" borderRadius={14} focusScale={1.08} autofocus>
+            <Picture width={160} height={90} />
+          </TvFocusable>
+          <TvFocusable region="tv-page" borderRadius={14} tint={false}>
+            <Picture width={160} height={90} />
+          </TvFocusable>
+          <TvFocusable region="tv-page" borderRadius={999}>
+            <div style={{ padding: '12px 24px', background: 'var(--brand-red)' }}>Pill</div>
+          </TvFocusable>
+          <div>
+            <TvTappable borderRadius={10} outerInset={4} onTap={doNothing}>
+              <div style={{ padding: '6px 8px' }}>To press anywhere</div>
+            </TvTappable>
+          </div>
+        </div>
+      </Surroundings>
+    ),
+  },
+  {
+    name: 'Details with rows of cards',
+    surfaces: ['tv'],
+    render: ({ surface }) => (
+      <Surroundings surface={surface}>
+        <DetailsScrollView
+          header={(height) => (
+            <div style={{ height, padding: 30, background: 'var(--surface-card)' }}>
+              <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
+                <div style={{ padding: 16 }}>Play</div>
+              </TvFocusable>
+            </div>
+          )}
+          sections={[
+            <TitledCardRail key="similar" title="More like this" rowHeight={315} cards={posters} />,
+            <TitledCardRail key="cast" title="Cast" rowHeight={210} cards={actors} />,
+          ]}
+        />
+      </Surroundings>
+    ),
+  },
+  {
+    name: 'Settings rows',
+    render: ({ surface }) => (
+      <Surroundings surface={surface}>
+        <div style={{ padding: 16 }}>
+          <TabletMaxWidthBox>
+            <SettingsRow title="Playback" leading={icon} onTap={doNothing} hasChevron hasDivider />
+            <SettingsRow
+              title="Language"
+              subtitle="What the app speaks, and what is played when a film has several languages"
+              leading={icon}
+              trailing="English"
+              onTap={doNothing}
+              hasDivider
+            />
+            <SettingsRow title="Version" trailing="1.0.0" />
+          </TabletMaxWidthBox>
+        </div>
+      </Surroundings>
+    ),
+  },
+];
+
+const icon = <Icon image={tune} size={20} />;
+
+const posters = Array.from({ length: 40 }, (_, index) => (
+  <div key={index} style={{ width: 170 }}>
+    <SearchResultCard
+      title={`The Lighthouse Keeper, part ${index + 1}`}
+      subtitle={index % 3 === 0 ? undefined : `${1980 + index}`}
+      placeholder={<Picture />}
+      overlay={index === 1 && <div style={{ padding: 8 }}>New</div>}
+    />
+  </div>
+));
+
+const actors = ['Ada Lovelace', 'Maximiliane von Hohenberg-Sternfeld', '', 'Émile'].map(
+  (name, index) => (
+    <CastMemberCard
+      key={name}
+      name={name}
+      role={index === 2 ? undefined : 'The keeper of the lighthouse'}
+      photo={index === 3 ? <Picture /> : undefined}
+    />
+  ),
+);
+
+function Surroundings(props: Pick<WorkbenchSurroundings, 'surface'> & { children: ReactNode }) {
+  const isTv = props.surface === 'tv';
+  return (
+    <ThemeScope isTvLayout={isTv}>
+      <TvFocusScope isTv={isTv}>
+        <TvShellRegionView>{props.children}</TvShellRegionView>
+      </TvFocusScope>
+    </ThemeScope>
+  );
+}
+
+function Picture(size: Pick<CSSProperties, 'width' | 'height'>) {
+  return <div style={{ ...size, background: 'linear-gradient(160deg, #3a5a80, #18202f)' }} />;
+}
