@@ -14,6 +14,7 @@ const hostPrograms = {
 const BUILD_SETTINGS = [
   'ORVY_AUDIENCE_SERVER',
   'ORVY_BACKEND',
+  'ORVY_CATALOGUE_ADDON',
   'ORVY_CRASH_REPORT_',
   'ORVY_DISTRIBUTION',
   'ORVY_RELEASE_CHANNEL',
@@ -44,6 +45,7 @@ export default defineConfig({
         copyPublicDir: false,
         rolldownOptions: {
           input: hostPrograms,
+          // All in one folder: programs find each other beside the code that starts them.
           output: { entryFileNames: '[name].js', chunkFileNames: '[name]-[hash].js' },
         },
       },

@@ -9,7 +9,21 @@ import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
 
 const MOVES = 120;
-const WAY = ['ArrowRight', 'ArrowDown', 'ArrowRight', 'ArrowUp'];
+/** Far enough for the row and the page to scroll. */
+const WAY = [
+  'Right',
+  'Right',
+  'Right',
+  'Right',
+  'Right',
+  'Down',
+  'Left',
+  'Left',
+  'Left',
+  'Left',
+  'Left',
+  'Up',
+];
 
 /** How long the focus of the remote takes on a page of 300 cards, from the key to its picture. */
 export async function measure(): Promise<Measurement[]> {
@@ -48,7 +62,7 @@ export async function measure(): Promise<Measurement[]> {
 async function moveAround(page: Page): Promise<number[]> {
   await page.waitForFunction(() => document.activeElement?.hasAttribute('data-focus-id'));
   for (let move = 0; move < MOVES; move++) {
-    await page.keyboard.press(WAY[move % WAY.length] ?? '');
+    await page.keyboard.press(`Arrow${WAY[move % WAY.length]}`);
     await page.waitForFunction((count) => window.focusTimesMs.length > count, move);
   }
   return page.evaluate(() => window.focusTimesMs);

@@ -9,7 +9,7 @@ import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
 import type { Measurement } from '../tools/measurement.ts';
 
 const STREAM_COUNT = 200_000;
-const ROUNDS = 6;
+const ROUNDS = 10;
 
 /** A panel in a thread of its own, so that its work isn't taken for the app's. */
 const PANEL = `
@@ -35,7 +35,6 @@ export async function measure(): Promise<Measurement[]> {
       const { duration, longest } = await read(host, `http://127.0.0.1:${port}`);
       reading = Math.min(reading, duration);
       longestTask = Math.min(longestTask, longest);
-      console.log({parsing, duration, longest});
     }
   } finally {
     await host.close();
@@ -71,7 +70,6 @@ async function read(host: Host, baseUrl: string): Promise<{ duration: number; lo
   const client = XtreamClient.fromConfig(config, { userAgent: 'bench', timeoutMs: 60_000 }, host);
   const watch = watchTasks();
   const start = performance.now();
-  console.log("start", performance.now());
   const items = await client.getList('get_live_streams');
   const duration = performance.now() - start;
   if (items.length !== STREAM_COUNT) throw new Error('The list is not whole.');

@@ -6,6 +6,8 @@ import { redactConsole } from './app/reporting/redact_console.ts';
 import { AppRoot } from './app/root/app_root.tsx';
 import { AppRootState } from './app/root/app_root_state.ts';
 import { reportLegalAcceptance } from './app/root/report_legal_acceptance.ts';
+import { rootContentProvider } from './app/root/root_content.ts';
+import { surfaceDetectionProvider } from './app/root/surface_detection.ts';
 import { settingsFollowersProvider } from './app/settings/settings_followers.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
@@ -37,11 +39,19 @@ const providers = new ProviderContainer({
   onFailure: ProviderFailureObserver,
 });
 
+// Asked before all else, so that the first picture is the right one.
+void providers.read(rootContentProvider);
+void providers.read(surfaceDetectionProvider);
+
 await startApp(providers, () => {
-  new AppRootState(providers).start();
+  const root = new AppRootState(providers);
+  root.start();
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'visible') void root.onLifecycleChanged('resumed');
+  });
   createRoot(document.getElementById('root')!, reactErrorHooks).render(
     <ProviderScope container={providers}>
-      <AppRoot />
+      <AppRoot connection={connection} />
     </ProviderScope>,
   );
 });

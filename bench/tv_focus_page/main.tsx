@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ThemeScope } from '../../src/orvy_design/theme/theme_scope.tsx';
 import { afterNextFrame } from '../../src/platform/frames/after_next_frame.ts';
+import { SearchResultCard } from '../../src/tv_focus/components/search_result_card.tsx';
+import { TitledCardRail } from '../../src/tv_focus/components/titled_card_rail.tsx';
 import { TvFocusScope } from '../../src/tv_focus/scope/tv_focus_scope.tsx';
 import { TvShellRegionView } from '../../src/tv_focus/scope/tv_shell_region_view.tsx';
-import { TvFocusable } from '../../src/tv_focus/tv_focusable.tsx';
 
 declare global {
   interface Window {
@@ -13,8 +13,8 @@ declare global {
   }
 }
 
-const ROWS = 15;
-const CARDS_IN_ROW = 20;
+const ROWS = 20;
+const CARDS_IN_ROW = 15;
 
 window.focusTimesMs = [];
 window.addEventListener(
@@ -30,23 +30,22 @@ window.addEventListener(
   { capture: true },
 );
 
-function Card({ label, autofocus }: { label: string; autofocus: boolean }) {
-  const [hasFocus, setHasFocus] = useState(false);
-  return (
-    <div style={{ flex: 'none', width: 140, color: hasFocus ? '#fff' : '#aaa' }}>
-      <TvFocusable
-        region="tv-page"
-        label={label}
-        autofocus={autofocus}
-        borderRadius={14}
-        focusScale={1.08}
-        onFocusChange={setHasFocus}
-      >
-        <div style={{ height: 200, background: 'linear-gradient(#345, #123)' }} />
-      </TvFocusable>
-      {label}
-    </div>
-  );
+const picture = <div style={{ background: 'linear-gradient(#345, #123)' }} />;
+
+function cardsOf(row: number) {
+  return Array.from({ length: CARDS_IN_ROW }, (_, index) => {
+    const name = `${row}:${index}`;
+    return (
+      <div key={name} style={{ width: 170 }}>
+        <SearchResultCard
+          title={name}
+          label={name}
+          autofocus={row + index === 0}
+          placeholder={picture}
+        />
+      </div>
+    );
+  });
 }
 
 const container = document.querySelector('#root');
@@ -55,13 +54,9 @@ createRoot(container).render(
   <ThemeScope isTvLayout>
     <TvFocusScope isTv>
       <TvShellRegionView>
-        <div style={{ height: '100%', overflowY: 'auto' }}>
-          {Array.from({ length: ROWS }, (_row, row) => (
-            <div key={row} style={{ display: 'flex', gap: 16, padding: 8, overflowX: 'auto' }}>
-              {Array.from({ length: CARDS_IN_ROW }, (_card, card) => (
-                <Card key={card} label={`${row}:${card}`} autofocus={row + card === 0} />
-              ))}
-            </div>
+        <div style={{ height: '100%', padding: '0 48px', overflow: 'hidden auto' }}>
+          {Array.from({ length: ROWS }, (_, row) => (
+            <TitledCardRail key={row} title={`Row ${row}`} rowHeight={315} cards={cardsOf(row)} />
           ))}
         </div>
       </TvShellRegionView>

@@ -47,7 +47,7 @@ export const items: readonly WorkbenchItem[] = [
       <Surroundings surface={surface}>
         <DetailsScrollView
           header={(height) => (
-            <div style={{ height, padding: 30, background: 'var(--surface-card)' }}>
+            <div style={{ height, padding: 30, width: 'fit-content' }}>
               <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
                 <div style={{ padding: 16 }}>Play</div>
               </TvFocusable>
@@ -89,6 +89,7 @@ const icon = <Icon image={tune} size={20} />;
 const posters = Array.from({ length: 40 }, (_, index) => (
   <div key={index} style={{ width: 170 }}>
     <SearchResultCard
+      label={`poster ${index}`}
       title={`The Lighthouse Keeper, part ${index + 1}`}
       subtitle={index % 3 === 0 ? undefined : `${1980 + index}`}
       placeholder={<Picture />}

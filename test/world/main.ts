@@ -8,6 +8,7 @@ console.log(`M3U playlist: ${world.media.playlistUrl}`);
 console.log(`Film:         ${world.media.filmUrl}`);
 console.log(`Live channel: ${world.media.liveUrl}`);
 console.log(`HLS:          ${world.media.hlsUrl}`);
+console.log(`Addon:        ${world.addons.url}/manifest.json`);
 
 /** What Orvy must be told to use this world. */
 export const startOptions = ['--backend', world.backend.url];

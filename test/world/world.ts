@@ -1,3 +1,5 @@
+import type { AddonsPartner } from './addons/addons.ts';
+import { startAddons } from './addons/addons.ts';
 import type { BackendPartner } from './backend/backend.ts';
 import { startBackend } from './backend/backend.ts';
 import type { MediaPartner } from './media/media.ts';
@@ -8,6 +10,7 @@ import { StandInServer } from './stand_in_server.ts';
 export interface World {
   readonly media: MediaPartner;
   readonly backend: BackendPartner;
+  readonly addons: AddonsPartner;
   close(): Promise<void>;
 }
 
@@ -20,9 +23,11 @@ export async function startWorld(firstPort?: number): Promise<World> {
     servers.push(server);
     return server;
   };
+  const media = await startMedia(await nextServer());
   return {
-    media: await startMedia(await nextServer()),
+    media,
     backend: startBackend(await nextServer()),
+    addons: startAddons(await nextServer(), media.filmUrl),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

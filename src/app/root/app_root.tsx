@@ -1,5 +1,9 @@
 import { useLayoutEffect } from 'react';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
+import {
+  ConnectionNotice,
+  type ConnectionNoticeProps,
+} from '../../platform/host_connection/connection_notice.tsx';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
@@ -15,7 +19,7 @@ import { RootOverlays } from './root_overlays.tsx';
 import { surfaceDetectionProvider } from './surface_detection.ts';
 
 /** The one view that is always there. */
-export function AppRoot() {
+export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'>) {
   const { bootState, router } = useProvider(rootContentProvider);
   const surface = useProvider(surfaceDetectionProvider);
   const isTv = surface.value === 'tv';
@@ -35,6 +39,7 @@ export function AppRoot() {
           <BootGateContent bootState={bootState} />
         )}
       </TvFocusScope>
+      <ConnectionNotice connection={connection} language={locale} />
     </ThemeScope>
   );
 }

@@ -1,16 +1,104 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
-import type { DeviceKind } from '../../platform/host/device.ts';
 import type { Host } from '../../platform/host/host.ts';
-import type { LifecycleState } from '../../platform/host/window.ts';
-import { asyncProvider, override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import {
+  asyncProvider,
+  override,
+  provider,
+  ProviderContainer,
+} from '../../platform/providers/providers.ts';
+import type { AppSurface } from '../enumerations/app.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
-import type { AppSettings } from '../settings/app_settings.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { AppRootState } from './app_root_state.ts';
-import { appSurfaceOf } from './surface_detection.ts';
+import { appSurfaceOf, surfaceDetectionProvider } from './surface_detection.ts';
 import { sessionOf } from './testing/rooted_app.ts';
+
+let folder: string;
+let host: RunningHost | undefined;
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy-root-'));
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await host?.close();
+  await rm(folder, { recursive: true });
+});
+
+async function startRoot(surface: AppSurface, isVerified = true) {
+  host = await createHost({ dataFolder: folder, surface });
+  const given = host;
+  const time = new FakeTime();
+  const runs: SyncRunOptions[] = [];
+  const loadBootstrap = vi.fn<() => undefined>();
+  const session = sessionOf('anna').value!;
+  const container = new ProviderContainer({
+    overrides: [
+      ...time.overrides,
+      override(
+        hostProvider,
+        provider<Host>(() => given),
+      ),
+      override(
+        syncEngineRunProvider,
+        provider(() => async (options) => void runs.push(options)),
+      ),
+      override(
+        accountSessionProvider,
+        asyncProvider(() => ({ ...session, user: { ...session.user, emailVerified: isVerified } })),
+      ),
+      override(accountBootstrapProvider, asyncProvider(loadBootstrap)),
+    ],
+  });
+  container.listen(accountBootstrapProvider, () => undefined);
+  const root = new AppRootState(container);
+  root.start();
+  return { container, root, time, runs, loadBootstrap };
+}
+
+test.each<AppSurface>(['mobile', 'desktop', 'tv'])('a %s is known as one', async (surface) => {
+  const log = vi.spyOn(console, 'log').mockReturnValue();
+  const { container, root } = await startRoot(surface);
+  expect(appSurfaceOf(container)).toBe('mobile');
+  await container.read(surfaceDetectionProvider).future;
+  expect(appSurfaceOf(container)).toBe(surface);
+  expect(AppRuntimeInfo).toMatchObject({ surface, isTvSurface: surface === 'tv' });
+  expect(log).toHaveBeenCalledWith(
+    `[Orvy] Surface resolved: AppSurface.${surface} (auto-detected)`,
+  );
+  root.dispose();
+});
+
+test('data are brought up to date every minute, and at once when the app is seen again', async () => {
+  const { root, time, runs } = await startRoot('desktop');
+  await time.pass(120_000);
+  expect(runs).toEqual([{ force: false }, { force: false }]);
+  await root.onLifecycleChanged('hidden');
+  await root.onLifecycleChanged('resumed');
+  expect(runs.slice(2)).toEqual([{ force: true }]);
+  root.dispose();
+  await time.pass(120_000);
+  expect(runs).toHaveLength(3);
+});
+
+test.each([
+  [true, 1],
+  [false, 2],
+])(
+  'back in the app, an address verified before (%s) is not asked for again',
+  async (isVerified, loads) => {
+    const { root, loadBootstrap } = await startRoot('mobile', isVerified);
+    await root.onLifecycleChanged('resumed');
+    await vi.waitFor(() => expect(loadBootstrap).toHaveBeenCalledTimes(loads));
+    root.dispose();
+  },
+);

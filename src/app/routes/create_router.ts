@@ -3,13 +3,15 @@ import type { Ref } from '../../platform/providers/providers.ts';
 import { crashReportNavigatorObservers } from '../reporting/navigator_observers.ts';
 import { unknownLocationPage } from './unknown_location_page.tsx';
 
-type OwnOptions = Omit<RouterOptions, 'errorPage' | 'observers'>;
+interface OwnOptions extends Omit<RouterOptions, 'errorPage' | 'observers'> {
+  readonly initialLocation: string;
+}
 
 /** A router that ends with its provider. */
 export function createRouter(ref: Ref, options: OwnOptions): Router {
   const router = new Router({
     ...options,
-    errorPage: unknownLocationPage,
+    errorPage: () => unknownLocationPage(options.initialLocation),
     observers: crashReportNavigatorObservers,
   });
   ref.onDispose(() => router.dispose());

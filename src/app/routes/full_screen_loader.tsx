@@ -1,15 +1,10 @@
 import { BrandLoader } from '../../orvy_design/components/brand_loader.tsx';
+import styles from './boot_gate_content.module.css';
 
+/** Comes into sight only when there is really something to wait for. */
 export function FullScreenLoader() {
   return (
-    <div
-      style={{
-        display: 'grid',
-        placeItems: 'center',
-        height: '100%',
-        background: 'var(--page-base)',
-      }}
-    >
+    <div className={styles.loader}>
       <BrandLoader size="xl" />
     </div>
   );

@@ -2,6 +2,7 @@ declare global {
   interface ImportMetaEnv {
     readonly ORVY_AUDIENCE_SERVER?: string;
     readonly ORVY_BACKEND?: string;
+    readonly ORVY_CATALOGUE_ADDON?: string;
     readonly ORVY_CRASH_REPORT_ENDPOINT?: string;
     readonly ORVY_DISTRIBUTION?: string;
     readonly ORVY_RELEASE_CHANNEL?: string;
@@ -15,6 +16,11 @@ export const buildSettings = {
   audienceServer: import.meta.env.ORVY_AUDIENCE_SERVER ?? '',
   /** The backend's address without a slash at its end. */
   backend: import.meta.env.ORVY_BACKEND ?? '',
+  /**
+   * The public addon whose numbering of episodes other addons follow, without a slash at its end.
+   * Without it they are asked for the numbers that the app shows.
+   */
+  catalogueAddon: import.meta.env.ORVY_CATALOGUE_ADDON ?? '',
   crashReportEndpoint: import.meta.env.ORVY_CRASH_REPORT_ENDPOINT ?? '',
   distribution: import.meta.env.ORVY_DISTRIBUTION ?? 'private',
   releaseChannel: import.meta.env.ORVY_RELEASE_CHANNEL ?? 'stable',

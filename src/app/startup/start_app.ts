@@ -14,12 +14,16 @@ const PURGE_DELAY_MS = 30_000;
 
 /** Decides on crash reports before anything can fail on the screen, then shows the app. */
 export async function startApp(providers: ProviderContainer, showApp: () => void): Promise<void> {
-  const allowed = await isCrashReportingAllowed(providers.read(keyValueStoreProvider));
-  await startCrashReports(providers, allowed);
+  const [allowed] = await Promise.all([
+    isCrashReportingAllowed(providers.read(keyValueStoreProvider)),
+    prepareCrashReports(providers),
+  ]);
+  // Loading the client takes a while; what is reported meanwhile waits for it.
+  if (allowed) void applyCrashReportsSetting(true);
   runApplication(providers, showApp);
 }
 
-async function startCrashReports(providers: ProviderContainer, allowed: boolean): Promise<void> {
+async function prepareCrashReports(providers: ProviderContainer): Promise<void> {
   const { device, http } = providers.read(hostProvider);
   try {
     configureCrashReports(await loadCrashReportConfig(device), http);
@@ -27,8 +31,6 @@ async function startCrashReports(providers: ProviderContainer, allowed: boolean)
     // The app is worth more than its reports.
     console.error('[Orvy] No crash reports in this run:', error);
   }
-  // Loading the client takes a while; what is reported meanwhile waits for it.
-  if (allowed) void applyCrashReportsSetting(true);
 }
 
 /** The first pictures don't wait for the identity of the process. */

@@ -35,10 +35,7 @@ export const onboardingTexts = {
     'Chaînes en direct, films et séries de toutes tes sources, sur tous tes écrans.',
   ],
   createAccount: ['Create an account', 'Créer un compte'],
-  createAccountDetail: [
-    'Sources and progress on all devices',
-    'Sources et progression partout',
-  ],
+  createAccountDetail: ['Sources and progress on all devices', 'Sources et progression partout'],
   logIn: ['Log in', 'Se connecter'],
   logInDetail: ['You already have an account', 'Tu as déjà un compte'],
   logInByPhoneDetail: ['With your phone, no typing', 'Avec ton téléphone, sans rien taper'],

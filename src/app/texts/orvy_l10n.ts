@@ -3,6 +3,7 @@ import { errorTexts } from '../errors/error_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from '../errors/source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
+import { pageTexts } from './page_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
@@ -11,6 +12,7 @@ const AREAS = {
   errors: errorTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
+  pages: pageTexts,
   sourceErrors: sourceErrorTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 

@@ -3,11 +3,18 @@ import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
 import type { ReactNode } from 'react';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { PageBackButton } from '../components/page_back_button.tsx';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
+import { ErrorRetryView } from './error_retry_view.tsx';
 import { FocusHighlightFrame } from './focus_highlight_frame.tsx';
 import { IconButton } from './icon_button.tsx';
 import { InputField } from './input_field.tsx';
+import { PageBackButtonSlot } from './page_back_button_slot.tsx';
+import { ProgressCircle } from './progress_circle.tsx';
+import { SelectionCircle } from './selection_circle.tsx';
+import { SlimProgressBar } from './slim_progress_bar.tsx';
+import { Switch } from './switch.tsx';
 
 const BUTTONS = [FilledButton, RaisedButton, OutlinedButton, TextButton];
 const doNothing = () => {};
@@ -50,6 +57,50 @@ export const items: readonly WorkbenchItem[] = [
             trailing={<IconButton icon={close} label="Clear" onPressed={doNothing} />}
           />
         </Column>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Marks of choice and progress',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <Column>
+          <Row>
+            {[true, false].flatMap((isSelected) =>
+              [true, false].map((isEnabled) => (
+                <SelectionCircle
+                  key={`${isSelected} ${isEnabled}`}
+                  {...{ isSelected, isEnabled }}
+                />
+              )),
+            )}
+          </Row>
+          <Row>
+            <Switch isOn />
+            <Switch isOn={false} />
+          </Row>
+          <Row>
+            <ProgressCircle size={18} />
+          </Row>
+          <SlimProgressBar value={0.4} />
+        </Column>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'Error to retry, and the place of the back button',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <PageBackButtonSlot>
+          <PageBackButton label="Back" onPressed={doNothing} />
+        </PageBackButtonSlot>
+        <div style={{ display: 'grid', placeContent: 'center', height: '100%' }}>
+          <ErrorRetryView
+            message="The page could not be loaded."
+            onClose={doNothing}
+            onRetry={doNothing}
+          />
+        </div>
       </ThemeScope>
     ),
   },

@@ -1,6 +1,9 @@
 import type { ComponentProps } from 'react';
+import { Tooltip } from '../components/tooltip.tsx';
 import { Icon } from '../icons/icon.tsx';
 import styles from './button.module.css';
+
+const TOOLTIP_DELAY_MS = 450;
 
 export interface IconButtonProps extends Omit<
   ComponentProps<'button'>,
@@ -17,16 +20,17 @@ export interface IconButtonProps extends Omit<
 export function IconButton(props: IconButtonProps) {
   const { icon, iconSize, label, onPressed, className = '', ...others } = props;
   return (
-    <button
-      type="button"
-      aria-label={label}
-      title={label}
-      {...others}
-      className={`${styles.button} ${styles.icon} ${className}`}
-      disabled={!onPressed}
-      onClick={onPressed}
-    >
-      <Icon image={icon} size={iconSize} />
-    </button>
+    <Tooltip text={label} delayMs={TOOLTIP_DELAY_MS}>
+      <button
+        type="button"
+        aria-label={label}
+        {...others}
+        className={`${styles.button} ${styles.icon} ${className}`}
+        disabled={!onPressed}
+        onClick={onPressed}
+      >
+        <Icon image={icon} size={iconSize} />
+      </button>
+    </Tooltip>
   );
 }

@@ -56,13 +56,15 @@ export function OrvyStatePanel(props: OrvyStatePanelProps) {
 }
 
 function Panel(props: OrvyStatePanelProps & { isSmall: boolean }) {
-  const { density, tone, isSmall, icon, title, message } = props;
+  const { density, tone, isSmall, icon, title, message, primaryAction } = props;
   const isFull = density === 'page' || density === 'sliver' || density === 'section';
+  const secondaryActions = density === 'compact' ? [] : (props.secondaryActions ?? []);
   return (
     <section
       className={`${styles.panel} ${styles[density]}`}
       data-tone={tone}
       data-small={isSmall}
+      data-wide={Boolean(props.details || primaryAction || secondaryActions.length > 0)}
       role={tone === 'error' ? 'alert' : undefined}
     >
       {density !== 'overlay' && (
@@ -83,11 +85,7 @@ function Panel(props: OrvyStatePanelProps & { isSmall: boolean }) {
             />
           </div>
         )}
-        <StateActions
-          primary={props.primaryAction}
-          secondary={density === 'compact' ? [] : (props.secondaryActions ?? [])}
-          density={density}
-        />
+        <StateActions primary={primaryAction} secondary={secondaryActions} density={density} />
       </div>
     </section>
   );

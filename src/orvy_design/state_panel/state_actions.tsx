@@ -77,7 +77,7 @@ function TvAction({ action, isPrimary = false, autofocus = false }: ActionProps)
     label: action.focusId,
     autofocus,
     children: (
-      <span className={styles.pill} data-primary={isPrimary}>
+      <span className={styles.pill} data-primary={isPrimary} data-disabled={!action.onPressed}>
         {action.icon && <Icon image={action.icon} size={20} />}
         {action.label}
       </span>

@@ -14,11 +14,7 @@ export function StateDetailsBlock(props: {
   const [isExpanded, setIsExpanded] = useState(false);
   return (
     <div className={styles.block} data-start-aligned={props.isStartAligned}>
-      <TvTappable
-        label="state:details"
-        borderRadius={10}
-        onTap={() => setIsExpanded(!isExpanded)}
-      >
+      <TvTappable label="state:details" borderRadius={10} onTap={() => setIsExpanded(!isExpanded)}>
         <span className={styles.toggle}>
           {props.label}
           <Icon image={isExpanded ? collapse : expand} size={16} />

@@ -1,6 +1,9 @@
+import { Tooltip } from '../components/tooltip.tsx';
 import { fitTitle } from './fit_title.ts';
 import styles from './fitted_text.module.css';
 import { useTextFit } from './use_text_fit.ts';
+
+const TOOLTIP_DELAY_MS = 450;
 
 /** A title on at most two lines that ends after a word, never in the middle of one. */
 export function SmartTitleText(props: {
@@ -13,8 +16,8 @@ export function SmartTitleText(props: {
   const [ruler, fit] = useTextFit(text, fitTitle, className);
   const lines = fit?.maxLines === 1 ? styles.oneLine : styles.twoLines;
   const isCut = fit && fit.text !== text;
-  return (
-    <div className={`${styles.fitted} ${className}`} title={hasTooltip && fit ? text : undefined}>
+  const title = (
+    <div className={`${styles.fitted} ${className}`}>
       <span ref={ruler} className={styles.ruler} />
       <span className={isCut ? styles.whole : lines}>{text}</span>
       {isCut && (
@@ -23,5 +26,11 @@ export function SmartTitleText(props: {
         </span>
       )}
     </div>
+  );
+  if (!hasTooltip) return title;
+  return (
+    <Tooltip text={fit ? text : ''} delayMs={TOOLTIP_DELAY_MS}>
+      {title}
+    </Tooltip>
   );
 }

@@ -1,6 +1,7 @@
 import { createRoot, type Root } from 'react-dom/client';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { SmartTitleText } from './smart_title_text.tsx';
@@ -48,11 +49,17 @@ test.each([
   ['without the colon of the last word', 'One two three: four five', 8, 'One two three…'],
   ['not at all when a word is too wide', 'One Donaudampfschiff two', 8, 'One Donaudampfschiff two'],
 ])('a title is cut: %s', async (_where, text, letters, expected) => {
-  await show(<SmartTitleText text={text} hasTooltip />, letters);
+  await show(<SmartTitleText text={text} />, letters);
   expect(readable()).toBe(expected);
+  // Readers aloud get all of it.
   expect(box.textContent).toContain(text);
-  expect(box.querySelector('[title]')?.getAttribute('title') ?? text).toBe(text);
-  expect(box.querySelector('[title]') === null).toBe(expected === text && letters === 10);
+});
+
+test('the mouse finds the whole of a title that was cut', async () => {
+  const text = 'One two three four five';
+  await show(<SmartTitleText text={text} hasTooltip />, 8);
+  await userEvent.hover(box.querySelector('div')!.firstElementChild!);
+  await expect.poll(() => document.querySelector('[role=tooltip]')?.textContent).toBe(text);
 });
 
 test.each([

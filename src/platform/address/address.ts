@@ -1,51 +1,65 @@
-const PARTS = /^(?:([^:/?#]*):)?(?:\/\/([^/?#]*))?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/s;
-const SCHEME = /^[a-z][a-z0-9+.-]*$/i;
-const AUTHORITY = /^(?:(.*)@)?(\[[0-9a-f:.]+\]|[^:[\]]*)(?::(\d*))?$/is;
-const LAST_PORT = 65_535;
+const SCHEME = '(?:[a-z][a-z0-9+.-]*:|(?![^:/?#]*:))';
+const HOST = String.raw`(?:\[[0-9a-f:.]+\]|[^:[\]/?#@]*)`;
+/** Up to 65535. */
+const PORT = String.raw`0*(?:\d{0,4}|[1-5]\d{4}|6[0-4]\d{3}|65[0-4]\d\d|655[0-2]\d|6553[0-5])`;
+const SERVER = String.raw`(?:\/\/(?:[^/?#]*@)?${HOST}(?::${PORT})?(?=[/?#]|$)|(?!\/\/))`;
+const ADDRESS = new RegExp(`^${SCHEME}${SERVER}`, 'i');
+const PARTS =
+  /^(?:([^:/?#]*):)?(?:\/\/(?:([^/?#]*)@)?(\[[^/?#]*\]|[^:/?#]*)(?::(\d*))?)?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/s;
 
 /**
  * An address as somebody wrote it. Unlike `URL` it may be relative, and its text is never reworded:
- * ids are made from it, and providers' servers are particular about it.
+ * ids are made from it, and providers' servers are particular about it. It holds nothing but the
+ * text, since playlists have millions of them.
  */
 export class Address {
-  static readonly empty = new Address('', '', '', '', undefined, '', undefined, undefined);
+  static readonly empty = new Address('');
 
-  private constructor(
-    private readonly text: string,
-    /** Lower-cased, without ":"; empty for a relative address. */
-    readonly scheme: string,
-    readonly userInfo: string,
-    /** Lower-cased; empty where there is none. */
-    readonly host: string,
-    readonly port: number | undefined,
-    readonly path: string,
-    /** Without "?", where there is one. */
-    readonly query: string | undefined,
-    /** Without "#", where there is one. */
-    readonly fragment: string | undefined,
-  ) {}
+  private constructor(private readonly text: string) {}
 
   /** The address a text stands for, or none when it can't be read as one. */
   static parse(text: string): Address | undefined {
-    const [, scheme, authority = '', path = '', query, fragment] = PARTS.exec(text) ?? [];
-    if (scheme !== undefined && !SCHEME.test(scheme)) return undefined;
-    const server = AUTHORITY.exec(authority);
-    if (!server) return undefined;
-    const [, userInfo = '', host = '', port = ''] = server;
-    if (Number(port) > LAST_PORT) return undefined;
-    return new Address(
-      text,
-      scheme?.toLowerCase() ?? '',
-      userInfo,
-      host.toLowerCase(),
-      port === '' ? undefined : Number(port),
-      path,
-      query,
-      fragment,
-    );
+    return ADDRESS.test(text) ? new Address(text) : undefined;
+  }
+
+  /** Lower-cased, without ":"; empty for a relative address. */
+  get scheme(): string {
+    return this.part(1)?.toLowerCase() ?? '';
+  }
+
+  get userInfo(): string {
+    return this.part(2) ?? '';
+  }
+
+  /** Lower-cased; empty where there is none. */
+  get host(): string {
+    return this.part(3)?.toLowerCase() ?? '';
+  }
+
+  get port(): number | undefined {
+    const port = this.part(4);
+    return port ? Number(port) : undefined;
+  }
+
+  get path(): string {
+    return this.part(5) ?? '';
+  }
+
+  /** Without "?", where there is one. */
+  get query(): string | undefined {
+    return this.part(6);
+  }
+
+  /** Without "#", where there is one. */
+  get fragment(): string | undefined {
+    return this.part(7);
   }
 
   toString(): string {
     return this.text;
+  }
+
+  private part(number: number): string | undefined {
+    return PARTS.exec(this.text)?.[number];
   }
 }

@@ -2,6 +2,7 @@ import { httpClientProvider } from '../../app/backend/http_client.ts';
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { SourceKind } from '../records/source_kind.ts';
+import { StremioSourceAdapter } from '../stremio/stremio_source_adapter.ts';
 import type { AdapterHost, SourceAdapter } from './source_adapter.ts';
 
 /** What the adapters of the app itself work with: its requests leave traces for crash reports. */
@@ -11,7 +12,10 @@ export const adapterHostProvider = provider<AdapterHost>((ref) => ({
 }));
 
 /** One for each kind, made with the host above. */
-export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>(() => []);
+export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>((ref) => {
+  const host = ref.watch(adapterHostProvider);
+  return [new StremioSourceAdapter(host)];
+});
 
 /** How each kind of source is read. A kind that isn't here can't be. */
 export const sourceAdaptersProvider = provider<ReadonlyMap<SourceKind, SourceAdapter>>(

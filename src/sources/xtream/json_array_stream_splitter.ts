@@ -77,11 +77,16 @@ export class JsonArrayStreamSplitter {
     const { buffer, length } = this;
     let { at, inString, objectDepth } = this;
     while (at < length) {
-      const byte = buffer[at++];
       if (inString) {
-        if (byte === QUOTE) inString = false;
-        else if (byte === BACKSLASH) at++;
-      } else if (byte === QUOTE) {
+        at = endOfPlainText(buffer, at, length);
+        if (at === length) break;
+        inString = buffer[at] === BACKSLASH;
+        // The character behind a backslash says nothing, even if it is still to come.
+        at += inString ? 2 : 1;
+        continue;
+      }
+      const byte = buffer[at++];
+      if (byte === QUOTE) {
         inString = true;
       } else if (byte === OPEN_BRACE) {
         if (objectDepth++ === 0) this.openObject(at - 1);
@@ -94,7 +99,9 @@ export class JsonArrayStreamSplitter {
         if (this.arrayClosed) break;
       }
     }
-    Object.assign(this, { at, inString, objectDepth });
+    this.at = at;
+    this.inString = inString;
+    this.objectDepth = objectDepth;
   }
 
   private openObject(start: number): void {
@@ -148,4 +155,10 @@ export class JsonArrayStreamSplitter {
     if (this.pieceStart !== NONE) this.pieceStart = 0;
     if (this.pieceEnd !== NONE) this.pieceEnd -= kept;
   }
+}
+
+function endOfPlainText(buffer: Uint8Array, start: number, length: number): number {
+  let at = start;
+  while (at < length && buffer[at] !== QUOTE && buffer[at] !== BACKSLASH) at++;
+  return at;
 }

@@ -34,7 +34,6 @@ export async function readObjects(
   const objects: JsonObject[] = [];
   let parsed = Promise.resolve();
   const parse = async (piece: Uint8Array): Promise<void> => {
-    if(!objects.length) console.log("first", performance.now());
     for (const object of objectsIn(piece)) objects.push(object);
     await nextTurn();
   };
@@ -44,9 +43,7 @@ export async function readObjects(
       parsed = parsed.then(() => parse(piece));
     },
   });
-  const jobDone = performance.now();
   await parsed;
-  console.log("tail", performance.now() - jobDone);
   return objects;
 }
 

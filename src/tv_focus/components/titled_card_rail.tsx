@@ -4,7 +4,8 @@ import { FocusTitledSection } from './focus_titled_section.tsx';
 import styles from './titled_card_rail.module.css';
 import { useGrowingCount } from './use_growing_count.ts';
 
-const ROOM = 40;
+/** The same as in the style. */
+const ROOM = 48;
 
 export interface TitledCardRailProps {
   readonly title: string;

@@ -40,8 +40,8 @@ export class ElementFocusNode implements FocusNode {
   };
 
   measure(): Rectangle | undefined {
-    const isLaidOut = this.current !== null && this.current.getClientRects().length > 0;
-    return isLaidOut ? this.current?.getBoundingClientRect() : undefined;
+    const rectangle = this.current?.getBoundingClientRect();
+    return rectangle && rectangle.width > 0 ? rectangle : undefined;
   }
 
   scrollableAround(axis: Axis): Scrollable | undefined {
@@ -52,8 +52,8 @@ export class ElementFocusNode implements FocusNode {
     };
   }
 
-  allUsable(): readonly ElementFocusNode[] {
-    return usableNodes();
+  all(): readonly ElementFocusNode[] {
+    return allNodes();
   }
 
   focus(): void {
@@ -84,6 +84,9 @@ export function focusedNode(): ElementFocusNode | undefined {
 
 /** Everything that can have the focus right now, in reading order. */
 export function usableNodes(): readonly ElementFocusNode[] {
-  const elements = document.querySelectorAll<HTMLElement>(FOCUSABLE);
-  return Array.from(elements, focusNodeOf).filter((node) => node.isUsable);
+  return allNodes().filter((node) => node.isUsable);
+}
+
+function allNodes(): readonly ElementFocusNode[] {
+  return Array.from(document.querySelectorAll<HTMLElement>(FOCUSABLE), focusNodeOf);
 }

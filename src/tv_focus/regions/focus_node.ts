@@ -6,14 +6,17 @@ export interface FocusNode {
   readonly label?: string;
   /** Whether it takes the focus at all. A covered page's elements do: they wait for its return. */
   readonly canTakeFocus: boolean;
-  /** Whether it could have the focus right now: it is shown, and nothing covers its page. */
+  /**
+   * Whether it could have the focus right now: it is shown, and nothing covers its page. Takes long
+   * to find out, so it is asked last.
+   */
   readonly isUsable: boolean;
   /** None while it isn't laid out. */
   measure(): Rectangle | undefined;
   /** The innermost one around it that scrolls along the axis. */
   scrollableAround(axis: Axis): Scrollable | undefined;
-  /** Everything that can have the focus right now, in reading order. */
-  allUsable(): readonly FocusNode[];
+  /** Everything that takes the focus, wherever it is, in reading order. */
+  all(): readonly FocusNode[];
   focus(): void;
   /** Scrolls it into view at once. */
   show(): void;
@@ -23,7 +26,7 @@ export interface Scrollable {
   contains(node: FocusNode): boolean;
 }
 
-/** The one that is reached most easily in the direction; the first of equals. */
+/** The usable one that is reached most easily in the direction; the first of equals. */
 export function nearestTowards(
   direction: Direction,
   from: FocusNode,
@@ -36,7 +39,7 @@ export function nearestTowards(
   for (const candidate of candidates) {
     const rectangle = candidate === from ? undefined : candidate.measure();
     const distance = rectangle && distanceTowards(direction, start, rectangle);
-    if (distance === undefined || distance >= shortest) continue;
+    if (distance === undefined || distance >= shortest || !candidate.isUsable) continue;
     nearest = candidate;
     shortest = distance;
   }

@@ -53,16 +53,16 @@ export class FocusRegionRegistry {
     return this.regions.get(node);
   }
 
-  /** In the order of their registration. */
-  usableNodes(region: string): readonly FocusNode[] {
+  /** Those that take the focus, in the order of their registration. */
+  focusableNodes(region: string): readonly FocusNode[] {
     this.sweep();
-    return [...(this.members.get(region) ?? [])].filter((node) => node.isUsable);
+    return [...(this.members.get(region) ?? [])];
   }
 
-  /** Where the region is entered: its best entry point, or its first element without one. */
+  /** Where the region is entered: its best usable entry point, or else its first element. */
   bestNode(region: string): FocusNode | undefined {
     const entry = this.entryPoints.get(region)?.find(({ node }) => node.isUsable);
-    return entry?.node ?? this.usableNodes(region)[0];
+    return entry?.node ?? this.focusableNodes(region).find((node) => node.isUsable);
   }
 
   /** Forgets the nodes that will never take the focus again. */

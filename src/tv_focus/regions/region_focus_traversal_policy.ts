@@ -15,7 +15,7 @@ export class RegionFocusTraversalPolicy implements FocusTraversalPolicy {
 
   move(from: FocusNode, direction: Direction): boolean {
     const target =
-      this.findByRegion(from, direction) ?? nearestTowards(direction, from, from.allUsable());
+      this.findByRegion(from, direction) ?? nearestTowards(direction, from, from.all());
     target?.focus();
     target?.show();
     return target !== undefined;
@@ -25,7 +25,7 @@ export class RegionFocusTraversalPolicy implements FocusTraversalPolicy {
     const region = this.registry?.regionOf(from);
     if (!this.registry || region === undefined) return undefined;
     return (
-      nearestTowards(direction, from, this.registry.usableNodes(region)) ??
+      nearestTowards(direction, from, this.registry.focusableNodes(region)) ??
       findRuleTarget(this.registry, this.history, region, direction)
     );
   }

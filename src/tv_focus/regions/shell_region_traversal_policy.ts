@@ -23,7 +23,7 @@ export class ShellRegionTraversalPolicy implements FocusTraversalPolicy {
     const region = this.registry?.regionOf(from);
     if (!this.registry || region === undefined) return this.elsewhere.move(from, direction);
     const target =
-      findInRegion(from, direction, this.registry.usableNodes(region)) ??
+      findInRegion(from, direction, this.registry.focusableNodes(region)) ??
       findRuleTarget(this.registry, this.history, region, direction);
     target?.focus();
     return target !== undefined;

@@ -13,7 +13,7 @@ export function handOverFocus(
 ): void {
   const region = registry.regionOf(leaving);
   if (region === undefined) return;
-  const others = registry.usableNodes(region).filter((node) => node !== leaving);
+  const others = registry.focusableNodes(region).filter((node) => node !== leaving);
   // All in order, since the nearest may be leaving together with this one.
   const successors = findSuccessors(last, others);
   afterNextFrame(() => {

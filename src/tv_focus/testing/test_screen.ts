@@ -42,8 +42,8 @@ export class TestNode implements FocusNode {
     return { contains: (node) => node instanceof TestNode && node.scrollables[axis] === name };
   }
 
-  allUsable(): readonly TestNode[] {
-    return this.screen.nodes.filter((node) => node.isUsable);
+  all(): readonly TestNode[] {
+    return this.screen.nodes;
   }
 
   focus(): void {

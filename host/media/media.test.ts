@@ -1,0 +1,111 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { get, type IncomingMessage } from 'node:http';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { HostMedia, MediaEvent } from '../../src/platform/host/media.ts';
+import {
+  PICTURE_HEAD_BYTES,
+  pictureStreamAddress,
+  readPictureHead,
+  type PictureFit,
+} from '../../src/platform/host/picture_stream.ts';
+import { builtProgram } from '../built_program.ts';
+import { HostEventHub } from '../events.ts';
+import { PageAccess } from '../server/page_access.ts';
+import type { Running } from '../service.ts';
+import { createMedia } from './media.ts';
+
+const FILM = 'test/world/media/files/film.mkv';
+const PATIENCE = { timeout: 10_000, interval: 20 };
+
+const access = PageAccess.forPage(4000);
+const ours = { cookie: access.cookie, origin: access.pageOrigin };
+
+let media: Running<HostMedia>;
+let player: number;
+let events: MediaEvent[];
+
+beforeEach(async () => {
+  const hub = new HostEventHub();
+  events = [];
+  hub.listen('media', (event) => events.push(event));
+  media = await createMedia(hub, access);
+  player = await media.create();
+});
+
+afterEach(() => media.close());
+
+async function ask(address: string, headers: Record<string, string>): Promise<IncomingMessage> {
+  const [response] = (await once(get(address, { headers }), 'response')) as [IncomingMessage];
+  return response;
+}
+
+async function firstPicture(response: IncomingMessage) {
+  let bytes = Buffer.alloc(0);
+  for await (const chunk of response) {
+    bytes = Buffer.concat([bytes, chunk as Buffer]);
+    if (bytes.length < PICTURE_HEAD_BYTES) continue;
+    const head = readPictureHead(new DataView(bytes.buffer, bytes.byteOffset));
+    const pixels = bytes.subarray(PICTURE_HEAD_BYTES);
+    if (pixels.length >= head.width * head.height * 4) return { head, pixels };
+  }
+  throw new Error('The stream ended without a picture');
+}
+
+test.each<[PictureFit, number, number]>([
+  ['contain', 320, 180],
+  ['cover', 320, 320],
+  ['fill', 320, 320],
+])('a paused film has its picture, fitted as asked: %s', async (fit, width, height) => {
+  await media.open(player, { number: 7, url: FILM, paused: true });
+  await vi.waitFor(() => {
+    const isShown = events.some(
+      ({ news }) => news.kind === 'property' && news.name === 'seeking' && news.value === false,
+    );
+    expect(isShown).toBe(true);
+  }, PATIENCE);
+  const address = pictureStreamAddress(await media.pictures(player), {
+    width: 320,
+    height: 320,
+    fit,
+  });
+  const { head, pixels } = await firstPicture(await ask(address, ours));
+  expect(head).toMatchObject({ width, height, opening: 7 });
+  // The dark corner and the bright one of the film's first picture.
+  expect([...pixels.subarray(0, 3)].every((colour) => colour < 120)).toBe(true);
+  expect(new Set(pixels).size).toBeGreaterThan(20);
+});
+
+test.each([
+  ['no cookie', { origin: access.pageOrigin }],
+  ['another cookie', { ...ours, cookie: 'orvy_4000=guessed' }],
+  ['a foreign origin', { ...ours, origin: 'http://127.0.0.1:4001' }],
+  ['a foreign host', { ...ours, host: 'orvy.example' }],
+])('pictures are refused to a request with %s', async (_name, headers) => {
+  const address = await media.pictures(player);
+  const view = { width: 320, height: 180, fit: 'contain' } as const;
+  const { statusCode } = await ask(pictureStreamAddress(address, view), headers);
+  expect(statusCode).toBe(403);
+});
+
+test('an engine ends with its host, even when that is killed', async () => {
+  const program = `
+    const { fork } = require('node:child_process');
+    const engine = fork(${JSON.stringify(builtProgram('media_engine'))}, { serialization: 'advanced' });
+    engine.once('message', () => console.log(engine.pid));
+    engine.send({ t: 'q', i: '1', m: 'start', a: [] });`;
+  const host = spawn(process.execPath, ['-e', program], { stdio: ['ignore', 'pipe', 'ignore'] });
+  const [line] = (await once(host.stdout, 'data')) as [Buffer];
+  const engine = Number(line.toString());
+  expect(isRunning(engine)).toBe(true);
+  host.kill('SIGKILL');
+  await vi.waitFor(() => expect(isRunning(engine)).toBe(false), PATIENCE);
+});
+
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+}

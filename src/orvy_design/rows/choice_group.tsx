@@ -1,0 +1,40 @@
+import check from '@material-symbols/svg-400/rounded/check-fill.svg';
+import { SettingsRow } from '../../tv_focus/components/settings_row.tsx';
+import { Icon } from '../icons/icon.tsx';
+import { RowAccentTheme } from './row_accent_theme.tsx';
+import styles from './rows.module.css';
+
+export interface ChoiceOption<T> {
+  readonly value: T;
+  readonly label: string;
+  readonly description?: string;
+  /** Yes by default. */
+  readonly isEnabled?: boolean;
+}
+
+/** Exactly one of several options. */
+export function ChoiceGroup<T>(props: {
+  options: readonly ChoiceOption<T>[];
+  selected: T;
+  onChanged: (value: T) => void;
+}) {
+  const { options, selected, onChanged } = props;
+  return options.map(({ value, label, description, isEnabled = true }, index) => {
+    const isSelected = value === selected;
+    return (
+      <RowAccentTheme key={label} accent={isEnabled ? undefined : '#ffffff66'}>
+        <SettingsRow
+          title={label}
+          subtitle={description}
+          hasDivider={index < options.length - 1}
+          trailing={
+            <span className={styles.check} data-selected={isSelected}>
+              <Icon image={check} size={20} />
+            </span>
+          }
+          onTap={isSelected || !isEnabled ? undefined : () => onChanged(value)}
+        />
+      </RowAccentTheme>
+    );
+  });
+}

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { SettingsRow, type SettingsRowProps } from '../../tv_focus/components/settings_row.tsx';
+import { Switch } from '../controls/switch.tsx';
+import styles from './rows.module.css';
+
+export interface ToggleRowProps extends Omit<
+  SettingsRowProps,
+  'trailing' | 'hasChevron' | 'onTap'
+> {
+  readonly value: boolean;
+  readonly onChanged: (value: boolean) => void;
+  /** Stands after the switch. */
+  readonly extra?: ReactNode;
+}
+
+/** A setting that is on or off. */
+export function ToggleRow({ value, onChanged, extra, ...row }: ToggleRowProps) {
+  const trailing = (
+    <span className={styles.trailing}>
+      <Switch isOn={value} />
+      {extra}
+    </span>
+  );
+  return <SettingsRow {...row} trailing={trailing} onTap={() => onChanged(!value)} />;
+}

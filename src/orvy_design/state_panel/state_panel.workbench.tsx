@@ -1,0 +1,72 @@
+import error from '@material-symbols/svg-400/rounded/error-fill.svg';
+import add from '@material-symbols/svg-400/rounded/add-fill.svg';
+import { OrvyStateTone, type OrvyStateDensity } from '../../app/enumerations/app.ts';
+import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { ThemeScope } from '../theme/theme_scope.tsx';
+import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
+
+const doNothing = () => {};
+
+const example = {
+  icon: error,
+  title: 'Unable to load the catalogue',
+  message: 'The server of your source did not answer. It may be busy: try again in a few minutes.',
+  hint: 'Your favourites are kept.',
+  details: 'ConnectionTimeout: no answer within 8000 ms\n  at https://example.com/player_api.php',
+  tone: 'error',
+  primaryAction: { label: 'Retry', focusId: 'example:retry', onPressed: doNothing, icon: add },
+  secondaryActions: [
+    { label: 'Add source', focusId: 'example:add-source', onPressed: doNothing },
+    { label: 'Not now', focusId: 'example:later' },
+  ],
+} as const;
+
+export const items: readonly WorkbenchItem[] = [
+  filling('page'),
+  filling('compact'),
+  filling('overlay'),
+  {
+    name: 'State panel, sliver',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <div style={{ display: 'flex', flexDirection: 'column', height: '100%', overflow: 'auto' }}>
+          <div style={{ flex: 'none', height: 120, background: '#ffffff14' }} />
+          <OrvyStatePanel {...example} density="sliver" />
+        </div>
+      </ThemeScope>
+    ),
+  },
+  {
+    name: 'State panel, section and banner',
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <div style={{ display: 'grid', gap: 12, height: '100%', padding: 24, overflow: 'auto' }}>
+          <OrvyStatePanel {...example} density="section" />
+          {OrvyStateTone.values.map((tone) => (
+            <OrvyStatePanel
+              key={tone}
+              icon={error}
+              title={tone === 'error' ? undefined : 'Code'}
+              message="The code has four digits."
+              tone={tone}
+              density="banner"
+            />
+          ))}
+          <OrvyStatePanel {...example} density="banner" />
+        </div>
+      </ThemeScope>
+    ),
+  },
+];
+
+function filling(density: OrvyStateDensity): WorkbenchItem {
+  const props: OrvyStatePanelProps = { ...example, density };
+  return {
+    name: `State panel, ${density}`,
+    render: ({ surface }) => (
+      <ThemeScope isTvLayout={surface === 'tv'}>
+        <OrvyStatePanel {...props} />
+      </ThemeScope>
+    ),
+  };
+}

@@ -1,0 +1,89 @@
+import { SourceConfigError } from '../../app/errors/source_exception.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
+import type { AdapterHost } from '../adapters/source_adapter.ts';
+import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
+import type { SourceConfig } from '../records/source_config.ts';
+import { type AddonDocuments, addonDocuments } from './addon_documents.ts';
+import { askAddon, requestFailed } from './ask_addon.ts';
+import { objectsMember } from './document_members.ts';
+import { StremioAddonNotFoundError } from './stremio_errors.ts';
+import { readManifest, type StremioManifest } from './stremio_manifest.ts';
+import { readMetaPreview, type StremioMetaPreview } from './stremio_meta_preview.ts';
+import { readStream, type StremioStream } from './stremio_stream.ts';
+
+const WEB_SCHEME = /^https?:\/\//i;
+
+/** Asks one addon. */
+export class StremioAddonClient {
+  private constructor(
+    /** Without the "/" at its end. */
+    readonly baseUrl: string,
+    private readonly options: SourceRequestOptions,
+    private readonly host: Pick<AdapterHost, 'http'>,
+    private readonly documents: AddonDocuments,
+  ) {}
+
+  static fromConfig(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    host: Pick<AdapterHost, 'http'>,
+    documents = addonDocuments,
+  ): StremioAddonClient {
+    const text = (config['baseUrl'] ?? '').trim();
+    const url = text === '' || WEB_SCHEME.test(text) ? text : `https://${text}`;
+    if (url === '' || !Address.parse(url)) throw new SourceConfigError();
+    return new StremioAddonClient(url.replace(/\/$/, ''), options, host, documents);
+  }
+
+  async manifest(): Promise<StremioManifest> {
+    return this.read('/manifest.json', readManifest);
+  }
+
+  /** An addon without that catalogue has nothing in it. */
+  async catalog(type: string, id: string): Promise<readonly StremioMetaPreview[]> {
+    return this.readList(`/catalog/${type}/${id}.json`, (document) =>
+      objectsMember(document, 'metas').map(readMetaPreview),
+    );
+  }
+
+  /** What can be played without further means, best first as the addon sees it. */
+  async streams(id: string, type: 'movie' | 'series'): Promise<readonly StremioStream[]> {
+    return this.readList(`/stream/${type}/${encodeURIComponent(id)}.json`, (document) =>
+      objectsMember(document, 'streams')
+        .map(readStream)
+        .filter(({ url }) => url),
+    );
+  }
+
+  /** Answers may be half a minute old. */
+  getJson(url: string): Promise<JsonObject> {
+    return this.documents.read(url, () => askAddon(this.host.http, url, this.options));
+  }
+
+  private async readList<Item>(
+    path: string,
+    read: (document: JsonObject) => readonly Item[],
+  ): Promise<readonly Item[]> {
+    try {
+      return await this.read(path, read);
+    } catch (error) {
+      if (error instanceof StremioAddonNotFoundError) return [];
+      throw error;
+    }
+  }
+
+  private async read<Content>(
+    path: string,
+    read: (document: JsonObject) => Content,
+  ): Promise<Content> {
+    const url = this.baseUrl + path;
+    const document = await this.getJson(url);
+    try {
+      return read(document);
+    } catch (error) {
+      // As unreadable as if it were no JSON at all.
+      throw requestFailed(url, new SyntaxError((error as Error).message));
+    }
+  }
+}

@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startWorld, type World } from '../../../test/world/world.ts';
+import { sourceAdaptersProvider } from '../adapters/source_adapters.ts';
+import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import { createSourcesWorld, type SourcesWorld } from '../testing/sources_world.ts';
+
+let partners: World;
+let world: SourcesWorld;
+
+beforeEach(async () => {
+  partners = await startWorld();
+  world = await createSourcesWorld();
+});
+afterEach(async () => {
+  await world.end();
+  await partners.close();
+});
+
+async function validate(baseUrl: string): Promise<SourceValidationResult> {
+  const adapter = world.providers.read(sourceAdaptersProvider).get('stremio')!;
+  return adapter.validate({ baseUrl }, { userAgent: 'Evening/1', timeoutMs: 300 });
+}
+
+test('an addon that works tells its name', async () => {
+  const result = await validate(partners.addons.url);
+  expect(result).toEqual({
+    ok: true,
+    message: 'Evening Films',
+    hasVod: true,
+    latencyMs: expect.any(Number) as number,
+  });
+});
+
+const sound = { id: 'a', name: 'A', version: '1' };
+
+test.each<[object, Partial<SourceValidationResult>]>([
+  [
+    { ...sound, resources: ['stream'], types: ['tv'] },
+    { ok: true, hasVod: false },
+  ],
+  [
+    { ...sound, resources: ['meta'], catalogs: [{ type: 'movie', id: 'a' }] },
+    { ok: true, hasVod: false },
+  ],
+  [
+    { ...sound, resources: ['meta'] },
+    { ok: false, errorCode: 'NO_USABLE_RESOURCE' },
+  ],
+  [
+    { ...sound, version: undefined, resources: ['stream'] },
+    { ok: false, errorCode: 'INVALID_RESPONSE' },
+  ],
+])('an addon that says %o gives %o', async (manifest, expected) => {
+  partners.addons.server.disturb(/./, { answer: { body: JSON.stringify(manifest) } });
+  expect(await validate(partners.addons.url)).toMatchObject(expected);
+});
+
+test('people hear why an address is no addon', async () => {
+  const { server, url, pageUrl } = partners.addons;
+  expect(await validate(' ')).toEqual({
+    ok: false,
+    message: 'Invalid source configuration.',
+    errorCode: 'INVALID_SOURCE',
+  });
+  expect(await validate(pageUrl)).toMatchObject({ ok: false, errorCode: 'INVALID_RESPONSE' });
+  expect(await validate('http://127.0.0.1:1')).toMatchObject({ errorCode: 'NETWORK_ERROR' });
+  server.disturb(/./, { bytesPerSecond: 100 });
+  expect(await validate(url)).toMatchObject({ ok: false, errorCode: 'TIMEOUT' });
+});

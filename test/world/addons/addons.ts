@@ -1,0 +1,57 @@
+import { gzipSync } from 'node:zlib';
+import type { Answer, StandInServer } from '../stand_in_server.ts';
+import { eveningManifest, harbourSeries, shows, streamsOf, tonight } from './addon_documents.ts';
+
+export interface AddonsPartner {
+  readonly server: StandInServer;
+  /** A good addon. */
+  readonly url: string;
+  /** The same where it was before: it sends everybody on. */
+  readonly oldUrl: string;
+  /** A web page that is no addon. */
+  readonly pageUrl: string;
+  /** The addon that lists the episodes of series. */
+  readonly catalogueUrl: string;
+}
+
+/** Addons on one server, each below a path of its own. */
+export function startAddons(server: StandInServer, filmUrl: string): AddonsPartner {
+  server
+    .serve('/evening/manifest.json', zipped(eveningManifest))
+    .serve('/evening/catalog/movie/tonight.json', json(tonight))
+    .serve('/evening/catalog/series/shows.json', inLatin1(shows))
+    .serve(/^\/evening\/stream\/(movie|series)\/tt\d+(%3A\d+%3A\d+)?\.json$/, () =>
+      json(streamsOf(filmUrl)),
+    )
+    .serve(/^\/old\//, ({ target }) => ({
+      status: 301,
+      headers: { location: target.replace('/old/', '/evening/') },
+    }))
+    .serve(/^\/page\//, { headers: { 'content-type': 'text/html' }, body: '<html>Hello</html>' })
+    .serve('/catalogue/meta/series/tt2000001.json', zipped(harbourSeries));
+  return {
+    server,
+    url: `${server.origin}/evening`,
+    oldUrl: `${server.origin}/old`,
+    pageUrl: `${server.origin}/page`,
+    catalogueUrl: `${server.origin}/catalogue`,
+  };
+}
+
+function json(document: object): Answer {
+  return { headers: { 'content-type': 'application/json' }, body: JSON.stringify(document) };
+}
+
+function zipped(document: object): Answer {
+  return {
+    headers: { 'content-type': 'application/json; charset=utf-8', 'content-encoding': 'gzip' },
+    body: gzipSync(JSON.stringify(document)),
+  };
+}
+
+function inLatin1(document: object): Answer {
+  return {
+    headers: { 'content-type': 'application/json; charset=ISO-8859-1' },
+    body: Buffer.from(JSON.stringify(document), 'latin1'),
+  };
+}
