@@ -40,7 +40,16 @@ export const items: readonly WorkbenchItem[] = [
     name: 'State panel, section and banner',
     render: ({ surface }) => (
       <ThemeScope isTvLayout={surface === 'tv'}>
-        <div style={{ display: 'grid', gap: 12, height: '100%', padding: 24, overflow: 'auto' }}>
+        <div
+          style={{
+            display: 'grid',
+            gap: 12,
+            alignContent: 'start',
+            height: '100%',
+            padding: 24,
+            overflow: 'auto',
+          }}
+        >
           <OrvyStatePanel {...example} density="section" />
           {OrvyStateTone.values.map((tone) => (
             <OrvyStatePanel

@@ -4,6 +4,8 @@ const HOST = String.raw`(?:\[[0-9a-f:.]+\]|[^:[\]/?#@]*)`;
 const PORT = String.raw`0*(?:\d{0,4}|[1-5]\d{4}|6[0-4]\d{3}|65[0-4]\d\d|655[0-2]\d|6553[0-5])`;
 const SERVER = String.raw`(?:\/\/(?:[^/?#]*@)?${HOST}(?::${PORT})?(?=[/?#]|$)|(?!\/\/))`;
 const ADDRESS = new RegExp(`^${SCHEME}${SERVER}`, 'i');
+/** Asked for far more often than all other parts. */
+const PATH = /^(?:[^:/?#]*:)?(?:\/\/[^/?#]*)?([^?#]*)/;
 const PARTS =
   /^(?:([^:/?#]*):)?(?:\/\/(?:([^/?#]*)@)?(\[[^/?#]*\]|[^:/?#]*)(?::(\d*))?)?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/s;
 
@@ -42,7 +44,7 @@ export class Address {
   }
 
   get path(): string {
-    return this.part(5) ?? '';
+    return PATH.exec(this.text)?.[1] ?? '';
   }
 
   /** Without "?", where there is one. */

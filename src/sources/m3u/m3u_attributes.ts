@@ -18,12 +18,10 @@ type M3uAttributeName = (typeof NAMES)[number];
 export type M3uAttributes = Partial<Record<M3uAttributeName, string>>;
 
 /** Playlists have millions of attributes, and few names end alike. */
-const NAMES_BY_LAST_LETTER = new Map(
-  NAMES.map((name) => [
-    name.charCodeAt(name.length - 1),
-    NAMES.filter((other) => other.endsWith(name.slice(-1))),
-  ]),
-);
+const NAMES_BY_LAST_LETTER: M3uAttributeName[][] = [];
+for (const name of NAMES) {
+  (NAMES_BY_LAST_LETTER[name.charCodeAt(name.length - 1)] ??= []).push(name);
+}
 
 /**
  * The known attributes of a line. The first that has a value counts, and whatever stands before its
@@ -41,6 +39,8 @@ export function readM3uAttributes(line: string): M3uAttributes {
 }
 
 function nameBefore(line: string, end: number): M3uAttributeName | undefined {
-  const names = NAMES_BY_LAST_LETTER.get(line.charCodeAt(end - 1));
-  return names?.find((name) => line.endsWith(name, end));
+  for (const name of NAMES_BY_LAST_LETTER[line.charCodeAt(end - 1)] ?? []) {
+    if (line.endsWith(name, end)) return name;
+  }
+  return undefined;
 }

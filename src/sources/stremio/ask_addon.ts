@@ -19,7 +19,7 @@ export async function askAddon(
       url,
       headers: { 'User-Agent': userAgent },
       limits: { connectMs: timeoutMs, headMs: timeoutMs, chunkMs: timeoutMs, totalMs: timeoutMs },
-      
+      gzip: true,
     });
     await checkStatus(response, url);
     answer = parseBody(await declaredText(response));

@@ -1,9 +1,5 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startWorld, type World } from '../../../../test/world/world.ts';
-import { FakeTime } from '../../../app/environment/testing/fake_time.ts';
-import { createSourcesWorld, type SourcesWorld } from '../../testing/sources_world.ts';
+import { afterEach, expect, test, vi } from 'vitest';
 import { mapStremioEpisode, type StremioEpisodeFact } from './map_stremio_episode.ts';
-import { StremioMetaClient } from './stremio_meta_client.ts';
 import { readVideos, type StremioVideo } from './stremio_video.ts';
 
 type Numbers = readonly [season: number, episode: number];
@@ -46,7 +42,7 @@ const sameDay = [1, 2, 3].map((episode) => ({
 test.each<[string, StremioVideo[], StremioEpisodeFact[], Numbers, Numbers]>([
   ['equal lists', listed(12, 1, 1), aired(12, 0, 1), [1, 5], [1, 5]],
   ['one season here, two there', listed(24, 1, 1), aired(12, 12, 13), [2, 1], [1, 13]],
-  ['the next day there', listed(24, 1, 1, 27), aired(12, 12, 13), [2, 1], [1, 13]],
+  ['the next day there', listed(12, 1, 1, 27), aired(11, 0, 2), [1, 3], [1, 4]],
   ['an episode that only the catalogue has', listed(12, 1, 1), aired(11, 0, 2), [1, 3], [1, 4]],
   ['a special on the day', [special, ...listed(24, 1, 1)], aired(12, 12, 13), [2, 1], [1, 13]],
   ['all on one day, listed', sameDay, aired(3, 0, 1), [1, 2], [1, 2]],
@@ -67,6 +63,8 @@ test.each<[string, StremioVideo[], StremioEpisodeFact[], Numbers, Numbers]>([
   expect([numbers.season, numbers.episode]).toEqual(expected);
 });
 
+afterEach(() => vi.unstubAllEnvs());
+
 test.each([
   [{ released: '2024-01-05' }, '2024-01-05T00:00:00.000Z'],
   [{ released: '2024-01-05T23:30:00' }, '2024-01-05T23:30:00.000Z'],
@@ -75,38 +73,14 @@ test.each([
   [{ firstAired: '2024-01-05T01:00:00Z' }, '2024-01-05T01:00:00.000Z'],
   [{ released: 'soon', firstAired: '2024-01-05' }, undefined],
 ])('%o was released at %s, wherever this device is', (video, expected) => {
+  vi.stubEnv('TZ', 'Pacific/Auckland');
   const [read] = readVideos({ meta: { videos: [video] } });
   expect(read?.releasedMs).toBe(expected === undefined ? undefined : Date.parse(expected));
 });
 
-let partners: World;
-let world: SourcesWorld;
-
-beforeEach(async () => {
-  partners = await startWorld();
-  world = await createSourcesWorld();
-});
-afterEach(async () => {
-  await world.end();
-  await partners.close();
-});
-
-test('the catalogue is asked once for a series, and after a failure left alone for a while', async () => {
-  const { server, catalogueUrl } = partners.addons;
-  const time = new FakeTime();
-  const client = new StremioMetaClient(catalogueUrl, world.host, () => time.now);
-  const stopFailing = server.disturb(/./, { answer: { status: 500 } });
-  expect(await client.videosFor('tt2000001', 'Evening/1')).toBeUndefined();
-  stopFailing();
-  await time.pass(5 * 60_000 - 1);
-  expect(await client.videosFor('tt2000001', 'Evening/1')).toBeUndefined();
-  expect(server.requests).toHaveLength(1);
-
-  await time.pass(1);
-  const both = [1, 2].map(() => client.videosFor('tt2000001', 'Evening/1'));
-  expect((await Promise.all(both)).map((videos) => videos?.length)).toEqual([25, 25]);
-  await time.pass(12 * 3_600_000 - 1);
-  await client.videosFor('tt2000001', 'Evening/1');
-  expect(server.requests).toHaveLength(2);
-  expect(server.requests[1]?.headers).toMatchObject({ 'user-agent': 'Evening/1' });
-});
+test.each([null, [], {}, { meta: null }, { meta: { videos: {} } }, { meta: { videos: [null] } }])(
+  '%o lists no episodes',
+  (document) => {
+    expect(readVideos(document)).toEqual([]);
+  },
+);

@@ -1,0 +1,66 @@
+import { createRoot, type Root } from 'react-dom/client';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
+import { ProviderScope } from '../../platform/providers/react.tsx';
+import { imageOriginProvider } from './image_origin_provider.ts';
+import { NetworkArtwork } from './network_artwork.tsx';
+
+const ORIGINAL = 'https://image.tmdb.org/t/p/original/a.jpg';
+/** What follows is only a fragment of the picture's address. */
+const WORKING = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>#';
+const BROKEN = 'data:image/png,#';
+
+let box: HTMLElement;
+let root: Root;
+
+beforeEach(() => {
+  box = document.body.appendChild(document.createElement('div'));
+  Object.assign(box.style, { width: '300px', height: '169px' });
+  root = createRoot(box);
+});
+
+afterEach(() => {
+  root.unmount();
+  box.remove();
+});
+
+function show(artwork: ReactNode, origin = WORKING): void {
+  const container = new ProviderContainer({
+    overrides: [
+      override(
+        imageOriginProvider,
+        asyncProvider(() => origin),
+      ),
+    ],
+  });
+  root.render(<ProviderScope container={container}>{artwork}</ProviderScope>);
+}
+
+const image = () => box.querySelector('img');
+
+test.each([
+  ['its box', {}, 'w500'],
+  ['a box at twice the size', { sizeFactor: 2 }, 'w780'],
+  ['a width of its own', { targetWidth: 1000 }, 'w1280'],
+])('a picture is asked for in a size for %s', async (_what, props, size) => {
+  show(<NetworkArtwork url={ORIGINAL} {...props} />);
+  await expect.poll(image).not.toBeNull();
+  const asked = new URLSearchParams(image()!.src.split('?')[1]).get('url');
+  expect(asked).toBe(ORIGINAL.replace('original', size));
+});
+
+test('the placeholder gives way to the picture', async () => {
+  show(<NetworkArtwork url="a" placeholder="loading" fadeInMs={20} />);
+  await expect.poll(() => image() && getComputedStyle(image()!).opacity).toBe('1');
+  expect(box.textContent).toBe('');
+});
+
+test('a picture that fails leaves what stands in for it, and another address gets its chance', async () => {
+  const artwork = (url: string) => <NetworkArtwork url={url} errorView="no picture" />;
+  show(artwork('a'), BROKEN);
+  await expect.poll(() => box.textContent).toBe('no picture');
+  expect(image()).toBeNull();
+  show(artwork('b'));
+  await expect.poll(() => image()?.dataset['shown']).toBe('true');
+});
