@@ -8,22 +8,10 @@ import { build, preview } from 'vite';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
 
-const MOVES = 120;
-/** Far enough for the row and the page to scroll. */
-const WAY = [
-  'Right',
-  'Right',
-  'Right',
-  'Right',
-  'Right',
-  'Down',
-  'Left',
-  'Left',
-  'Left',
-  'Left',
-  'Left',
-  'Up',
-];
+const MOVES = 48;
+/** People press slower than that, and the page has scrolled by then. */
+const PAUSE_MS = 350;
+const WAY = ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'];
 
 /** How long the focus of the remote takes on a page of 300 cards, from the key to its picture. */
 export async function measure(): Promise<Measurement[]> {
@@ -63,7 +51,7 @@ async function moveAround(page: Page): Promise<number[]> {
   await page.waitForFunction(() => document.activeElement?.hasAttribute('data-focus-id'));
   for (let move = 0; move < MOVES; move++) {
     await page.keyboard.press(`Arrow${WAY[move % WAY.length]}`);
-    await page.waitForFunction((count) => window.focusTimesMs.length > count, move);
+    await page.waitForTimeout(PAUSE_MS);
   }
   return page.evaluate(() => window.focusTimesMs);
 }

@@ -43,13 +43,13 @@ export async function measure(): Promise<Measurement[]> {
   }
   return [
     {
-      name: 'A panel\'s list of 200,000 streams read, against JSON.parse of its text',
+      name: "A panel's list of 200,000 streams read, against JSON.parse of its text",
       value: reading / parsing,
       unit: 'times',
       atMost: 2,
     },
     {
-      name: 'Longest task of the app\'s event loop meanwhile',
+      name: "Longest task of the app's event loop meanwhile",
       value: longestTask,
       unit: 'ms',
       atMost: 50,
@@ -99,7 +99,9 @@ function watchTasks(): { end(): number } {
 /** Panels escape slashes and all letters beyond ASCII. */
 function makeList(): string {
   const streams = Array.from({ length: STREAM_COUNT }, (_, index) => makeStream(index + 1));
-  return JSON.stringify(streams).replaceAll('/', String.raw`\/`).replaceAll('î', String.raw`\u00ee`);
+  return JSON.stringify(streams)
+    .replaceAll('/', String.raw`\/`)
+    .replaceAll('î', String.raw`\u00ee`);
 }
 
 function makeStream(number: number): Record<string, unknown> {

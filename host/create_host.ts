@@ -56,7 +56,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     images: await createImages(join(folders.temporary, 'orvyImages'), http, access),
     channels: await createChannels(events),
     device: await createDevice(events, { kind: surface, backend, browser }),
-    media: await createMedia(events, access),
+    media: await createMedia(events, access, folders.temporary),
   };
   serveDeviceChannel(services.channels, surface);
   const host = {

@@ -13,7 +13,6 @@ export function startLimit(
 ): () => void {
   // Node takes a longer time for one millisecond.
   if (ms === undefined || ms > LONGEST_TIMER_MS) return () => {};
-  const error = new TimeoutError(`${step} took longer than ${ms} ms.`);
-  const timer = setTimeout(end, ms, error);
+  const timer = setTimeout(() => end(new TimeoutError(`${step} took longer than ${ms} ms.`)), ms);
   return () => clearTimeout(timer);
 }

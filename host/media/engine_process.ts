@@ -3,11 +3,9 @@ import { createBirpc, type BirpcReturn } from 'birpc';
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import { builtProgram } from '../built_program.ts';
-import type { PageAccessKeys } from '../server/page_access.ts';
-import type { EngineCalls, EngineEvents } from './engine_calls.ts';
+import type { EngineCalls, EngineEvents, EngineSetup } from './engine_calls.ts';
 
 interface RunningEngine {
-  readonly process: ChildProcess;
   readonly calls: BirpcReturn<EngineCalls, EngineEvents>;
   readonly picturePort: number | undefined;
 }
@@ -21,7 +19,7 @@ export class EngineProcess {
   private hasEnded = false;
 
   constructor(
-    private readonly keys: PageAccessKeys | undefined,
+    private readonly setup: EngineSetup,
     private readonly tell: (opening: number, news: MediaNews) => void,
   ) {}
 
@@ -80,14 +78,15 @@ export class EngineProcess {
         timeout: -1,
       },
     );
-    process.once('exit', () =>
-      calls.$close(new HostError('MEDIA_FAILED', 'The media engine ended')),
-    );
+    const close = (): void => calls.$close(new HostError('MEDIA_FAILED', 'The media engine ended'));
+    process.once('exit', close);
+    // Also told when a message meets a process that is just ending.
+    process.on('error', close);
     try {
-      const picturePort = await calls.start(this.keys);
+      const picturePort = await calls.start(this.setup);
       for (const [name, value] of this.properties) await calls.setProperty(name, value);
       process.once('exit', () => this.lose());
-      return { process, calls, picturePort };
+      return { calls, picturePort };
     } catch (error) {
       this.engine = undefined;
       process.kill('SIGKILL');

@@ -76,6 +76,15 @@ test.each<[PictureFit, number, number]>([
   expect(new Set(pixels).size).toBeGreaterThan(20);
 });
 
+test('grey stays grey in an HDR film', async () => {
+  await media.open(player, { number: 1, url: 'host/media/testing/grey_hdr.mkv' });
+  const view = { width: 64, height: 36, fit: 'contain' } as const;
+  const address = pictureStreamAddress(await media.pictures(player), view);
+  const { pixels } = await firstPicture(await ask(address, ours));
+  // Without tone mapping it is 230.
+  for (const colour of pixels.subarray(0, 3)) expect(Math.abs(colour - 128)).toBeLessThan(12);
+});
+
 test.each([
   ['no cookie', { origin: access.pageOrigin }],
   ['another cookie', { ...ours, cookie: 'orvy_4000=guessed' }],
@@ -93,7 +102,7 @@ test('an engine ends with its host, even when that is killed', async () => {
     const { fork } = require('node:child_process');
     const engine = fork(${JSON.stringify(builtProgram('media_engine'))}, { serialization: 'advanced' });
     engine.once('message', () => console.log(engine.pid));
-    engine.send({ t: 'q', i: '1', m: 'start', a: [] });`;
+    engine.send({ t: 'q', i: '1', m: 'start', a: [{ temporaryFolder: '' }] });`;
   const host = spawn(process.execPath, ['-e', program], { stdio: ['ignore', 'pipe', 'ignore'] });
   const [line] = (await once(host.stdout, 'data')) as [Buffer];
   const engine = Number(line.toString());

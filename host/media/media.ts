@@ -1,3 +1,4 @@
+import { tmpdir } from 'node:os';
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostMedia } from '../../src/platform/host/media.ts';
 import type { HostEventHub } from '../events.ts';
@@ -9,6 +10,7 @@ import { EngineProcess } from './engine_process.ts';
 export async function createMedia(
   events: HostEventHub,
   access?: PageAccess,
+  temporaryFolder = tmpdir(),
 ): Promise<Running<HostMedia>> {
   const players = new Map<number, EngineProcess>();
   let lastPlayer = 0;
@@ -22,7 +24,7 @@ export async function createMedia(
   return {
     async create() {
       const player = ++lastPlayer;
-      const engine = new EngineProcess(access?.keys, (opening, news) =>
+      const engine = new EngineProcess({ keys: access?.keys, temporaryFolder }, (opening, news) =>
         events.emit('media', { player, opening, news }),
       );
       players.set(player, engine);

@@ -11,9 +11,9 @@ let player: MpvPlayer | undefined;
 let lastOpening = 0;
 
 const calls: EngineCalls = {
-  async start(keys) {
+  async start({ keys, temporaryFolder }) {
     const libmpv = loadLibmpv();
-    const started = new MpvPlayer(libmpv, (opening, news) => {
+    const started = new MpvPlayer(libmpv, temporaryFolder, (opening, news) => {
       screen.hear(opening, news);
       lastOpening = opening;
       void host.happened.asEvent(opening, news);

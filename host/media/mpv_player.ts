@@ -27,6 +27,8 @@ const OPTIONS = {
   'audio-fallback-to-null': 'yes',
   // Else a failed opening starts another program with the address on its command line.
   ytdl: 'no',
+  // A film on disk would else be fetched as fast as its server can.
+  'cache-secs': '600',
   config: 'no',
   'load-scripts': 'no',
   'load-stats-overlay': 'no',
@@ -77,12 +79,19 @@ export class MpvPlayer {
 
   constructor(
     libmpv: Libmpv,
+    temporaryFolder: string,
     private readonly tell: (opening: number, news: MediaNews) => void,
   ) {
-    this.core = new MpvCore(libmpv, OPTIONS, {
-      onEvent: (event) => this.hear(event),
-      onCaughtUp: () => this.failures.caughtUp(),
-    });
+    // The option has two names, by version.
+    const folders = { 'cache-dir': temporaryFolder, 'demuxer-cache-dir': temporaryFolder };
+    this.core = new MpvCore(
+      libmpv,
+      { ...OPTIONS, ...folders },
+      {
+        onEvent: (event) => this.hear(event),
+        onCaughtUp: () => this.failures.caughtUp(),
+      },
+    );
   }
 
   async open(opening: MediaOpening): Promise<void> {

@@ -10,6 +10,8 @@ export class PicturePage {
   /** Head and pixels, as they are sent. */
   readonly bytes: Uint8Array;
   readonly pixels: Pointer;
+  /** Of the film that it is drawn for. */
+  opening = 0;
 
   constructor(
     readonly width: number,
@@ -25,9 +27,10 @@ export class PicturePage {
     this.pixels = start + BigInt(padding + PICTURE_HEAD_BYTES);
   }
 
-  writeHead(opening: number, number: number): void {
+  writeHead(number: number): void {
     const { buffer, byteOffset } = this.bytes;
     const head = new DataView(buffer, byteOffset, PICTURE_HEAD_BYTES);
-    writePictureHead(head, { width: this.width, height: this.height, opening, number });
+    const { width, height, opening } = this;
+    writePictureHead(head, { width, height, opening, number });
   }
 }

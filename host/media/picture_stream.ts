@@ -32,12 +32,13 @@ export class PictureStream implements PictureViewer {
   freePage(): PicturePage | undefined {
     const page = this.free.pop();
     this.hasDropped = !page;
+    if (page) page.opening = this.opening;
     return page;
   }
 
   show(page: PicturePage, number: number): void {
-    if (this.response.writableEnded) return;
-    page.writeHead(this.opening, number);
+    if (this.response.writableEnded || this.response.destroyed) return;
+    page.writeHead(number);
     this.response.write(page.bytes, () => {
       if (page.width === this.size?.width && page.height === this.size.height) this.free.push(page);
       // Else a film that pauses now would keep an older picture.

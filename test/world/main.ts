@@ -9,6 +9,8 @@ console.log(`Film:         ${world.media.filmUrl}`);
 console.log(`Live channel: ${world.media.liveUrl}`);
 console.log(`HLS:          ${world.media.hlsUrl}`);
 console.log(`Addon:        ${world.addons.url}/manifest.json`);
+const { baseUrl, username, password } = world.xtream.config;
+console.log(`Xtream:       ${baseUrl}, user ${username}, password ${password}`);
 
 /** What Orvy must be told to use this world. */
 export const startOptions = ['--backend', world.backend.url];

@@ -5,12 +5,15 @@ import { startBackend } from './backend/backend.ts';
 import type { MediaPartner } from './media/media.ts';
 import { startMedia } from './media/media.ts';
 import { StandInServer } from './stand_in_server.ts';
+import type { XtreamPartner } from './xtream/xtream.ts';
+import { startXtream } from './xtream/xtream.ts';
 
 /** The partners of Orvy on loopback, each in a folder and on a server of its own. */
 export interface World {
   readonly media: MediaPartner;
   readonly backend: BackendPartner;
   readonly addons: AddonsPartner;
+  readonly xtream: XtreamPartner;
   close(): Promise<void>;
 }
 
@@ -28,6 +31,7 @@ export async function startWorld(firstPort?: number): Promise<World> {
     media,
     backend: startBackend(await nextServer()),
     addons: startAddons(await nextServer(), media.filmUrl),
+    xtream: startXtream(await nextServer(), media.server.origin),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

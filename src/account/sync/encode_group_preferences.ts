@@ -1,6 +1,7 @@
 import type { JsonObject } from '../../platform/json/json_object.ts';
 
-const ORDER = '__order__';
+/** The entry that holds the order; all others are groups. */
+export const GROUP_ORDER_ENTRY = '__order__';
 
 /** Which groups of a live source are shown, and in what order, as one document. */
 export function encodeGroupPreferences(
@@ -9,6 +10,6 @@ export function encodeGroupPreferences(
 ): JsonObject {
   return Object.fromEntries<unknown>([
     ...visibility,
-    ...(order.length > 0 ? [[ORDER, [...order]] as const] : []),
+    ...(order.length > 0 ? [[GROUP_ORDER_ENTRY, [...order]] as const] : []),
   ]);
 }

@@ -15,7 +15,10 @@ const CODES_BY_TEXT: readonly (readonly [RegExp, string])[] = [
     /HandshakeException|CERTIFICATE_VERIFY_FAILED|TlsException|BadCertificate|\bCERT_|_CERT\b|_CERT_|_SIGNATURE\b|\bERR_(?:TLS|SSL)_|\bEPROTO\b|secure TLS connection/,
     'CERTIFICATE_ERROR',
   ],
-  [/FormatException|SyntaxError|\bZ_(?:DATA|BUF)_ERROR\b|\bERR_ENCODING_|\bBODY_NOT_/, 'INVALID_RESPONSE'],
+  [
+    /FormatException|SyntaxError|\bZ_(?:DATA|BUF)_ERROR\b|\bERR_ENCODING_|\bBODY_NOT_/,
+    'INVALID_RESPONSE',
+  ],
 ];
 
 /** The code that says why a source failed, whatever the error. */

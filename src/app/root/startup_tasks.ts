@@ -1,3 +1,4 @@
+import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 
 type Tasks = readonly Provider<unknown>[];
@@ -7,5 +8,5 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
   always: [],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [],
-  withMainApp: [],
+  withMainApp: [liveCatalogWarmupProvider],
 };

@@ -1,6 +1,6 @@
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
-import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { provider, type Reader, type Ref } from '../../platform/providers/providers.ts';
 
 /** Whose rows are meant: those of one profile of one account. */
 export interface UserScope {
@@ -29,6 +29,12 @@ export async function readCurrentAccountId(providers: Reader): Promise<string | 
 
 export async function readActiveProfileId(providers: Reader): Promise<string | undefined> {
   return providers.read(selectedProfileIdProvider);
+}
+
+/** Computes a provider anew when another account or profile comes into use. */
+export function watchUser(ref: Ref): void {
+  ref.watch(accountSessionProvider, ({ value }) => value?.user.id);
+  ref.watch(selectedProfileIdProvider);
 }
 
 /** Asked afresh for every operation: the profile may have changed since the last one. */

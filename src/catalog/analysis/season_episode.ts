@@ -5,7 +5,8 @@ export interface SeasonEpisode {
   readonly episode: number;
 }
 
-const DIGIT = /\d/;
+/** All that the patterns below can match has this in it, and most titles of films have not. */
+const MAYBE_NUMBERED = /[sx]\d|\d-\d|on\s+\d|[ep]\.?\s*\d/i;
 const SEASON_AND_EPISODE = [
   /(?<![a-z0-9])s(\d{1,3})[^a-z0-9]*e(\d{1,3})(?![0-9])/,
   /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
@@ -20,7 +21,7 @@ const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
 const WHITE_SPACE = /\s+/g;
 
 export function parseSeasonEpisode(title: string): SeasonEpisode | undefined {
-  if (!DIGIT.test(title)) return undefined;
+  if (!MAYBE_NUMBERED.test(title)) return undefined;
   const text = lowerCase(title);
   for (const pattern of SEASON_AND_EPISODE) {
     const match = pattern.exec(text);

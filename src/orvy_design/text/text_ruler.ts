@@ -8,12 +8,14 @@ const LOOK = [
   'fontVariant',
   'fontWeight',
   'letterSpacing',
-  'lineHeight',
   'overflowWrap',
   'textTransform',
   'wordBreak',
   'wordSpacing',
 ] as const;
+
+/** Of the ruler's own lines, in pixels: where a line breaks doesn't depend on it. */
+const LINE_HEIGHT = 100;
 
 /** Lays texts out in one look. */
 export interface TextRuler {
@@ -38,12 +40,12 @@ export class ElementRuler implements TextRuler {
   private readonly sheet = document.createElement('div');
   /** Only its letters change, which is cheaper than a new node. */
   private readonly text = document.createTextNode('');
-  private lineHeight = 0;
 
   constructor() {
     this.frame.ariaHidden = 'true';
     this.frame.style.cssText =
       'position: fixed; inset: 0 auto auto 0; width: 0; height: 0; contain: strict; visibility: hidden';
+    this.sheet.style.lineHeight = `${LINE_HEIGHT}px`;
     this.frame.append(this.sheet);
     this.sheet.append(this.text);
   }
@@ -55,7 +57,6 @@ export class ElementRuler implements TextRuler {
     LOOK.forEach((name, index) => {
       this.sheet.style[name] = look[index] ?? '';
     });
-    this.lineHeight = Number.parseFloat(this.sheet.style.lineHeight);
     try {
       return measure(this);
     } finally {
@@ -70,7 +71,7 @@ export class ElementRuler implements TextRuler {
 
   lineCount(text: string, width: number): number {
     this.put(text, 'normal', `${width}px`);
-    return Math.round(this.sheet.getBoundingClientRect().height / this.lineHeight);
+    return Math.round(this.sheet.getBoundingClientRect().height / LINE_HEIGHT);
   }
 
   endsAlone(text: string, width: number): boolean {
@@ -78,7 +79,7 @@ export class ElementRuler implements TextRuler {
     const beforeLastWord = /\S\s+\S+$/u.exec(words)?.index;
     if (beforeLastWord === undefined) return true;
     this.put(words, 'normal', `${width}px`);
-    return this.topOf(words.length - 1) - this.topOf(beforeLastWord) > this.lineHeight / 2;
+    return this.topOf(words.length - 1) - this.topOf(beforeLastWord) > LINE_HEIGHT / 2;
   }
 
   private put(text: string, whiteSpace: string, width: string): void {

@@ -59,6 +59,12 @@ test('a film plays, tells what it holds, and can be sought and paused', async ()
   expect(failures).toEqual([]);
 });
 
+test('a seek that comes too early is made as soon as the film is there', async () => {
+  void engine.open({ url: world.media.filmUrl });
+  await engine.seek(12_000);
+  await until(() => expect(engine.state.position).toBeGreaterThanOrEqual(12_000));
+});
+
 test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {
   const headers = { 'User-Agent': 'Television/1.0 (a, b)', 'X-Names': 'one, "two", 100%' };
   await engine.open({

@@ -38,6 +38,7 @@ export class MediaEngine {
   state: MediaState = idleMedia;
   failure: MediaFailure | undefined;
   private properties: Record<string, PlainData> = {};
+  private soughtEarly: number | undefined;
   private readonly player: Promise<number>;
   private playerNumber: number | undefined;
   private readonly listeners = new Map<keyof MediaChanges, Set<ChangeListener<never>>>();
@@ -83,8 +84,13 @@ export class MediaEngine {
     return this.command('set', 'pause', 'yes');
   }
 
-  seek(positionMs: number): Promise<void> {
-    return this.command('seek', String(positionMs / 1000), 'absolute+exact');
+  /** Waits for a film that is just being opened. */
+  async seek(positionMs: number): Promise<void> {
+    if (typeof this.properties.seeking === 'boolean') {
+      await this.command('seek', String(positionMs / 1000), 'absolute+exact');
+    } else {
+      this.soughtEarly = positionMs;
+    }
   }
 
   /** From 0 to 100. */
@@ -127,7 +133,8 @@ export class MediaEngine {
     this.isDisposed = true;
     this.stopListening();
     this.listeners.clear();
-    await this.host.media.dispose(await this.player);
+    const player = await this.player.catch(() => undefined);
+    if (player !== undefined) await this.host.media.dispose(player);
   }
 
   private async command(...words: string[]): Promise<void> {
@@ -142,6 +149,8 @@ export class MediaEngine {
   private begin(): number {
     this.opening++;
     this.failure = undefined;
+    this.properties = {};
+    this.soughtEarly = undefined;
     this.tell('opening', this.opening);
     return this.opening;
   }
@@ -166,6 +175,15 @@ export class MediaEngine {
     if (name === 'eof-reached' && value === false) this.failure = undefined;
     this.properties = { ...this.properties, [name]: value };
     this.show(stateFrom(this.properties, this.failure !== undefined));
+    if (name === 'seeking' && value !== null) this.makeUpForSeek();
+  }
+
+  private makeUpForSeek(): void {
+    const position = this.soughtEarly;
+    if (position === undefined) return;
+    this.soughtEarly = undefined;
+    // Only a lost engine refuses it now, and that is told as a failure.
+    this.seek(position).catch(() => undefined);
   }
 
   private fail(code: MediaFailureCode, reason: string): void {

@@ -3,6 +3,7 @@ import { hostProvider } from '../../app/environment/host_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { SourceKind } from '../records/source_kind.ts';
 import { StremioSourceAdapter } from '../stremio/stremio_source_adapter.ts';
+import { XtreamSourceAdapter } from '../xtream/xtream_source_adapter.ts';
 import type { AdapterHost, SourceAdapter } from './source_adapter.ts';
 
 /** What the adapters of the app itself work with: its requests leave traces for crash reports. */
@@ -14,7 +15,7 @@ export const adapterHostProvider = provider<AdapterHost>((ref) => ({
 /** One for each kind, made with the host above. */
 export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>((ref) => {
   const host = ref.watch(adapterHostProvider);
-  return [new StremioSourceAdapter(host)];
+  return [new XtreamSourceAdapter(host), new StremioSourceAdapter(host)];
 });
 
 /** How each kind of source is read. A kind that isn't here can't be. */

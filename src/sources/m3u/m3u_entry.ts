@@ -1,9 +1,11 @@
 import type { MediaKind } from '../../app/enumerations/sources.ts';
 import type { Address } from '../../platform/address/address.ts';
 
-/** What an "#EXTINF" line says of the address that follows it. */
-export interface M3uEntryDetails {
+/** A channel, film or episode of a playlist. */
+export interface M3uEntry {
   readonly title: string;
+  readonly url: Address;
+  readonly kind: MediaKind;
   readonly group?: string;
   readonly logo?: Address;
   readonly tvgId?: string;
@@ -14,8 +16,5 @@ export interface M3uEntryDetails {
   readonly catchupSource?: string;
 }
 
-/** A channel, film or episode of a playlist. */
-export interface M3uEntry extends M3uEntryDetails {
-  readonly url: Address;
-  readonly kind: MediaKind;
-}
+/** An entry whose address and kind are still to come. */
+export type M3uEntryDraft = { -readonly [Field in keyof M3uEntry]: M3uEntry[Field] };

@@ -9,6 +9,7 @@ import {
 import { ProviderScope } from '../../platform/providers/react.tsx';
 import { stremioCatalogItemsProvider, stremioHomeCatalogsProvider } from './home_catalogs.ts';
 import { StremioCatalogsSection } from './stremio_catalogs_section.tsx';
+import type { StremioMetaPreview } from './stremio_meta_preview.ts';
 
 test('a catalogue that fails leaves the others, each with its gap below', async () => {
   const catalogs = ['tonight', 'broken', 'shows'].map((id) => ({
@@ -23,7 +24,7 @@ test('a catalogue that fails leaves the others, each with its gap below', async 
         asyncProvider(() => catalogs),
       ),
       overrideFamily(stremioCatalogItemsProvider, ({ catalogId }) =>
-        asyncProvider(() => {
+        asyncProvider<readonly StremioMetaPreview[]>(() => {
           if (catalogId === 'broken') throw new Error('HTTP 500');
           return [{ id: 'tt1', name: `Film of ${catalogId}` }];
         }),

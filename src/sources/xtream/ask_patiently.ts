@@ -7,7 +7,10 @@ const LONGEST_DELAY_MS = 5_000;
 export type Wait = (ms: number) => Promise<void>;
 
 /** Asks again while the panel says "later", and gives its last answer. */
-export async function askPatiently<Answer>(ask: () => Promise<Answer>, wait: Wait): Promise<Answer> {
+export async function askPatiently<Answer>(
+  ask: () => Promise<Answer>,
+  wait: Wait,
+): Promise<Answer> {
   for (let attempt = 1; ; attempt++) {
     try {
       return await ask();

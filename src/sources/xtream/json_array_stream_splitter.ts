@@ -1,4 +1,4 @@
-const PIECE_BYTES = 256 * 1024;
+const PIECE_BYTES = 1024 * 1024;
 
 const QUOTE = 0x22;
 const BACKSLASH = 0x5c;
@@ -12,15 +12,15 @@ const BLANKS = new Set([0x09, 0x0a, 0x0d, 0x20, 0xef, 0xbb, 0xbf]);
 const NONE = -1;
 
 /**
- * Cuts the bytes of a JSON array into pieces, each from the start of one of its objects to the end of
- * another. It looks at strings and brackets only, so it is much faster than whoever parses the pieces.
+ * Cuts the bytes of a JSON array into shorter arrays of whole objects, as they arrive. It looks at
+ * strings and brackets only, so it is much faster than whoever parses the pieces.
  */
 export class JsonArrayStreamSplitter {
   /** The body turned out to be something else than an array. */
   looksLikeHtml = false;
   singleObject = false;
-  /** The text of that object, once it is whole. */
-  singleObjectBytes: Uint8Array | undefined;
+  /** That object, once it is whole. */
+  singleObjectPiece: Uint8Array | undefined;
   inArray = false;
   arrayClosed = false;
 
@@ -43,7 +43,7 @@ export class JsonArrayStreamSplitter {
 
   /** Whatever follows says nothing more. */
   get done(): boolean {
-    return this.looksLikeHtml || this.arrayClosed || this.singleObjectBytes !== undefined;
+    return this.looksLikeHtml || this.arrayClosed || this.singleObjectPiece !== undefined;
   }
 
   add(chunk: Uint8Array): void {
@@ -92,7 +92,7 @@ export class JsonArrayStreamSplitter {
         if (objectDepth++ === 0) this.openObject(at - 1);
       } else if (byte === CLOSE_BRACE) {
         if (objectDepth > 0 && --objectDepth === 0) this.closeObject(at);
-        if (this.singleObjectBytes) break;
+        if (this.singleObjectPiece) break;
       } else if (objectDepth === 0) {
         if (byte === OPEN_BRACKET) this.arrayDepth++;
         else if (byte === CLOSE_BRACKET) this.closeArray();
@@ -111,8 +111,8 @@ export class JsonArrayStreamSplitter {
   private closeObject(end: number): void {
     if (this.arrayDepth > 0) return;
     this.pieceEnd = end;
-    if (this.singleObject) this.singleObjectBytes = this.buffer.slice(this.pieceStart, end);
-    else if (end - this.pieceStart >= this.pieceBytes) this.emitPiece();
+    if (this.singleObject) this.singleObjectPiece = this.takePiece();
+    else if (end - this.pieceStart >= this.pieceBytes) this.emit(this.takePiece());
   }
 
   private closeArray(): void {
@@ -121,17 +121,17 @@ export class JsonArrayStreamSplitter {
       return;
     }
     this.arrayClosed = true;
-    if (this.pieceEnd !== NONE) this.emitPiece();
+    if (this.pieceEnd !== NONE) this.emit(this.takePiece());
   }
 
-  private emitPiece(): void {
+  private takePiece(): Uint8Array {
     const piece = new Uint8Array(this.pieceEnd - this.pieceStart + 2);
     piece[0] = OPEN_BRACKET;
     piece.set(this.buffer.subarray(this.pieceStart, this.pieceEnd), 1);
     piece[piece.length - 1] = CLOSE_BRACKET;
-    this.emit(piece);
     this.pieceStart = NONE;
     this.pieceEnd = NONE;
+    return piece;
   }
 
   private append(chunk: Uint8Array): void {

@@ -2,28 +2,26 @@ import { isJsonObject, type JsonObject } from '../../platform/json/json_object.t
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
 
 const decoder = new TextDecoder();
-const ARRAY_START = new TextEncoder().encode('[');
 
-/** The objects of a piece of a list. Those that are no JSON are left out, like all that is no object. */
+/** The objects of a piece of a list. Broken ones are left out, like all that is no object. */
 export function objectsIn(piece: Uint8Array): JsonObject[] {
-  const items = parse(decoder.decode(piece));
-  return Array.isArray(items) ? items.filter(isJsonObject) : intactObjectsIn(piece);
+  return parsePiece(piece) ?? intactObjectsIn(piece);
 }
 
+/** Parses one object at a time, so that a broken one takes no other with it. */
 function intactObjectsIn(piece: Uint8Array): JsonObject[] {
   const objects: JsonObject[] = [];
-  const splitter = new JsonArrayStreamSplitter((bytes) => {
-    const object = parse(decoder.decode(bytes));
-    if (isJsonObject(object)) objects.push(object);
-  }, 0);
-  splitter.add(ARRAY_START);
+  const splitter = new JsonArrayStreamSplitter(
+    (one) => objects.push(...(parsePiece(one) ?? [])),
+    0,
+  );
   splitter.add(piece);
   return objects;
 }
 
-function parse(text: string): unknown {
+function parsePiece(piece: Uint8Array): JsonObject[] | undefined {
   try {
-    return JSON.parse(text) as unknown;
+    return (JSON.parse(decoder.decode(piece)) as unknown[]).filter(isJsonObject);
   } catch {
     return undefined;
   }

@@ -74,7 +74,7 @@ async function* piecesOfList(
 function checkEnding(splitter: JsonArrayStreamSplitter): void {
   if (splitter.looksLikeHtml) throw invalidFormat();
   if (splitter.singleObject) {
-    const [object] = splitter.singleObjectBytes ? objectsIn(splitter.singleObjectBytes) : [];
+    const [object] = splitter.singleObjectPiece ? objectsIn(splitter.singleObjectPiece) : [];
     if (object) throw refusalIn(object);
     throw new XtreamResponseError('Xtream response was a JSON object that never closed.');
   }

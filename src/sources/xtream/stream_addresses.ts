@@ -43,7 +43,14 @@ export function timeshiftAddress(
   if (id === undefined) return undefined;
 
   const minutes = Math.min(Math.max(Math.trunc(durationMs / MS_PER_MINUTE), 1), LONGEST_MINUTES);
-  const path = [...segments.slice(0, -4), 'timeshift', username, password, minutes, timeText(start)];
+  const path = [
+    ...segments.slice(0, -4),
+    'timeshift',
+    username,
+    password,
+    minutes,
+    timeText(start),
+  ];
   const newPath = `/${path.join('/')}/${id}.ts`;
   return Address.parse(
     String(stream).replace(SERVER_AND_PATH, (_, server: string) => server + newPath),

@@ -1,0 +1,217 @@
+import type { Database } from '../../platform/database/database.ts';
+import { readText } from '../../platform/database/row_readers.ts';
+import type { SqlSession } from '../../platform/database/sql_session.ts';
+import type { SqlStatement } from '../../platform/host/databases.ts';
+import { STAGED_ROWS } from './staging_ids.ts';
+
+export interface FullTextDefinition {
+  /** Has a column `source_id`, and is written by many hands. */
+  readonly table: string;
+  /** Whose words are searched. */
+  readonly column: string;
+  readonly index: string;
+  /** What the log says, as each database has always said it. */
+  readonly log: {
+    readonly ready: string;
+    readonly probeFailed: string;
+    readonly unusable: string;
+    readonly dropFailed: string;
+    readonly createFailed: string;
+    readonly rebuildFailed: string;
+    readonly triggersRemain: string;
+  };
+}
+
+/**
+ * The words of one column, in an index that triggers keep in step with its table. All three triggers
+ * are there exactly when the index is in step: whoever finds one missing rebuilds it.
+ */
+export class FullTextIndex {
+  readonly table: string;
+  private readonly name: string;
+  private readonly columns: string;
+  private readonly triggers: Readonly<Record<string, string>>;
+
+  constructor(private readonly definition: FullTextDefinition) {
+    const { table, column, index } = definition;
+    this.table = table;
+    this.name = index;
+    this.columns = `rowid, ${column}`;
+    const forget = `INSERT INTO ${index}(${index}, ${this.columns}) VALUES ('delete', old.rowid, old.${column});`;
+    const learn = `INSERT INTO ${index}(${this.columns}) VALUES (new.rowid, new.${column});`;
+    this.triggers = {
+      [`${index}_ai`]: `AFTER INSERT ON ${table} BEGIN ${learn} END`,
+      [`${index}_ad`]: `AFTER DELETE ON ${table} BEGIN ${forget} END`,
+      [`${index}_au`]: `AFTER UPDATE ON ${table} BEGIN ${forget} ${learn} END`,
+    };
+  }
+
+  /** For a condition on the table's rows; it takes the words to find as its value. */
+  get matchClause(): string {
+    return `rowid IN (SELECT rowid FROM ${this.name} WHERE ${this.name} MATCH ?)`;
+  }
+
+  async exists(session: SqlSession): Promise<boolean> {
+    return (await this.findParts(session)).hasIndex;
+  }
+
+  /** Where it can't be created the table works without it. */
+  async create(session: SqlSession, backfill: boolean): Promise<boolean> {
+    const { table, column } = this.definition;
+    try {
+      await session.batch([
+        {
+          sql: `CREATE VIRTUAL TABLE IF NOT EXISTS ${this.name} USING fts5(${column}, content='${table}', content_rowid='rowid')`,
+        },
+        ...this.triggerCreations(),
+        ...(backfill ? this.rebuilding() : []),
+      ]);
+      this.log(`${this.definition.log.ready} (backfill=${backfill})`);
+      return true;
+    } catch (error) {
+      this.log(this.definition.log.createFailed, error);
+      return false;
+    }
+  }
+
+  /** Whether words can be searched. It first mends what a crash or an earlier version left. */
+  async check(database: Database): Promise<boolean> {
+    const { hasIndex, triggerCount } = await this.findParts(database);
+    if (!hasIndex && triggerCount === 0) return false;
+    if (this.isWhole({ hasIndex, triggerCount }) && (await this.answers(database))) return true;
+    try {
+      return await database.transaction((transaction) => this.mend(transaction));
+    } catch (error) {
+      this.log(this.definition.log.createFailed, error);
+      return false;
+    }
+  }
+
+  /** Reads all rows anew. Where that fails, the table stays writable and words are not searched. */
+  async rebuild(transaction: SqlSession): Promise<boolean> {
+    if (await this.create(transaction, false)) {
+      try {
+        await transaction.batch(this.rebuilding());
+        if (await this.answers(transaction)) return true;
+      } catch (error) {
+        this.log(this.definition.log.rebuildFailed, error);
+      }
+    }
+    await this.dropTriggers(transaction);
+    return false;
+  }
+
+  /**
+   * Lets the work write rows that don't reach the index, and answers whether the index was in step
+   * before. Other connections, and a crash, only ever see the triggers in place.
+   */
+  async suspend(
+    transaction: SqlSession,
+    work: (isInStep: boolean) => Promise<void>,
+  ): Promise<boolean> {
+    const isInStep = this.isWhole(await this.findParts(transaction));
+    await transaction.batch(this.triggerDrops());
+    await work(isInStep);
+    if (isInStep) await transaction.batch(this.triggerCreations());
+    return isInStep;
+  }
+
+  /** While suspended, before the rows of a source change. */
+  async forgetSource(transaction: SqlSession, sourceId: string): Promise<void> {
+    await transaction.execute(this.forgetting('source_id = ?'), [sourceId]);
+  }
+
+  /** While suspended, after they have changed. */
+  async learnSource(transaction: SqlSession, sourceId: string): Promise<void> {
+    await transaction.execute(
+      `INSERT INTO ${this.name}(${this.columns})
+       SELECT ${this.columns} FROM ${this.table} WHERE source_id = ?`,
+      [sourceId],
+    );
+  }
+
+  private async mend(transaction: SqlSession): Promise<boolean> {
+    // Looked at again: until it had the lock, another connection may have mended it.
+    const parts = await this.findParts(transaction);
+    if (!parts.hasIndex) {
+      await this.dropTriggers(transaction);
+      return false;
+    }
+    if (await this.answers(transaction)) {
+      return this.isWhole(parts) || this.rebuild(transaction);
+    }
+    this.log(this.definition.log.unusable);
+    try {
+      await transaction.execute(`DROP TABLE IF EXISTS ${this.name}`);
+    } catch (error) {
+      this.log(this.definition.log.dropFailed, error);
+    }
+    return this.rebuild(transaction);
+  }
+
+  private async answers(session: SqlSession): Promise<boolean> {
+    try {
+      await session.query(`SELECT rowid FROM ${this.name} WHERE ${this.name} MATCH ? LIMIT 1`, [
+        'a*',
+      ]);
+      return true;
+    } catch (error) {
+      this.log(this.definition.log.probeFailed, error);
+      return false;
+    }
+  }
+
+  private async dropTriggers(transaction: SqlSession): Promise<void> {
+    try {
+      await transaction.batch(this.triggerDrops());
+    } catch (error) {
+      this.log(this.definition.log.triggersRemain, error);
+    }
+  }
+
+  private async findParts(session: SqlSession): Promise<Parts> {
+    const names = [this.name, ...Object.keys(this.triggers)];
+    const rows = await session.query(
+      'SELECT name FROM sqlite_master WHERE name IN (?, ?, ?, ?)',
+      names,
+    );
+    const hasIndex = rows.some((row) => readText(row, 'name') === this.name);
+    return { hasIndex, triggerCount: rows.length - (hasIndex ? 1 : 0) };
+  }
+
+  private isWhole({ hasIndex, triggerCount }: Parts): boolean {
+    return hasIndex && triggerCount === Object.keys(this.triggers).length;
+  }
+
+  private rebuilding(): SqlStatement[] {
+    return [
+      { sql: `INSERT INTO ${this.name}(${this.name}) VALUES('rebuild')` },
+      // Staged rows enter the index when they take the place of old ones, and only once.
+      
+    ];
+  }
+
+  private forgetting(condition: string): string {
+    return `INSERT INTO ${this.name}(${this.name}, ${this.columns})
+      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition}`;
+  }
+
+  private triggerCreations(): SqlStatement[] {
+    return Object.entries(this.triggers).map(([name, definition]) => ({
+      sql: `CREATE TRIGGER IF NOT EXISTS ${name} ${definition}`,
+    }));
+  }
+
+  private triggerDrops(): SqlStatement[] {
+    return Object.keys(this.triggers).map((name) => ({ sql: `DROP TRIGGER IF EXISTS ${name}` }));
+  }
+
+  private log(text: string, ...details: unknown[]): void {
+    console.log(`[Orvy][sqlite] ${text}`, ...details);
+  }
+}
+
+interface Parts {
+  readonly hasIndex: boolean;
+  readonly triggerCount: number;
+}

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import {
+  checkIndex,
+  countRows,
+  createSourceDatabaseWorld,
+  type SourceDatabaseWorld,
+} from '../../app/storage/testing/source_database_world.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { SearchIndexEntry } from './search_index_entry.ts';
+import { SearchIndexRepository } from './search_index_repository.ts';
+import { searchIndexEntryFromRow } from './search_index_row.ts';
+import { entriesOf, entryOf } from './testing/entries.ts';
+
+const FILE = 'orvy_source_search.db';
+const INDEX = 'search_index_fts_v2';
+
+let world: SourceDatabaseWorld;
+let repository: SearchIndexRepository;
+beforeEach(async () => {
+  world = await createSourceDatabaseWorld();
+  repository = new SearchIndexRepository(world.access);
+});
+afterEach(() => world.end());
+
+const find = async (...terms: string[]): Promise<string[]> => {
+  const found = await repository.searchTitles('movie', terms, ['s1', 's2'], { limit: 9 });
+  return found.map(({ title }) => title);
+};
+
+test('a source is replaced whole, also by nothing', async () => {
+  await repository.stageAndReplace('s1', (write) => write(entriesOf(700, 'old')));
+  await repository.stageAndReplace('s2', (write) => write(entriesOf(1, 'other', 's2')));
+  await repository.stageAndReplace('s1', async (write) => {
+    await write(entriesOf(600, 'new'));
+    expect(await find('old x699')).toEqual(['old x699']);
+    expect(await find('new')).toEqual([]);
+  });
+  expect([await find('old'), await find('new x599')]).toEqual([[], ['new x599']]);
+  expect(await countRows(await repository.open(), 'search_index_entries')).toBe(601);
+
+  await repository.stageAndReplace('s1', async () => undefined);
+  expect([await repository.hasEntries('s1'), await repository.hasEntries('s2')]).toEqual([
+    false,
+    true,
+  ]);
+  await checkIndex(repository, INDEX);
+});
+
+test('an entry that is written again is no longer found by its old words', async () => {
+  await repository.writeEntries([entryOf('Before', { id: '1' })]);
+  await repository.writeEntries([entryOf('After', { id: '1' })]);
+  expect([await find('before'), await find('after')]).toEqual([[], ['After']]);
+  await checkIndex(repository, INDEX);
+});
+
+test('a title is found by all words of one term', async () => {
+  const titles = ['Breaking Bad', 'Breakingbad Extras', 'Breaking Dawn', 'Bad Boys'];
+  await repository.writeEntries(titles.map((title) => entryOf(title)));
+  expect(await find('breaking bad', 'breakingbad')).toEqual(['Breaking Bad', 'Breakingbad Extras']);
+  // What the index can't be asked for is compared as text.
+  expect(await find('"bad')).toEqual([]);
+  expect(await find(' ')).toHaveLength(4);
+});
+
+test('a file of the first version keeps its titles and gets an index of their words', async () => {
+  await world.leaveFile(FILE, 1, [
+    `CREATE TABLE search_index_entries (id TEXT PRIMARY KEY, source_id TEXT NOT NULL,
+      media_kind TEXT NOT NULL, title TEXT NOT NULL, normalized_title TEXT NOT NULL,
+      normalized_aliases TEXT NOT NULL, search_text_normalized TEXT NOT NULL, tmdb_id TEXT,
+      series_title TEXT, normalized_series_title TEXT, season_number INTEGER,
+      episode_number INTEGER, stream_id INTEGER, series_id INTEGER, episode_id INTEGER,
+      stream_url TEXT, protocol TEXT NOT NULL, container_extension TEXT, quality_hint TEXT,
+      language_code TEXT, language_signal TEXT NOT NULL, last_indexed_at TEXT NOT NULL)`,
+    'CREATE VIRTUAL TABLE search_index_fts USING fts5(search_text_normalized)',
+    `CREATE TRIGGER search_index_fts_ai AFTER INSERT ON search_index_entries BEGIN
+      INSERT INTO search_index_fts(rowid, search_text_normalized)
+      VALUES (new.rowid, new.search_text_normalized); END`,
+    `INSERT INTO search_index_entries (id, source_id, media_kind, title, normalized_title,
+      normalized_aliases, search_text_normalized, protocol, language_code, language_signal,
+      last_indexed_at) VALUES ('1', 's1', 'movie', 'Old Film', 'old film', '[]', 'old film',
+      'progressive', 'fr', 'explicit', 'long ago')`,
+  ]);
+  expect(await find('film old')).toEqual(['Old Film']);
+  expect(repository.ftsReady).toBe(true);
+  expect(await repository.entryById('1')).toMatchObject({
+    languageCodes: new Set(['fr']),
+    languageMulti: false,
+    lastIndexedAt: new Date(0),
+  });
+  await repository.writeEntries([entryOf('New Film', { imdbId: 'tt1', groupTitle: 'Films' })]);
+  // Nothing feeds the index of that time any more.
+  expect(await countRows(await repository.open(), 'search_index_fts')).toBe(1);
+});
+
+test('an entry comes back as it was written, and a damaged row as far as it can be read', async () => {
+  const entry: SearchIndexEntry = entryOf('Stranger Things S01E02', {
+    mediaKind: 'episode',
+    normalizedAliases: ['things'],
+    tmdbId: '66732',
+    imdbId: 'tt4574334',
+    seriesTitle: 'Stranger Things',
+    normalizedSeriesTitle: 'stranger things',
+    seasonNumber: 1,
+    episodeNumber: 2,
+    streamId: 3,
+    seriesId: 4,
+    episodeId: 5,
+    streamUrl: Address.parse('http://panel.example/series/5.mkv'),
+    containerExtension: 'mkv',
+    qualityHint: '1080p',
+    groupTitle: 'Series',
+    releaseYear: 2016,
+    posterUrl: 'http://panel.example/5.jpg',
+    languageCodes: new Set(['en', 'fr']),
+    languageMulti: true,
+    languageSignal: 'explicit',
+  });
+  await repository.writeEntries([entry]);
+  expect(await repository.entryById(entry.id)).toEqual(entry);
+
+  const damaged = { media_kind: 'film', normalized_aliases: '{', language_codes: 'fr,,en' };
+  expect(searchIndexEntryFromRow(damaged)).toMatchObject({
+    id: '',
+    mediaKind: 'movie',
+    normalizedAliases: [],
+    languageCodes: new Set(['fr', 'en']),
+    protocol: 'unknown',
+    lastIndexedAt: new Date(0),
+  });
+});
+
+test('an episode is found by its number and the title or id of its series', async () => {
+  const episode = (season: number, number: number) =>
+    entryOf(`Dark S${season}E${number}`, {
+      mediaKind: 'episode',
+      tmdbId: '70523',
+      imdbId: 'tt5753856',
+      seriesId: 7,
+      seasonNumber: season,
+      episodeNumber: number,
+    });
+  await repository.writeEntries([episode(1, 1), episode(1, 2), episode(2, 1), entryOf('Dark')]);
+  const wanted = { season: 1, episode: 2 };
+  const found = await Promise.all([
+    repository.searchEpisodeTitles(['dark'], ['s1'], wanted),
+    repository.episodesByTmdb('70523', ['s1'], wanted),
+    repository.episodesByImdb('tt5753856', ['s1'], wanted),
+    repository.episodesByImdb('tt5753856', ['s2'], wanted),
+  ]);
+  expect(found.map((entries) => entries.map(({ title }) => title))).toEqual([
+    ['Dark S1E2'],
+    ['Dark S1E2'],
+    ['Dark S1E2'],
+    [],
+  ]);
+  expect(await repository.hasEpisodesForSeries('s1', 7)).toBe(true);
+  expect(await repository.hasEpisodesForSeries('s1', 8)).toBe(false);
+  expect(await repository.countsForSource('s1')).toEqual({
+    total: 4,
+    movies: 1,
+    series: 0,
+    episodes: 3,
+  });
+});

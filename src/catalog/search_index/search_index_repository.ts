@@ -1,0 +1,204 @@
+import { MediaKind } from '../../app/enumerations/sources.ts';
+import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/source_database.ts';
+import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
+import { pieces, writeRows } from '../../app/storage/write_rows.ts';
+import { readNumber, readText } from '../../platform/database/row_readers.ts';
+import type { SqlValue } from '../../platform/host/databases.ts';
+import { buildFtsMatchQuery } from './build_fts_match_query.ts';
+import type { SearchIndexEntry } from './search_index_entry.ts';
+import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
+import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
+
+const MAX_TITLE_HITS = 128;
+const MAX_ID_HITS = 32;
+
+/** The rows of one source, by kind. */
+export interface SearchIndexCounts {
+  readonly total: number;
+  readonly movies: number;
+  readonly series: number;
+  readonly episodes: number;
+}
+
+export type SearchIndexSink = (entries: readonly SearchIndexEntry[]) => Promise<void>;
+
+export interface EntryFilter {
+  /** Conditions that must all hold, such as "media_kind = ?", and the values they take. */
+  readonly clauses?: readonly string[];
+  readonly values?: readonly SqlValue[];
+  readonly limit: number;
+  readonly order?: string;
+}
+
+export interface WantedNumber {
+  readonly season: number;
+  readonly episode: number;
+}
+
+/** The films, series and episodes of all sources. */
+export class SearchIndexRepository extends SourceDatabase {
+  constructor(access: SourceDatabaseAccess) {
+    super(access, searchIndexFile);
+  }
+
+  async countsForSource(sourceId: string): Promise<SearchIndexCounts> {
+    const database = await this.open();
+    const rows = await database.query(
+      `SELECT media_kind, COUNT(*) AS total FROM search_index_entries
+       WHERE source_id = ? GROUP BY media_kind`,
+      [sourceId],
+    );
+    const counts = new Map(
+      rows.map((row) => [readText(row, 'media_kind'), readNumber(row, 'total') ?? 0]),
+    );
+    return {
+      total: [...counts.values()].reduce((sum, count) => sum + count, 0),
+      movies: counts.get('movie') ?? 0,
+      series: counts.get('series') ?? 0,
+      episodes: counts.get('episode') ?? 0,
+    };
+  }
+
+  async hasEntries(sourceId: string): Promise<boolean> {
+    return (await this.entriesForSources([sourceId], { limit: 1 })).length > 0;
+  }
+
+  /** Replaces all entries of a source by those the producer hands over, none included. */
+  async stageAndReplace(
+    sourceId: string,
+    producer: (writeBatch: SearchIndexSink) => Promise<void>,
+  ): Promise<void> {
+    await replaceSourceRows(this, sourceId, (staging) =>
+      producer((entries) =>
+        staging.write(entries.map((entry) => searchIndexEntryToRow(entry, staging))),
+      ),
+    );
+  }
+
+  /** Adds entries; those with the same ids make room for them. */
+  async writeEntries(entries: readonly SearchIndexEntry[]): Promise<void> {
+    const database = await this.open();
+    for (const piece of pieces(entries)) {
+      await writeRows(
+        database,
+        SEARCH_INDEX_ENTRIES,
+        piece.map((entry) => searchIndexEntryToRow(entry)),
+      );
+    }
+  }
+
+  async deleteSourceEntries(sourceId: string): Promise<void> {
+    await deleteSourceRows(this, sourceId);
+  }
+
+  async entryById(id: string): Promise<SearchIndexEntry | undefined> {
+    const database = await this.open();
+    const [row] = await database.query('SELECT * FROM search_index_entries WHERE id = ?', [id]);
+    return row && searchIndexEntryFromRow(row);
+  }
+
+  async entriesForSources(
+    sourceIds: readonly string[],
+    filter: EntryFilter,
+  ): Promise<SearchIndexEntry[]> {
+    if (sourceIds.length === 0) return [];
+    const { clauses = [], values = [], limit, order } = filter;
+    const places = sourceIds.map(() => '?').join(', ');
+    const database = await this.open();
+    const rows = await database.query(
+      `SELECT * FROM search_index_entries
+       WHERE ${[`source_id IN (${places})`, ...clauses].join(' AND ')}
+       ${order === undefined ? '' : `ORDER BY ${order}`} LIMIT ?`,
+      [...sourceIds, ...values, limit],
+    );
+    return rows.map(searchIndexEntryFromRow);
+  }
+
+  /** The entries of one kind that have all words of at least one of the terms, normalised titles. */
+  async searchTitles(
+    kind: MediaKind,
+    terms: readonly string[],
+    sourceIds: readonly string[],
+    { clauses = [], values = [], limit }: Omit<EntryFilter, 'order'>,
+  ): Promise<SearchIndexEntry[]> {
+    if (sourceIds.length === 0 || terms.length === 0) return [];
+    const find = async (how: string, condition: string, conditionValues: readonly string[]) => {
+      const found = await this.entriesForSources(sourceIds, {
+        clauses: ['media_kind = ?', ...clauses, condition],
+        values: [MediaKind.textOf(kind), ...values, ...conditionValues],
+        limit,
+      });
+      console.log(`[Orvy][sqlite] title search via ${how} — ${found.length} hits kind=${kind}`);
+      return found;
+    };
+
+    await this.open();
+    const match = buildFtsMatchQuery(terms);
+    if (this.ftsReady && match !== '') {
+      try {
+        return await find('FTS5', this.fullText.matchClause, [match]);
+      } catch (error) {
+        console.warn(
+          `[Orvy][sqlite] FTS5 query failed — falling back to LIKE for this call. match="${match}" error=`,
+          error,
+        );
+      }
+    }
+    const likes = terms.map(() => 'search_text_normalized LIKE ?').join(' OR ');
+    return find(
+      'LIKE fallback',
+      `(${likes})`,
+      terms.map((term) => `%${term}%`),
+    );
+  }
+
+  searchEpisodeTitles(
+    terms: readonly string[],
+    sourceIds: readonly string[],
+    { season, episode }: WantedNumber,
+  ): Promise<SearchIndexEntry[]> {
+    return this.searchTitles('episode', terms, sourceIds, {
+      clauses: ['season_number = ?', 'episode_number = ?'],
+      values: [season, episode],
+      limit: MAX_TITLE_HITS,
+    });
+  }
+
+  episodesByImdb(
+    imdbId: string,
+    sourceIds: readonly string[],
+    wanted: WantedNumber,
+  ): Promise<SearchIndexEntry[]> {
+    return this.episodesBy('imdb_id = ?', imdbId, sourceIds, wanted);
+  }
+
+  episodesByTmdb(
+    tmdbId: string,
+    sourceIds: readonly string[],
+    wanted: WantedNumber,
+  ): Promise<SearchIndexEntry[]> {
+    return this.episodesBy('tmdb_id = ?', tmdbId, sourceIds, wanted);
+  }
+
+  async hasEpisodesForSeries(sourceId: string, seriesId: number): Promise<boolean> {
+    const episodes = await this.entriesForSources([sourceId], {
+      clauses: ['media_kind = ?', 'series_id = ?'],
+      values: ['episode', seriesId],
+      limit: 1,
+    });
+    return episodes.length > 0;
+  }
+
+  private episodesBy(
+    idClause: string,
+    id: string,
+    sourceIds: readonly string[],
+    { season, episode }: WantedNumber,
+  ): Promise<SearchIndexEntry[]> {
+    return this.entriesForSources(sourceIds, {
+      clauses: ['media_kind = ?', idClause, 'season_number = ?', 'episode_number = ?'],
+      values: ['episode', id, season, episode],
+      limit: MAX_ID_HITS,
+    });
+  }
+}

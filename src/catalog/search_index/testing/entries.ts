@@ -1,0 +1,26 @@
+import { normalizeTitle } from '../../analysis/normalize_title.ts';
+import type { SearchIndexEntry } from '../search_index_entry.ts';
+
+export function entryOf(title: string, values: Partial<SearchIndexEntry> = {}): SearchIndexEntry {
+  const sourceId = values.sourceId ?? 's1';
+  const normalizedTitle = normalizeTitle(title);
+  return {
+    id: `${sourceId}_${title}`,
+    sourceId,
+    mediaKind: 'movie',
+    title,
+    normalizedTitle,
+    normalizedAliases: [],
+    searchTextNormalized: normalizedTitle,
+    protocol: 'progressive',
+    languageCodes: new Set(),
+    languageMulti: false,
+    languageSignal: 'neutral',
+    lastIndexedAt: new Date('2026-03-05T07:00:00Z'),
+    ...values,
+  };
+}
+
+export function entriesOf(count: number, word: string, sourceId = 's1'): SearchIndexEntry[] {
+  return Array.from({ length: count }, (_, index) => entryOf(`${word} x${index}`, { sourceId }));
+}

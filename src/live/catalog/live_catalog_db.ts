@@ -1,0 +1,181 @@
+import type { Clock } from '../../app/environment/clock.ts';
+import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/source_database.ts';
+import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
+import { readNumber, readText } from '../../platform/database/row_readers.ts';
+import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
+import { trimChannelDecorations } from '../../sources/xtream/trim_channel_decorations.ts';
+import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
+import { liveCatalogFile } from './live_catalog_schema.ts';
+import { type LiveChannel, type LiveGroup, UNGROUPED } from './live_channel.ts';
+import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
+import {
+  liveFtsMatchExpression,
+  liveGroupFilterClause,
+  placeholders,
+} from './live_search_query.ts';
+
+const MAX_FOUND_CHANNELS = 200;
+
+export type LiveChannelSink = (channels: readonly LiveChannel[]) => Promise<void>;
+
+export interface LiveChannelQuery {
+  readonly text: string;
+  readonly sourceIds: readonly string[];
+  readonly groupKeys: ReadonlySet<string>;
+  readonly includeAdult: boolean;
+}
+
+/** The live channels of all sources. */
+export class LiveCatalogDb extends SourceDatabase {
+  constructor(
+    access: SourceDatabaseAccess,
+    private readonly clock: Clock = () => new Date(),
+  ) {
+    super(access, liveCatalogFile);
+  }
+
+  /** Replaces the channels of a source by those the writer hands over. None at all are refused. */
+  async replaceSourceChannels(
+    writer: (write: LiveChannelSink) => Promise<void>,
+    sourceId: string,
+  ): Promise<void> {
+    await replaceSourceRows(this, sourceId, async (staging) => {
+      let count = 0;
+      await writer(async (channels) => {
+        count += channels.length;
+        const time = this.clock().toISOString();
+        await staging.write(
+          channels.map((channel) =>
+            liveChannelToRow(channel, staging.sourceId, time, staging.idPrefix),
+          ),
+        );
+      });
+      const existing = count > 0 ? 0 : await this.countBySources([sourceId]);
+      if (existing > 0) throw new EmptyLiveIndexReplaceException(sourceId, existing);
+    });
+  }
+
+  async deleteSourceChannels(sourceId: string): Promise<void> {
+    await deleteSourceRows(this, sourceId);
+  }
+
+  async hasChannels(sourceIds: readonly string[]): Promise<boolean> {
+    if (sourceIds.length === 0) return false;
+    const rows = await this.query(
+      `SELECT 1 FROM live_channels WHERE source_id IN (${placeholders(sourceIds.length)}) LIMIT 1`,
+      sourceIds,
+    );
+    return rows.length > 0;
+  }
+
+  async countBySources(sourceIds: readonly string[]): Promise<number> {
+    if (sourceIds.length === 0) return 0;
+    const [row] = await this.query(
+      `SELECT COUNT(*) AS total FROM live_channels
+       WHERE source_id IN (${placeholders(sourceIds.length)})`,
+      sourceIds,
+    );
+    return (row && readNumber(row, 'total')) ?? 0;
+  }
+
+  /** Up to 200 channels that have all words, by name. */
+  async search(query: LiveChannelQuery): Promise<LiveChannel[]> {
+    const { sourceIds, groupKeys } = query;
+    const text = query.text.trim();
+    if (text === '' || sourceIds.length === 0 || groupKeys.size === 0) return [];
+    await this.open();
+    const words = liveFtsMatchExpression(text);
+    if (this.ftsReady && words !== '') {
+      try {
+        return await this.findChannels(query, this.fullText.matchClause, words);
+      } catch (error) {
+        console.warn(
+          `[Orvy][sqlite] live FTS5 query failed — falling back to LIKE. match="${words}" error=`,
+          error,
+        );
+      }
+    }
+    return this.findChannels(query, 'search_text LIKE ?', `%${text}%`);
+  }
+
+  /** By name; a group that sources write differently is one. */
+  async groups(sourceIds: readonly string[]): Promise<LiveGroup[]> {
+    if (sourceIds.length === 0) return [];
+    const rows = await this.query(
+      `SELECT group_key, MIN(group_name) AS name, COUNT(*) AS total, SUM(is_adult) AS adult_total
+       FROM live_channels
+       WHERE source_id IN (${placeholders(sourceIds.length)})
+       GROUP BY group_key
+       ORDER BY name COLLATE NOCASE`,
+      sourceIds,
+    );
+    return rows.map((row) => ({
+      key: readText(row, 'group_key') ?? UNGROUPED,
+      name: trimChannelDecorations(readText(row, 'name') ?? UNGROUPED),
+      channelCount: readNumber(row, 'total') ?? 0,
+      adultChannelCount: readNumber(row, 'adult_total') ?? 0,
+    }));
+  }
+
+  /** Numbered channels first. */
+  async groupChannels(
+    sourceIds: readonly string[],
+    groupKey: string,
+    limit: number,
+  ): Promise<LiveChannel[]> {
+    if (sourceIds.length === 0) return [];
+    const rows = await this.query(
+      `SELECT * FROM live_channels
+       WHERE source_id IN (${placeholders(sourceIds.length)}) AND group_key = ?
+       ORDER BY channel_number IS NULL, channel_number, name COLLATE NOCASE
+       LIMIT ?`,
+      [...sourceIds, groupKey, limit],
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
+  /** Those that exist, in no order. */
+  async channelsByIds(ids: readonly string[]): Promise<LiveChannel[]> {
+    if (ids.length === 0) return [];
+    const rows = await this.query(
+      `SELECT * FROM live_channels WHERE id IN (${placeholders(ids.length)})`,
+      ids,
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
+  /** Any of them, when several sources use the number. */
+  async channelByNumber(
+    number: number,
+    sourceIds: readonly string[],
+  ): Promise<LiveChannel | undefined> {
+    if (sourceIds.length === 0) return undefined;
+    const [row] = await this.query(
+      `SELECT * FROM live_channels
+       WHERE source_id IN (${placeholders(sourceIds.length)}) AND channel_number = ?
+       LIMIT 1`,
+      [...sourceIds, number],
+    );
+    return row && liveChannelFromRow(row);
+  }
+
+  private async findChannels(
+    { sourceIds, groupKeys, includeAdult }: LiveChannelQuery,
+    condition: string,
+    value: string,
+  ): Promise<LiveChannel[]> {
+    const groups = liveGroupFilterClause(groupKeys, includeAdult);
+    const rows = await this.query(
+      `SELECT * FROM live_channels
+       WHERE +source_id IN (${placeholders(sourceIds.length)})${groups.sql} AND ${condition}
+       ORDER BY name COLLATE NOCASE
+       LIMIT ${MAX_FOUND_CHANNELS}`,
+      [...sourceIds, ...groups.values, value],
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
+  private async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
+    return (await this.open()).query(sql, values);
+  }
+}

@@ -1,0 +1,29 @@
+import { Address } from '../../../platform/address/address.ts';
+import type { LiveCatalogDb } from '../live_catalog_db.ts';
+import type { LiveChannel } from '../live_channel.ts';
+
+export function channelOf(name: string, values: Partial<LiveChannel> = {}): LiveChannel {
+  const sourceId = values.sourceId ?? 's1';
+  return {
+    id: `${sourceId}:${name}`,
+    name,
+    groupName: 'All',
+    sourceId,
+    streamUrl: Address.parse('http://panel.example/1.ts')!,
+    protocol: 'mpegTs',
+    isAdult: false,
+    ...values,
+  };
+}
+
+export function channelsOf(count: number, word: string, sourceId = 's1'): LiveChannel[] {
+  return Array.from({ length: count }, (_, index) => channelOf(`${word} ${index}`, { sourceId }));
+}
+
+export function replaceBy(
+  catalog: LiveCatalogDb,
+  channels: readonly LiveChannel[],
+  sourceId = 's1',
+): Promise<void> {
+  return catalog.replaceSourceChannels((write) => write(channels), sourceId);
+}

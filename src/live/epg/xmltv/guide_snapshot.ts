@@ -1,0 +1,23 @@
+import type { EpgProgramme } from '../epg_programme.ts';
+
+/** What one reading of a guide found. */
+export interface GuideSnapshot {
+  readonly fetchedAt: Date;
+  /** As the document has them: an id may come twice. */
+  readonly channels: readonly GuideChannelEntry[];
+  /** By channel, then by start. */
+  readonly programmes: readonly GuideProgramme[];
+  /** Programmes left out because the guide was full. */
+  readonly droppedCount: number;
+}
+
+export interface GuideChannelEntry {
+  readonly channelId: string;
+  readonly displayNames: readonly string[];
+}
+
+/** A programme on its way into the database: half a million of them are in memory at once. */
+export interface GuideProgramme extends Omit<EpgProgramme, 'start' | 'end'> {
+  readonly startMs: number;
+  readonly endMs: number;
+}

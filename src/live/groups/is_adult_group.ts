@@ -1,0 +1,7 @@
+import { looksAdult } from '../catalog/adult_names.ts';
+import type { LiveGroup } from '../catalog/live_channel.ts';
+
+/** By its name, or because at least half of its channels are for adults. */
+export function isAdultGroup({ name, channelCount, adultChannelCount }: LiveGroup): boolean {
+  return looksAdult(name) || (channelCount > 0 && adultChannelCount * 2 >= channelCount);
+}

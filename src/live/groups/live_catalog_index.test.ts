@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import type { LiveGroup } from '../catalog/live_channel.ts';
+import { isAdultGroup } from './is_adult_group.ts';
+import { mergeGroups, type SourceGroups } from './live_catalog_index.ts';
+
+const group = (key: string, channelCount = 1, adultChannelCount = 0, name = key): LiveGroup => ({
+  key,
+  name,
+  channelCount,
+  adultChannelCount,
+});
+
+function sourceWith(sourceId: string, groups: LiveGroup[], more: Partial<SourceGroups> = {}) {
+  return { sourceId, groups, visibility: new Map<string, boolean>(), order: [], ...more };
+}
+
+test.each([
+  [group('Films', 10, 5), true],
+  [group('Films', 10, 4), false],
+  [group('7', 3, 0, 'XXX'), true],
+  [group('Films', 0, 0), false],
+])('%j is for adults: %j', (one, isAdult) => {
+  expect(isAdultGroup(one)).toBe(isAdult);
+});
+
+const hidden = { visibility: new Map([['news', false]]) };
+test.each([
+  ['shown by both', {}, {}, 50, ['A', 'B'], 'Info'],
+  ['hidden in B', {}, hidden, 30, ['A'], 'Info'],
+  ['hidden in A', hidden, {}, 20, ['B'], 'News'],
+])('a group %s', (_, ofA, ofB, channelCount, sourceIds, name) => {
+  const index = mergeGroups(
+    [
+      sourceWith('A', [group('news', 30, 0, 'Info')], ofA),
+      sourceWith('B', [group('news', 20, 0, 'News')], ofB),
+    ],
+    false,
+  );
+  expect(index.groups).toEqual([group('news', channelCount, 0, name)]);
+  expect(index.groupSources).toEqual(new Map([['news', sourceIds]]));
+  expect(index.channelCount).toBe(channelCount);
+});
+
+test('groups stand where the first source that ordered them has them, the others follow by name', () => {
+  const { groups } = mergeGroups(
+    [
+      sourceWith(
+        'A',
+        ['E', 'a', 'b'].map((key) => group(key)),
+        { order: ['b', 'a'] },
+      ),
+      sourceWith(
+        'B',
+        ['c', 'd', 'a'].map((key) => group(key)),
+        { order: ['c', 'a'] },
+      ),
+    ],
+    false,
+  );
+  expect(groups.map(({ key }) => key)).toEqual(['b', 'a', 'c', 'd', 'E']);
+});
+
+test('an adult group of two sources is hidden once, unless adult content is shown', () => {
+  const sources = [sourceWith('A', [group('18', 4, 4)]), sourceWith('B', [group('18', 2, 1)])];
+  expect(mergeGroups(sources, false)).toMatchObject({ hiddenAdultGroupCount: 1, groups: [] });
+  expect(mergeGroups(sources, true)).toMatchObject({
+    hiddenAdultGroupCount: 0,
+    groups: [group('18', 6)],
+  });
+});

@@ -1,0 +1,125 @@
+import {
+  encodeGroupPreferences,
+  GROUP_ORDER_ENTRY,
+} from '../../account/sync/encode_group_preferences.ts';
+import { type QueueSyncOp, queueSyncOpProvider } from '../../account/sync/queue_sync_op.ts';
+import { SyncIdentity } from '../../account/sync/sync_identity.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
+import { type ReadUserScope, userScopeReaderProvider } from '../../app/storage/user_scope.ts';
+import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
+import { runAlone } from '../../sources/store/run_alone.ts';
+
+const KEY_PREFIX = 'live.groupPreferences.v1.';
+
+export interface GroupPreferences {
+  /** A group that is missing is shown. */
+  readonly visibility: ReadonlyMap<string, boolean>;
+  readonly order: readonly string[];
+}
+
+interface SaveOptions {
+  /** The stored one where none is given. */
+  readonly order?: readonly string[];
+  readonly queueSync?: boolean;
+}
+
+/** Which groups of a source the user sees, and in what order. Each profile has its own, guests too. */
+export class LiveGroupPreferencesRepository {
+  /** Tells the source whose preferences were stored. */
+  readonly changes = new Broadcast<string>();
+
+  constructor(
+    private readonly store: KeyValueStore,
+    private readonly readScope: ReadUserScope,
+    private readonly queueSyncOp: QueueSyncOp,
+  ) {}
+
+  async storageKey(sourceId: string): Promise<string> {
+    const scope = await this.readScope();
+    return KEY_PREFIX + (scope ? `${scope.accountId}.${scope.profileId}.${sourceId}` : sourceId);
+  }
+
+  /** As stored. Text that is no JSON is an error: hidden groups must not reappear by accident. */
+  async read(sourceId: string): Promise<JsonObject> {
+    return this.load(await this.storageKey(sourceId));
+  }
+
+  async order(sourceId: string): Promise<readonly string[]> {
+    return decodeGroupPreferences(await this.read(sourceId)).order;
+  }
+
+  async visibilityMap(sourceId: string): Promise<ReadonlyMap<string, boolean>> {
+    return decodeGroupPreferences(await this.read(sourceId)).visibility;
+  }
+
+  /** Replaces the whole map: groups that are not in it are shown. */
+  save(
+    sourceId: string,
+    visibility: ReadonlyMap<string, boolean>,
+    { order, queueSync }: SaveOptions = {},
+  ): Promise<void> {
+    return this.change(
+      sourceId,
+      (stored) => ({ visibility, order: order ?? stored.order }),
+      queueSync,
+    );
+  }
+
+  setGroupVisible(sourceId: string, groupKey: string, visible: boolean): Promise<void> {
+    return this.change(sourceId, ({ visibility, order }) => ({
+      visibility: new Map(visibility).set(groupKey, visible),
+      order,
+    }));
+  }
+
+  saveOrder(sourceId: string, order: readonly string[]): Promise<void> {
+    return this.change(sourceId, ({ visibility }) => ({ visibility, order }));
+  }
+
+  private async change(
+    sourceId: string,
+    edit: (stored: GroupPreferences) => GroupPreferences,
+    queueSync = true,
+  ): Promise<void> {
+    const key = await this.storageKey(sourceId);
+    const preferences = await runAlone(key, async () => {
+      const { visibility, order } = edit(decodeGroupPreferences(await this.load(key)));
+      const next = encodeGroupPreferences(visibility, order);
+      await this.store.writeStoredString(key, JSON.stringify(next));
+      return next;
+    });
+    this.changes.send(sourceId);
+    if (!queueSync) return;
+    await this.queueSyncOp({
+      entity: 'liveGroup',
+      action: 'put',
+      identity: SyncIdentity.fromValues({ source_id: sourceId }),
+      data: { preferences },
+    });
+  }
+
+  private async load(key: string): Promise<JsonObject> {
+    const text = await this.store.readStoredString(key);
+    const json: unknown = text ? JSON.parse(text) : {};
+    return isJsonObject(json) ? json : {};
+  }
+}
+
+export const liveGroupPreferencesRepositoryProvider = provider(
+  (ref) =>
+    new LiveGroupPreferencesRepository(
+      ref.watch(keyValueStoreProvider),
+      ref.watch(userScopeReaderProvider),
+      ref.watch(queueSyncOpProvider),
+    ),
+);
+
+export function decodeGroupPreferences(json: JsonObject): GroupPreferences {
+  const { [GROUP_ORDER_ENTRY]: order, ...groups } = json;
+  return {
+    visibility: new Map(Object.entries(groups).map(([key, value]) => [key, value === true])),
+    order: Array.isArray(order) ? order.filter((key) => typeof key === 'string') : [],
+  };
+}

@@ -1,0 +1,21 @@
+import { cacheProviderFor } from '../../app/environment/cache_provider_for.ts';
+import { asyncProvider, family } from '../../platform/providers/providers.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import type { LiveChannel } from '../catalog/live_channel.ts';
+import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
+
+const MAX_CHANNELS = 2000;
+const KEPT_MS = 120_000;
+
+/** The channels of one group, from the sources that show it. */
+export const liveGroupChannelsProvider = family((groupKey: string) =>
+  asyncProvider<readonly LiveChannel[]>(
+    async (ref) => {
+      cacheProviderFor(ref, KEPT_MS);
+      const { groupSources } = await ref.watch(liveCatalogIndexProvider.future);
+      const sourceIds = groupSources.get(groupKey) ?? [];
+      return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, groupKey, MAX_CHANNELS);
+    },
+    { auto: true },
+  ),
+);

@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { favoritesRepositoryProvider } from '../../app/watch_state/favorites_repository.ts';
+import { favoriteOf } from '../../app/watch_state/testing/records.ts';
+import type { AsyncProvider } from '../../platform/providers/providers.ts';
+import { pendingSyncsProvider } from '../../sources/indexing/pending_syncs.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import type { LiveChannel } from '../catalog/live_channel.ts';
+import { channelOf } from '../catalog/testing/channels.ts';
+import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
+import { setLiveGroupVisibilityProvider } from '../groups/live_group_preferences.ts';
+import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
+import { createLiveWorld, type LiveWorld } from '../testing/live_world.ts';
+import { currentLiveChannelProvider } from './current_live_channel.ts';
+import {
+  favoriteChannelIdsProvider,
+  favoriteLiveChannelsProvider,
+} from './favorite_live_channels.ts';
+import { liveCatalogWarmupProvider } from './live_catalog_warmup.ts';
+import { liveChannelSearchProvider } from './live_channel_search.ts';
+import { liveGroupChannelsProvider } from './live_group_channels.ts';
+import { liveSourceIdsProvider } from './live_source_ids.ts';
+import { liveStartChannelProvider } from './live_start_channel.ts';
+import { recentLiveChannelsProvider } from './recent_live_channels.ts';
+
+let world: LiveWorld;
+beforeEach(async () => {
+  world = await createLiveWorld();
+});
+afterEach(() => world.end());
+
+const namesOf = async (channels: AsyncProvider<readonly LiveChannel[]>) =>
+  (await world.providers.read(channels.future)).map(({ name }) => name);
+
+const startChannel = async () =>
+  (await world.providers.read(liveStartChannelProvider.future))?.name;
+
+const rememberLast = (name: string) =>
+  world.providers
+    .read(liveHistoryRepositoryProvider)
+    .saveLastChannel({ channelId: `s1:${name}`, channelName: name });
+
+async function addFavorite(name: string): Promise<void> {
+  await world.providers
+    .read(favoritesRepositoryProvider)
+    .toggle(favoriteOf(`s1:${name}`, { mediaType: 'live' }));
+}
+
+const hideGroup = (groupKey: string, visible = false) =>
+  world.providers.read(setLiveGroupVisibilityProvider)({ sourceId: 's1', groupKey, visible });
+
+test('live channels come from active sources that can have them', async () => {
+  expect(await startChannel()).toBeUndefined();
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  await sources.upsertSource(sourceOf('addon', { type: 'stremio' }));
+  await sources.upsertSource(sourceOf('off', { isActive: false }));
+  await world.index('s1', []);
+  expect(await world.providers.read(liveSourceIdsProvider.future)).toEqual(['s1']);
+});
+
+test('live TV starts with the last channel, else a favourite, else one of the first group', async () => {
+  const inA = Array.from({ length: 17 }, (_, channelNumber) => ({
+    groupName: 'A',
+    channelNumber,
+    isAdult: channelNumber < 8,
+  }));
+  await world.index('s1', [
+    ...inA,
+    channelOf('first of B', { groupName: 'B', channelNumber: 1 }),
+    channelOf('favourite', { groupName: 'B' }),
+    channelOf('last', { groupName: 'B', isAdult: true }),
+  ]);
+  // Only the first eight of the first group are tried.
+  expect(await startChannel()).toBeUndefined();
+  await hideGroup('A');
+  expect(await startChannel()).toBe('first of B');
+  await addFavorite('favourite');
+  await rememberLast('last');
+  expect(await startChannel()).toBe('favourite');
+  await hideGroup('B');
+  const settings = world.providers.read(appSettingsProvider.notifier);
+  await settings.save({ showAdultContent: true }, { pushRemote: false });
+  expect(await startChannel()).toBe('last');
+});
+
+test('the newest 60 favourites are "my channels", without those that left the catalogue', async () => {
+  const names = Array.from({ length: 70 }, (_, index) => `${index}`);
+  await world.index(
+    's1',
+    names.slice(0, 69).map((name) => channelOf(name)),
+  );
+  for (const name of names) {
+    await addFavorite(name);
+    await world.time.pass(1000);
+  }
+  await world.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('603'));
+  expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(names.slice(10, 69).toReversed());
+  expect(world.providers.read(favoriteChannelIdsProvider).size).toBe(70);
+
+  world.selectProfile('parents');
+  expect(await namesOf(favoriteLiveChannelsProvider)).toEqual([]);
+  world.selectProfile(undefined);
+  expect(await namesOf(favoriteLiveChannelsProvider)).toEqual([]);
+});
+
+test('a list of recent channels that is open follows each channel that was watched', async () => {
+  await world.index('s1', [channelOf('a'), channelOf('b')]);
+  let seen: unknown;
+  world.providers.listen(recentLiveChannelsProvider, ({ value }) => {
+    seen = value?.map(({ name }) => name);
+  });
+  const history = world.providers.read(liveHistoryRepositoryProvider);
+  for (const name of ['a', 'gone', 'b', 'a']) {
+    await history.addZapHistoryEntry({ channelId: `s1:${name}`, channelName: name });
+  }
+  await vi.waitFor(() => expect(seen).toEqual(['a', 'b']));
+  await world.index('s1', [channelOf('b')]);
+  await vi.waitFor(() => expect(seen).toEqual(['b']));
+});
+
+test('a search and a group leave out sources that hide the group; a group is kept for a while', async () => {
+  await world.index('s1', [channelOf('news 1')]);
+  await world.index('s2', [channelOf('news 2', { sourceId: 's2' })]);
+  const search = liveChannelSearchProvider('news');
+  const group = liveGroupChannelsProvider('All');
+  const ends = [search, group].map((one) => world.providers.listen(one, () => undefined));
+  expect([await namesOf(search), await namesOf(group)]).toEqual([
+    ['news 1', 'news 2'],
+    ['news 1', 'news 2'],
+  ]);
+  await hideGroup('All');
+  expect([await namesOf(search), await namesOf(group)]).toEqual([['news 2'], ['news 2']]);
+  expect(await namesOf(liveChannelSearchProvider(' '))).toEqual([]);
+
+  for (const end of ends) end();
+  await world.time.pass(119_999);
+  expect([search, group].map((one) => world.providers.exists(one))).toEqual([false, true]);
+  await world.time.pass(1);
+  expect(world.providers.exists(group)).toBe(false);
+});
+
+test('a channel picked outside the list of the current one ends that list', () => {
+  const current = world.providers.read(currentLiveChannelProvider.notifier);
+  const listAfter = (name: string, ids?: string[]) => {
+    current.select(channelOf(name), ids);
+    return world.providers.read(currentLiveChannelProvider)?.channelIds;
+  };
+  const ids = ['s1:a', 's1:b'];
+  expect([listAfter('a', ids), listAfter('b'), listAfter('c'), listAfter('a')]).toEqual([
+    ids,
+    ids,
+    undefined,
+    undefined,
+  ]);
+});
+
+test('the groups are made ready ahead of the live screen, but not while a source is indexed', async () => {
+  const pendingSyncs = world.providers.read(pendingSyncsProvider.notifier);
+  pendingSyncs.add('s1');
+  world.providers.read(liveCatalogWarmupProvider);
+  await world.index('s1', [channelOf('a')]);
+  await world.time.pass(0);
+  expect(world.providers.exists(liveCatalogIndexProvider)).toBe(false);
+  pendingSyncs.remove('s1');
+  await world.time.pass(0);
+  expect(world.providers.exists(liveCatalogIndexProvider)).toBe(true);
+});

@@ -1,0 +1,37 @@
+import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import type { LiveChannel } from '../catalog/live_channel.ts';
+import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
+import { lastChannelUseCaseProvider } from '../history/live_history_use_cases.ts';
+import { channelsInOrder } from './channels_in_order.ts';
+import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
+
+const CHANNELS_TRIED = 8;
+
+/** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
+export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
+  async (ref) => {
+    const { showAdultContent } = await ref.watch(appSettingsProvider.future);
+    const mayStart = (channel: LiveChannel): boolean => showAdultContent || !channel.isAdult;
+    return (
+      (await lastChannel(ref)).find(mayStart) ??
+      (await ref.watch(favoriteLiveChannelsProvider.future)).find(mayStart) ??
+      (await firstGroupChannels(ref)).find(mayStart)
+    );
+  },
+  { auto: true },
+);
+
+async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
+  const last = await ref.watch(lastChannelUseCaseProvider).load();
+  return last ? channelsInOrder(ref.watch(liveCatalogDbProvider), [last.channelId]) : [];
+}
+
+async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {
+  const { groups, groupSources } = await ref.watch(liveCatalogIndexProvider.future);
+  const key = groups[0]?.key;
+  if (key === undefined) return [];
+  const sourceIds = groupSources.get(key) ?? [];
+  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, key, CHANNELS_TRIED);
+}

@@ -1,0 +1,23 @@
+import { watchUser } from '../../app/storage/user_scope.ts';
+import { asyncProvider } from '../../platform/providers/providers.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import type { LiveChannel } from '../catalog/live_channel.ts';
+import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
+import { zapHistoryUseCaseProvider } from '../history/live_history_use_cases.ts';
+import { channelsInOrder } from './channels_in_order.ts';
+import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
+
+/** The channels watched last, the newest first. */
+export const recentLiveChannelsProvider = asyncProvider<readonly LiveChannel[]>(
+  async (ref) => {
+    watchUser(ref);
+    ref.watch(liveCatalogRevisionProvider);
+    // A started channel is written down a moment after it became the current one.
+    const { zapHistoryChanges } = ref.watch(liveHistoryRepositoryProvider);
+    ref.onDispose(zapHistoryChanges.listen(() => ref.invalidateSelf()));
+    const entries = await ref.watch(zapHistoryUseCaseProvider).recent();
+    const ids = entries.map(({ channelId }) => channelId);
+    return channelsInOrder(ref.watch(liveCatalogDbProvider), ids);
+  },
+  { auto: true },
+);

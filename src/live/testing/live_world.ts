@@ -1,0 +1,64 @@
+import { type AccountSession, accountSessionProvider } from '../../account/auth/account_session.ts';
+import { AuthTokens } from '../../account/auth/auth_tokens.ts';
+import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
+import { FakeTime } from '../../app/environment/testing/fake_time.ts';
+import { asyncProvider, override } from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import type { LiveChannel } from '../catalog/live_channel.ts';
+import { channelOf, replaceBy } from '../catalog/testing/channels.ts';
+import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
+
+const session: AccountSession = {
+  user: { id: 'anna', email: 'anna@mail.example', emailVerified: true, createdAt: new Date(0) },
+  tokens: new AuthTokens('a', 'r', 'Bearer', new Date(0)),
+  offline: false,
+  restoredFromDevice: false,
+};
+
+export interface LiveWorld extends SourcesWorld {
+  readonly time: FakeTime;
+  /** Adds an active source, or reads it again, as an indexing job does. */
+  index(sourceId: string, channels: readonly Partial<LiveChannel>[]): Promise<void>;
+  /** The selected profile of Anna's account; with none she is like a guest. */
+  selectProfile(id: string | undefined): void;
+}
+
+/** Live TV over the files and databases of a real host. */
+export async function createLiveWorld(): Promise<LiveWorld> {
+  const time = new FakeTime();
+  const world = await createSourcesWorld([
+    override(
+      accountSessionProvider,
+      asyncProvider(() => session),
+    ),
+    ...time.overrides,
+  ]);
+  const { providers } = world;
+  const selectProfile = (id: string | undefined) =>
+    providers.read(selectedProfileIdProvider.notifier).select(id);
+  selectProfile('kids');
+  return {
+    ...world,
+    time,
+    selectProfile,
+    async index(sourceId, channels) {
+      const sources = providers.read(sourcesRepositoryProvider);
+      if (!(await sources.findById(sourceId))) await sources.upsertSource(sourceOf(sourceId));
+      await replaceBy(
+        providers.read(liveCatalogDbProvider),
+        channels.map((values, index) => channelOf(`${index}`, { sourceId, ...values })),
+        sourceId,
+      );
+      providers.read(liveCatalogRevisionProvider.notifier).increment();
+      await providers.read(sourcesNotifierProvider.notifier).reloadList();
+    },
+    async end() {
+      providers.dispose();
+      await world.end();
+    },
+  };
+}

@@ -1,0 +1,32 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createHost } from '../../../../host/create_host.ts';
+import { StandInServer } from '../../../../test/world/stand_in_server.ts';
+import { startXtream, type XtreamPartner } from '../../../../test/world/xtream/xtream.ts';
+import type { Host } from '../../../platform/host/host.ts';
+
+export interface PanelWorld {
+  readonly host: Host;
+  readonly panel: XtreamPartner;
+  /** The actions that the panel was asked for, in order. */
+  actions(): (string | null)[];
+  end(): Promise<void>;
+}
+
+/** A panel and the host that asks it. */
+export async function createPanelWorld(): Promise<PanelWorld> {
+  const folder = await mkdtemp(join(tmpdir(), 'orvy-xtream-'));
+  const host = await createHost({ dataFolder: folder });
+  const server = await StandInServer.start();
+  return {
+    host,
+    panel: startXtream(server),
+    actions: () => server.requests.map(({ query }) => query.get('action')),
+    async end() {
+      await host.close();
+      await server.close();
+      await rm(folder, { recursive: true });
+    },
+  };
+}

@@ -1,0 +1,216 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cleanChannelName } from '../../live/catalog/display_names.ts';
+import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { HostHttp } from '../../platform/host/http.ts';
+import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
+import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import type { SourceConfig } from '../records/source_config.ts';
+import { xtreamJsonList } from './read_list.ts';
+import { createPanelWorld, type PanelWorld } from './testing/panel_world.ts';
+import { XtreamSourceAdapter } from './xtream_source_adapter.ts';
+
+const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };
+
+let world: PanelWorld;
+let adapter: XtreamSourceAdapter;
+
+beforeEach(async () => {
+  world = await createPanelWorld();
+  const { host, panel } = world;
+  /** Finds the panel under the name of a server that doesn't exist. */
+  const http: HostHttp = {
+    send({ url, ...request }, signal) {
+      const realUrl = url.replace('http://h.test:8080', panel.server.origin);
+      return host.http.send({ ...request, url: realUrl }, signal);
+    },
+  };
+  adapter = new XtreamSourceAdapter({
+    http,
+    jobs: jobsInPlace({ ...host, http }, [xtreamJsonList]),
+  });
+});
+afterEach(() => world.end());
+
+test('the channel of a messy list can be shown, played and replayed', async () => {
+  const { panel } = world;
+  Object.assign(panel.config, { username: 'u', password: 'p' });
+  panel.lists['get_live_categories'] = [{ category_id: 7, category_name: 'News' }];
+  panel.lists['get_live_streams'] =
+    '[{"stream_id":"101","name":"## FR| Info 24 HD ##","category_id":"7","num":0,"tv_archive":1,"tv_archive_duration":0,"is_adult":"1"},7]';
+  const { channels } = await adapter.fetchLiveCatalog(
+    { baseUrl: 'h.test:8080/', username: 'u', password: 'p' },
+    { ...options, sourceId: 's1', sourceName: 'Home' },
+  );
+  expect(channels).toEqual([
+    {
+      id: 's1:xtream_live_101',
+      name: 'FR| Info 24 HD',
+      groupName: 'News',
+      groupKey: '7',
+      streamUrl: Address.parse('http://h.test:8080/live/u/p/101.ts'),
+      sourceId: 's1',
+      sourceName: 'Home',
+      epgChannelName: '## FR| Info 24 HD ##',
+      protocol: 'mpegTs',
+      catchupDays: 1,
+      isAdult: true,
+    },
+  ]);
+  const [channel] = channels as [LiveChannel];
+  expect(cleanChannelName(channel.name)).toBe('Info 24');
+  const programme = {
+    start: new Date('2026-03-05T07:04:59Z'),
+    durationMs: (95 * 60 + 30) * 1000,
+    now: new Date('2026-03-05T09:00:00Z'),
+  };
+  expect(String(adapter.catchupUrl(channel, programme))).toBe(
+    'http://h.test:8080/timeshift/u/p/95/2026-03-05:07-04/101.ts',
+  );
+});
+
+test('channels come sorted by group and name, thousands of them too', async () => {
+  const names = Array.from({ length: 12_000 }, (_, index) => `Channel ${(index * 7919) % 12_000}`);
+  world.panel.lists['get_live_categories'] = [];
+  world.panel.lists['get_live_streams'] = names.map((name, index) => ({
+    stream_id: index,
+    name,
+    category_name: index % 2 ? 'a' : 'B',
+  }));
+  const { channels } = await adapter.fetchLiveCatalog(world.panel.config, options);
+  const keys = channels.map(({ groupName, name }) => `${groupName}/${name}`.toLowerCase());
+  expect(keys).toHaveLength(12_000);
+  expect(keys).toEqual(keys.toSorted());
+});
+
+test('an index takes channels in lists of 500 and hears how far it is', async () => {
+  world.panel.lists['get_live_streams'] = Array.from({ length: 1236 }, (_, index) => ({
+    stream_id: index,
+    name: index < 2 ? ' ' : `Channel ${index}`,
+  }));
+  const events: unknown[] = [];
+  await adapter.indexLiveCatalog(world.panel.config, options, {
+    onBatch: async (channels) => void events.push(channels.length),
+    onProgress: (fraction) => void events.push(`${fraction}`),
+  });
+  expect(events).toEqual(['0.05', '0.15', 500, 500, 234, '1']);
+});
+
+async function indexTitles(): Promise<{ entries: unknown[]; skipped: number }> {
+  const entries: unknown[] = [];
+  const receiver = {
+    onBatch: async (items: readonly unknown[]) => void entries.push(...items),
+    onProgress: () => undefined,
+  };
+  const skipped = await adapter.indexTitles(world.panel.config, options, receiver, 's1');
+  return { entries, skipped };
+}
+
+test('films and series become entries of the search index; what has no title is counted', async () => {
+  const { lists, server } = world.panel;
+  lists['get_vod_categories'] = [{ category_id: '3', category_name: 'FILMS VF' }];
+  lists['get_vod_streams'] = [
+    {
+      stream_id: '5',
+      name: 'Grey Point (2021) UHD',
+      category_id: 3,
+      container_extension: '.M3U8',
+      tmdb: 'TT0123',
+    },
+    { stream_id: 6, name: '***' },
+  ];
+  lists['get_series'] = [
+    { series_id: 9, name: 'Salt-Road', releaseDate: '1999-05-01', tmdb: 77, cover: 'c.png' },
+    { name: 'No id' },
+  ];
+  const { entries, skipped } = await indexTitles();
+  expect(skipped).toBe(2);
+  expect(entries).toMatchObject([
+    {
+      id: 'xtream_movie_s1_5',
+      normalizedTitle: 'grey point',
+      imdbId: 'tt0123',
+      streamId: 5,
+      streamUrl: Address.parse(`${server.origin}/movie/anna/lamp/5.m3u8`),
+      protocol: 'hlsManifest',
+      qualityHint: '4K',
+      groupTitle: 'FILMS VF',
+      releaseYear: 2021,
+      languageCodes: new Set(['fr']),
+    },
+    {
+      id: 'xtream_series_s1_9',
+      searchTextNormalized: 'salt road saltroad',
+      tmdbId: '77',
+      seriesId: 9,
+      protocol: 'unknown',
+      qualityHint: 'Series',
+      releaseYear: 1999,
+      posterUrl: 'c.png',
+    },
+  ]);
+});
+
+test('titles are indexed without their groups when those can not be read', async () => {
+  world.panel.lists['get_vod_categories'] = '<html>';
+  const { entries } = await indexTitles();
+  expect(entries).toMatchObject([{ mediaKind: 'movie', groupTitle: undefined }, { seriesId: 901 }]);
+});
+
+type Setting = (panel: PanelWorld['panel']) => void;
+const expired: Setting = ({ account }) => Object.assign(account, { status: 'Expired ' });
+const empty: Setting = ({ lists }) =>
+  Object.assign(lists, { get_live_streams: [], get_vod_streams: '' });
+
+test.each<[string, SourceConfig, Setting, Partial<SourceValidationResult>]>([
+  ['a good account', {}, () => {}, { ok: true, channelCount: 9, hasVod: true, maxConnections: 1 }],
+  [
+    'one without films or a limit',
+    {},
+    ({ lists, account }) => {
+      lists['get_vod_streams'] = '<html>';
+      account['max_connections'] = 'unlimited';
+    },
+    { ok: true, hasVod: false, maxConnections: undefined, activeConnections: 0 },
+  ],
+  ['a wrong password', { password: 'x' }, () => {}, { ok: false, errorCode: 'AUTH_FAILED' }],
+  [
+    'one that brings nothing',
+    {},
+    empty,
+    {
+      ok: false,
+      message: 'Xtream authentication failed or no live/VOD content returned.',
+      errorCode: 'AUTH_FAILED',
+      channelCount: 0,
+    },
+  ],
+  [
+    'one that has expired',
+    {},
+    (panel) => [empty, expired].forEach((set) => set(panel)),
+    { ok: false, message: 'Xtream account has expired.', errorCode: 'ACCOUNT_EXPIRED' },
+  ],
+  [
+    'a server that refuses',
+    {},
+    ({ server }) => server.disturb('/player_api.php', { answer: { status: 401 } }),
+    { ok: false, errorCode: 'AUTH_FAILED', hasVod: false },
+  ],
+  ['only a slash', { baseUrl: '/' }, () => {}, { ok: false, errorCode: 'INVALID_SOURCE' }],
+])('the check of %s', async (_, config, set, expected) => {
+  set(world.panel);
+  const result = await adapter.validate({ ...world.panel.config, ...config }, options);
+  expect(result).toMatchObject(expected);
+  expect(result.latencyMs).toBeGreaterThanOrEqual(0);
+});
+
+test('what is missing is named before anybody is asked', async () => {
+  const result = await adapter.validate({ username: 'u', password: ' ' }, options);
+  expect(result).toEqual({
+    ok: false,
+    message: 'Missing Xtream fields: baseUrl, password.',
+    errorCode: 'INVALID_SOURCE',
+  });
+  expect(world.actions()).toEqual([]);
+});

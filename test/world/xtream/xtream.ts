@@ -1,0 +1,52 @@
+import { gzipSync } from 'node:zlib';
+import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
+import { panelLists, streamPaths } from './panel_lists.ts';
+
+export interface XtreamPartner {
+  readonly server: StandInServer;
+  /** What people type to add the account. */
+  readonly config: {
+    readonly baseUrl: string;
+    readonly username: string;
+    readonly password: string;
+  };
+  /** What `user_info` says. */
+  readonly account: Record<string, unknown>;
+  /** What each action answers; texts and bytes are sent as they are. */
+  readonly lists: Record<string, unknown>;
+}
+
+/** A panel with one account, whose streams lie on the media server. */
+export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPartner {
+  const partner: XtreamPartner = {
+    server,
+    config: { baseUrl: server.origin, username: 'anna', password: 'lamp' },
+    account: { auth: 1, status: 'Active', max_connections: '1', active_cons: '0' },
+    lists: { ...panelLists },
+  };
+  server
+    .serve('/player_api.php', (request) => apiAnswer(partner, request))
+    .serve(/^\/(live|movie|series|timeshift)\/anna\/lamp\//, ({ path }) => {
+      const [id = ''] = path.split('/').at(-1)?.split('.') ?? [];
+      const place = streamPaths.get(id);
+      if (place === undefined) return { status: 404 };
+      return { status: 302, headers: { location: mediaOrigin + place } };
+    });
+  return partner;
+}
+
+function apiAnswer(
+  { config, account, lists }: XtreamPartner,
+  { query, headers }: ReceivedRequest,
+): Answer {
+  const isKnown =
+    query.get('username') === config.username && query.get('password') === config.password;
+  const action = query.get('action');
+  // Panels refuse with a success, and answer what they don't know in the same way.
+  const whole = { user_info: isKnown ? account : { auth: 0 }, server_info: {} };
+  const content = isKnown && action !== null ? (lists[action] ?? whole) : whole;
+  const isSentAsIs = typeof content === 'string' || content instanceof Uint8Array;
+  const body = Buffer.from(isSentAsIs ? content : JSON.stringify(content));
+  if (!headers['accept-encoding']?.includes('gzip')) return { body };
+  return { headers: { 'content-encoding': 'gzip' }, body: gzipSync(body) };
+}
