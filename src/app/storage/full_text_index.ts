@@ -187,7 +187,7 @@ export class FullTextIndex {
     return [
       { sql: `INSERT INTO ${this.name}(${this.name}) VALUES('rebuild')` },
       // Staged rows enter the index when they take the place of old ones, and only once.
-      
+      { sql: this.forgetting(STAGED_ROWS) },
     ];
   }
 

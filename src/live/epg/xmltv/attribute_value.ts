@@ -1,38 +1,27 @@
 import { decodeEntities } from './decode_entities.ts';
+import type { StartTag } from './xmltv_event_sink.ts';
 
-const [QUOTE, APOSTROPHE, EQUALS, BLANK] = [0x22, 0x27, 0x3d, 0x20];
+const [BLANK, EQUALS] = [0x20, 0x3d];
 
-/** The first attribute with exactly this name, from the text of a tag; none when it has none. */
-export function attributeValue(attributes: string, name: string): string | undefined {
-  let at = 0;
-  while (at < attributes.length) {
-    const nameAt = skipBlanks(attributes, at);
-    const equals = find(attributes, EQUALS, nameAt);
-    const valueAt = skipBlanks(attributes, equals + 1);
-    const quote = attributes.charCodeAt(valueAt);
-    // What has no quotes around it is no value.
-    const isQuoted = quote === QUOTE || quote === APOSTROPHE;
-    const end = isQuoted ? find(attributes, quote, valueAt + 1) : valueAt;
-    const isNamed =
-      attributes.startsWith(name, nameAt) &&
-      skipBlanks(attributes, nameAt + name.length) === equals;
-    if (isNamed && isQuoted && end < attributes.length) {
-      return decodeEntities(attributes.slice(valueAt + 1, end));
-    }
-    at = end + 1;
+/** The first attribute with exactly this name; none when the tag has none. */
+export function attributeValue({ text, values }: StartTag, name: string): string | undefined {
+  for (let index = 0; index < values.length; index += 2) {
+    const start = values[index] ?? 0;
+    if (isNamed(text, start - 1, name)) return decodeEntities(text.slice(start, values[index + 1]));
   }
   return undefined;
 }
 
-/** Tags are short and come by the million: looking at each character is faster than `indexOf`. */
-function find(text: string, code: number, from: number): number {
-  let at = from;
-  while (at < text.length && text.charCodeAt(at) !== code) at++;
-  return at;
+/** Whether the quote belongs to that name, with or without blanks around the "=". */
+function isNamed(text: string, quoteAt: number, name: string): boolean {
+  const equals = skipBlanksBefore(text, quoteAt);
+  if (text.charCodeAt(equals - 1) !== EQUALS) return false;
+  const start = skipBlanksBefore(text, equals - 1) - name.length;
+  return text.charCodeAt(start - 1) <= BLANK && text.startsWith(name, start);
 }
 
-function skipBlanks(text: string, from: number): number {
+function skipBlanksBefore(text: string, from: number): number {
   let at = from;
-  while (text.charCodeAt(at) <= BLANK) at++;
+  while (text.charCodeAt(at - 1) <= BLANK) at--;
   return at;
 }

@@ -1,18 +1,34 @@
-const NAMED: Readonly<Record<string, string>> = { amp: '&', apos: "'", gt: '>', lt: '<', quot: '"' };
-const REFERENCE = /&(?:(amp|apos|gt|lt|quot)|#(\d+)|#[xX]([\da-fA-F]+));/g;
+const NAMED = new Map([
+  ['amp', '&'],
+  ['apos', "'"],
+  ['gt', '>'],
+  ['lt', '<'],
+  ['quot', '"'],
+]);
+const NUMBER = /^#(?:(\d+)|[xX]([\da-fA-F]+))$/;
 const MAX_CODE_POINT = 0x10ffff;
 
 /** Entities that XML doesn't know by itself stay as written. */
 export function decodeEntities(text: string): string {
-  if (!text.includes('&')) return text;
-  return text.replace(
-    REFERENCE,
-    (reference, name?: string, decimal?: string, hexadecimal?: string) => {
-      if (name !== undefined) return NAMED[name] ?? reference;
-      const code = decimal === undefined ? parseInt(hexadecimal ?? '', 16) : Number(decimal);
-      return isCharacter(code) ? String.fromCodePoint(code) : reference;
-    },
-  );
+  let start = text.indexOf('&');
+  if (start < 0) return text;
+  let decoded = text.slice(0, start);
+  while (start >= 0) {
+    const end = text.indexOf(';', start);
+    const character = end < 0 ? undefined : characterOf(text.slice(start + 1, end));
+    const next = text.indexOf('&', start + 1);
+    const rest = character === undefined ? start : end + 1;
+    decoded += (character ?? '') + text.slice(rest, next < 0 ? undefined : next);
+    start = next;
+  }
+  return decoded;
+}
+
+function characterOf(reference: string): string | undefined {
+  if (!reference.startsWith('#')) return NAMED.get(reference);
+  const [, decimal, hexadecimal = ''] = NUMBER.exec(reference) ?? [];
+  const code = decimal === undefined ? parseInt(hexadecimal, 16) : Number(decimal);
+  return isCharacter(code) ? String.fromCodePoint(code) : undefined;
 }
 
 /** Halves of surrogate pairs are no characters. */

@@ -23,6 +23,7 @@ interface Section {
 export class XmlEventReader {
   private rest = '';
   private section?: Section;
+  private readonly values: number[] = [];
 
   constructor(private readonly sink: XmltvEventSink) {}
 
@@ -75,7 +76,7 @@ export class XmlEventReader {
     const next = text.charCodeAt(at + 1);
     if (Number.isNaN(next)) return UNFINISHED;
     if (text[at + 1] === '!' || text[at + 1] === '?') return this.openSection(text, at);
-    const end = next === SLASH || startsName(next) ? findTagEnd(text, at) : NO_TAG;
+    const end = next === SLASH || startsName(next) ? findTagEnd(text, at, this.values) : NO_TAG;
     if (end === UNFINISHED) return end;
     if (end === NO_TAG) {
       this.tell('<');
@@ -87,9 +88,8 @@ export class XmlEventReader {
   }
 
   private readStartTag(text: string, at: number, end: number): void {
-    const nameEnd = findNameEnd(text, at);
-    const name = text.slice(at, nameEnd);
-    this.sink.startElement(name, text.slice(nameEnd, end));
+    const name = text.slice(at, findNameEnd(text, at));
+    this.sink.startElement(name, { text, values: this.values });
     if (text.charCodeAt(end - 1) === SLASH) this.sink.endElement(name);
   }
 
@@ -123,8 +123,10 @@ export class XmlEventReader {
 }
 
 /** A "<" can't stand in a tag: what it interrupts was no tag, or has a quote that nobody closed. */
-function findTagEnd(text: string, at: number): number {
+function findTagEnd(text: string, at: number, values: number[]): number {
+  values.length = 0;
   let quote = 0;
+  let valueStart = 0;
   let firstEnd = NO_TAG;
   for (let index = at + 1; index < text.length; index++) {
     const code = text.charCodeAt(index);
@@ -134,8 +136,14 @@ function findTagEnd(text: string, at: number): number {
     } else if (code === LESS) {
       if (quote === 0 || firstEnd !== NO_TAG) return firstEnd;
     } else if (code === QUOTE || code === APOSTROPHE) {
-      if (quote === 0) quote = code;
-      else if (quote === code) [quote, firstEnd] = [0, NO_TAG];
+      if (quote === 0) {
+        quote = code;
+        valueStart = index + 1;
+      } else if (quote === code) {
+        quote = 0;
+        firstEnd = NO_TAG;
+        values.push(valueStart, index);
+      }
     }
   }
   return text.length - at > MAX_TAG_LENGTH ? firstEnd : UNFINISHED;

@@ -2,7 +2,7 @@ import { attributeValue } from './attribute_value.ts';
 import type { FoundProgramme, GuideCollector } from './guide_collector.ts';
 import { ownCopy } from './own_copy.ts';
 import { parseXmltvTime } from './parse_xmltv_time.ts';
-import type { XmltvEventSink } from './xmltv_event_sink.ts';
+import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
 /** Where the texts of a programme's elements go. */
 const FIELDS = {
@@ -32,15 +32,15 @@ export class XmltvEventParser implements XmltvEventSink {
     return this.open !== undefined;
   }
 
-  startElement(name: string, attributes: string): void {
+  startElement(name: string, tag: StartTag): void {
     switch (name) {
       case 'channel':
-        this.channel = { id: ownCopy(attributeValue(attributes, 'id') ?? ''), names: [] };
+        this.channel = { id: ownCopy(attributeValue(tag, 'id') ?? ''), names: [] };
         break;
       case 'programme':
         this.open = undefined;
         this.inRating = false;
-        this.programme = this.foundProgramme(attributes);
+        this.programme = this.foundProgramme(tag);
         break;
       case 'display-name':
         if (this.channel) this.collect(name);
@@ -80,11 +80,11 @@ export class XmltvEventParser implements XmltvEventSink {
     this.collected += text;
   }
 
-  private foundProgramme(attributes: string): FoundProgramme {
+  private foundProgramme(tag: StartTag): FoundProgramme {
     return {
-      channelKey: this.sharedKey((attributeValue(attributes, 'channel') ?? '').trim()),
-      startMs: parseXmltvTime(attributeValue(attributes, 'start') ?? ''),
-      endMs: parseXmltvTime(attributeValue(attributes, 'stop') ?? ''),
+      channelKey: this.sharedKey((attributeValue(tag, 'channel') ?? '').trim()),
+      startMs: parseXmltvTime(attributeValue(tag, 'start') ?? ''),
+      endMs: parseXmltvTime(attributeValue(tag, 'stop') ?? ''),
       title: '',
       description: undefined,
       genre: undefined,

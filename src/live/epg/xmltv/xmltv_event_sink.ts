@@ -1,11 +1,18 @@
+/** A start tag in the text around it: read what you need of it at once. */
+export interface StartTag {
+  readonly text: string;
+  /** Where the value of each attribute begins and ends, without its quotes, in pairs. */
+  readonly values: readonly number[];
+}
+
 /** Hears what an `XmlEventReader` finds, in the order of the document. */
 export interface XmltvEventSink {
-  /** `attributes` is the tag's text behind its name: see `attributeValue`. */
-  startElement(name: string, attributes: string): void;
+  /** Texts that nobody wants are passed over unread. */
+  readonly wantsText: boolean;
+  /** See `attributeValue` for what is in the tag. */
+  startElement(name: string, tag: StartTag): void;
   /** Follows at once where an element closes itself. */
   endElement(name: string): void;
   /** A text may come in several pieces. */
   text(text: string): void;
-  /** Texts that nobody wants are passed over unread. */
-  readonly wantsText: boolean;
 }
