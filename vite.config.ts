@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { nameProviders } from './tools/name_providers.mjs';
 
 /** Programs of the host: the host itself and what runs beside it in threads and processes. */
 const hostPrograms = {
@@ -22,7 +23,7 @@ const BUILD_SETTINGS = [
 ];
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), nameProviders()],
   envPrefix: BUILD_SETTINGS,
   builder: {},
   environments: {

@@ -2,11 +2,13 @@ import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './tools/find_browser.mjs';
+import { nameProviders } from './tools/name_providers.mjs';
 
 export default defineConfig({
   test: {
     projects: [
       {
+        plugins: [nameProviders()],
         test: {
           name: 'logic',
           include: ['{src,host,tools,test}/**/*.test.ts'],
@@ -30,6 +32,7 @@ export default defineConfig({
         // Named here, since a package found in the middle of a run brings a second React.
         optimizeDeps: {
           include: [
+            '@sentry/browser',
             'react',
             'react/jsx-dev-runtime',
             'react-dom',

@@ -9,7 +9,7 @@ import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
 import type { Measurement } from '../tools/measurement.ts';
 
 const STREAM_COUNT = 200_000;
-const ROUNDS = 10;
+const ROUNDS = 11;
 
 /** A panel in a thread of its own, so that its work isn't taken for the app's. */
 const PANEL = `
@@ -25,16 +25,15 @@ export async function measure(): Promise<Measurement[]> {
   const [port] = (await once(panel, 'message')) as [number];
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const host = await createHost({ dataFolder: folder });
-  let parsing = Infinity;
-  let reading = Infinity;
-  let longestTask = Infinity;
+  const ratios: number[] = [];
+  const longestTasks: number[] = [];
   try {
-    // In turns, and the best of each: other programs disturb both alike.
+    // In turns, because other programs disturb both alike.
     for (let round = 0; round < ROUNDS; round++) {
-      parsing = Math.min(parsing, parse(text));
+      const parsing = parse(text);
       const { duration, longest } = await read(host, `http://127.0.0.1:${port}`);
-      reading = Math.min(reading, duration);
-      longestTask = Math.min(longestTask, longest);
+      ratios.push(duration / parsing);
+      longestTasks.push(longest);
     }
   } finally {
     await host.close();
@@ -44,17 +43,21 @@ export async function measure(): Promise<Measurement[]> {
   return [
     {
       name: "A panel's list of 200,000 streams read, against JSON.parse of its text",
-      value: reading / parsing,
+      value: median(ratios),
       unit: 'times',
       atMost: 2,
     },
     {
       name: "Longest task of the app's event loop meanwhile",
-      value: longestTask,
+      value: median(longestTasks),
       unit: 'ms',
       atMost: 50,
     },
   ];
+}
+
+function median(values: readonly number[]): number {
+  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Infinity;
 }
 
 function parse(text: string): number {

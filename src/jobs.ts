@@ -1,6 +1,15 @@
+import { indexSourceJob } from './catalog/search_index/indexing/index_source_job.ts';
+import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
+import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
 import type { AnyJob } from './platform/jobs/job.ts';
 import { stremioSeriesVideos } from './sources/stremio/episodes/read_series_videos.ts';
 import { xtreamJsonList } from './sources/xtream/read_list.ts';
 
 /** Every job of the app: the host's threads know these and no others. */
-export const jobs: readonly AnyJob[] = [xtreamJsonList, stremioSeriesVideos];
+export const jobs: readonly AnyJob[] = [
+  indexSourceJob,
+  xtreamJsonList,
+  stremioSeriesVideos,
+  downloadGuideStreaming,
+  parseGuideDocument,
+];

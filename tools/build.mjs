@@ -4,7 +4,13 @@ import { join } from 'node:path';
 import { run, ToolError } from './run.mjs';
 
 const SOURCES = ['src', 'host', 'tools/find_browser.mjs', 'public', 'index.html', 'workbench.html'];
-const SETTINGS = ['package.json', 'package-lock.json', 'vite.config.ts', 'tsconfig.base.json'];
+const SETTINGS = [
+  'package.json',
+  'package-lock.json',
+  'vite.config.ts',
+  'tools/name_providers.mjs',
+  'tsconfig.base.json',
+];
 const FINGERPRINT = 'dist/fingerprint';
 
 /** Builds page and host, unless all sources are as they were at the last build. */

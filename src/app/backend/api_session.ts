@@ -98,17 +98,19 @@ export class ApiSession {
   }
 
   /** Callers that come while a refresh is under way share it. */
-  refreshOnce(options?: RefreshOptions): Promise<RefreshResult> {
+  async refreshOnce(options?: RefreshOptions): Promise<RefreshResult> {
+    await this.loadTokens();
     const { session } = this;
-    session.refresh ??= this.refreshTokens(options).finally(() => {
+    session.refresh ??= this.refreshTokens(session, options).finally(() => {
       session.refresh = undefined;
     });
     return session.refresh;
   }
 
-  private async refreshTokens({ force = false }: RefreshOptions = {}): Promise<RefreshResult> {
-    await this.loadTokens();
-    const { session } = this;
+  private async refreshTokens(
+    session: KnownSession,
+    { force = false }: RefreshOptions = {},
+  ): Promise<RefreshResult> {
     const { tokens } = session;
     if (!tokens) throw missingSession();
     if (!force && session.nextRefreshAt && this.clock() < session.nextRefreshAt) {

@@ -2,8 +2,11 @@ import type { BrowserOptions, browserTracingCoreIntegration } from '@sentry/brow
 import type { CrashReportConfig } from '../startup/crash_report_config.ts';
 import { scrubBreadcrumb, scrubCrashEvent, scrubTransaction } from './scrub_crash_event.ts';
 
-/** These would report what our own hooks report, without saying where it came from. */
-const REPLACED_INTEGRATIONS = new Set(['GlobalHandlers', 'BrowserApiErrors']);
+/**
+ * Our own hooks report the same errors with their origin, and tell of pages and requests. These would
+ * also tell what was clicked, by its label: the name of a channel, say.
+ */
+const REPLACED_INTEGRATIONS = new Set(['GlobalHandlers', 'BrowserApiErrors', 'Breadcrumbs']);
 
 export function buildCrashReportOptions(
   config: CrashReportConfig,

@@ -1,6 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp, HttpRequest } from '../../platform/host/http.ts';
 import type { Navigation } from '../../platform/navigator/router.ts';
+import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { backendUrlProvider } from '../backend/backend_url.ts';
+import { httpClientProvider } from '../backend/http_client.ts';
+import { hostProvider } from '../environment/host_provider.ts';
 import type { CrashReportConfig } from '../startup/crash_report_config.ts';
 import * as CrashClient from './crash_client.ts';
 import {
@@ -10,6 +15,7 @@ import {
 } from './crash_reports.ts';
 import { scrubBreadcrumb, scrubCrashEvent } from './scrub_crash_event.ts';
 import { crashReportNavigatorObservers } from './navigator_observers.ts';
+import { ProviderFailureObserver } from './provider_failure_observer.ts';
 import { AppErrorReporter, reportHandledError } from './report_handled_error.ts';
 
 const config: CrashReportConfig = {
@@ -36,6 +42,7 @@ interface SentEvent {
   readonly breadcrumbs?: readonly unknown[];
 }
 
+const limits = { connectMs: 1, headMs: 1, chunkMs: 1 };
 const requests: HttpRequest[] = [];
 const http: HostHttp = {
   async send(request) {
@@ -57,6 +64,12 @@ async function sentEvents(): Promise<SentEvent[]> {
 function visit(from: string, to: string): void {
   const navigation = { action: 'push', from: { path: from }, to: { path: to } } as Navigation;
   for (const observe of crashReportNavigatorObservers) observe(navigation);
+}
+
+function containerOf(host: object): ProviderContainer {
+  const given = provider(() => host as Host);
+  const overrides = [override(hostProvider, given)];
+  return new ProviderContainer({ overrides, onFailure: ProviderFailureObserver });
 }
 
 beforeEach(async () => {
@@ -137,6 +150,42 @@ test('pages are told as transactions and as what came before an error', async ()
   );
 });
 
+test('requests of the app are told as what came before an error', async () => {
+  configureCrashReports(config, http);
+  await applyCrashReportsSetting(true);
+  const url = 'http://u:p@tv.example.net/live/anna/s3cret/42.ts?token=abc';
+  const client = containerOf({ http: { send: async () => ({ status: 503 }) } });
+  await client.read(httpClientProvider).send({ url, limits });
+  const lost = containerOf({ http: { send: () => Promise.reject(new Error('lost')) } });
+  await expect(lost.read(httpClientProvider).send({ url, limits })).rejects.toThrow('lost');
+  reportHandledError(new Error('later'));
+  const [event] = await sentEvents();
+  const data = { method: 'GET', url: 'http://[source-host]/…/42.ts' };
+  expect(event?.breadcrumbs).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ category: 'http', data: { ...data, status_code: 503 } }),
+      expect.objectContaining({ category: 'http', data }),
+    ]),
+  );
+});
+
+test('a provider that fails is reported by its name, unless the network is away', async () => {
+  configureCrashReports(config, http);
+  await applyCrashReportsSetting(true);
+  for (const message of ['connect ECONNREFUSED 10.0.0.7:80', 'broken']) {
+    const device = { backend: () => Promise.reject(new Error(message)) };
+    const value = containerOf({ device }).read(backendUrlProvider).future;
+    await expect(value).rejects.toThrow(message);
+  }
+  const events = await sentEvents();
+  expect(events).toHaveLength(1);
+  expect(events[0]).toMatchObject({
+    tags: { error_origin: 'container', provider: 'backendUrlProvider' },
+    fingerprint: ['{{ default }}', 'container', 'backendUrlProvider'],
+    contexts: { orvy_handled_error: { message: 'Container provider failure' } },
+  });
+});
+
 test('of requests only address, method and harmless headers are told', () => {
   const event = scrubCrashEvent({
     type: undefined,
@@ -167,4 +216,6 @@ test('of requests only address, method and harmless headers are told', () => {
     category: 'fetch',
     data: { url: 'http://[source-host]/…/b', status: 200 },
   });
+  const printed = { message: 'password: x', data: { arguments: ['password:', 'x'] } };
+  expect(scrubBreadcrumb(printed)).toEqual({ message: 'password=[Filtered]', data: {} });
 });

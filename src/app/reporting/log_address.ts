@@ -46,7 +46,8 @@ function redactLogStreamPath(path: string): string {
     .join('/');
 }
 
-function looksLikeSecretSegment(segment: string): boolean {
+/** Whether a part of a path is more likely a token than a name. */
+export function looksLikeSecretSegment(segment: string): boolean {
   if (/[=|]|%7c|%3d/i.test(segment)) return true;
   return segment.length >= SHORTEST_SECRET && !segment.includes('.');
 }

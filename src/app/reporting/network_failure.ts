@@ -8,6 +8,8 @@ const PHRASES = [
   'Connection reset',
   'Software caused connection abort',
   'Connection closed before full header',
+  // The host's own words for a server that can't be reached.
+  'Connecting took longer than',
 ];
 const LOOKUP_ERROR_NUMBER = /errno = (?:7|8|11001)(?!\d)/;
 const CONNECTION_CODES = new Set([

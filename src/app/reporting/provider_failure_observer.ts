@@ -17,6 +17,6 @@ export const ProviderFailureObserver: FailureObserver = (provider, error) => {
 
 /** Arguments are left out: they may name a source or a title. */
 export function shortProviderName(provider: Provider<never>): string {
-  const name = provider.options.name ?? 'unnamed';
-  return provider.argument === undefined ? name : `${name.replace(/\(.*\)$/s, '')}(…)`;
+  const name = provider.group.name ?? 'unnamed';
+  return provider.argument === undefined ? name : `${name}(…)`;
 }

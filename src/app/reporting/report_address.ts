@@ -1,5 +1,6 @@
 import type { Address } from '../../platform/address/address.ts';
 import { isKnownHost } from './known_hosts.ts';
+import { looksLikeSecretSegment } from './log_address.ts';
 
 const STREAM_PATH = /^\/(live|movie|series)\/([^/]+)\/([^/]+)\/(.+)$/;
 
@@ -9,7 +10,8 @@ export function redactUrlHost(address: Address): string {
   const scheme = address.scheme && `${address.scheme}://`;
   if (host !== '' && !isKnownHost(host)) {
     const last = path.split('/').findLast((segment) => segment !== '');
-    return `${scheme}[source-host]${last === undefined ? '' : `/…/${last}`}`;
+    if (last === undefined) return `${scheme}[source-host]`;
+    return `${scheme}[source-host]/…/${looksLikeSecretSegment(last) ? '***' : last}`;
   }
   return scheme + host + (port === undefined ? '' : `:${port}`) + redactReportStreamPath(path);
 }

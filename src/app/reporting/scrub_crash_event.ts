@@ -16,7 +16,14 @@ const SENSITIVE_HEADER_NAMES = new Set([
 ]);
 /** The names with "http." are the service's older ones. */
 const URL_KEYS = ['url', 'url.full', 'http.url'];
-const QUERY_KEYS = new Set(['http.query', 'http.fragment', 'url.query', 'url.fragment']);
+const DROPPED_KEYS = new Set([
+  'http.query',
+  'http.fragment',
+  'url.query',
+  'url.fragment',
+  // What was printed, value by value. Only joined, as in the message, can one tell which are secrets.
+  'arguments',
+]);
 
 /** The last hook before an error leaves the device. It works on the event in place. */
 export function scrubCrashEvent(event: ErrorEvent): ErrorEvent {
@@ -28,10 +35,10 @@ export function scrubTransaction(event: TransactionEvent): TransactionEvent {
   scrubEvent(event);
   for (const span of event.spans ?? []) {
     if (span.description !== undefined) span.description = scrubText(span.description);
-    span.data = scrubRequestData(span.data) as typeof span.data;
+    span.data = scrubData(span.data) as typeof span.data;
   }
   const trace = event.contexts?.trace;
-  if (trace?.data) trace.data = scrubRequestData(trace.data);
+  if (trace?.data) trace.data = scrubData(trace.data);
   return event;
 }
 
@@ -40,7 +47,7 @@ export function scrubBreadcrumb(breadcrumb: Breadcrumb): Breadcrumb {
   return {
     ...breadcrumb,
     ...(message !== undefined && { message: scrubText(message) }),
-    data: scrubRequestData(data ?? {}),
+    data: scrubData(data ?? {}),
   };
 }
 
@@ -84,9 +91,9 @@ function scrubRequest({
   };
 }
 
-/** What a span or a breadcrumb knows about a request. */
-function scrubRequestData(data: Readonly<Record<string, unknown>>): Record<string, unknown> {
-  const kept = Object.fromEntries(Object.entries(data).filter(([key]) => !QUERY_KEYS.has(key)));
+/** What a span or a breadcrumb knows, mostly about a request. */
+function scrubData(data: Readonly<Record<string, unknown>>): Record<string, unknown> {
+  const kept = Object.fromEntries(Object.entries(data).filter(([key]) => !DROPPED_KEYS.has(key)));
   const scrubbed = scrubMap(kept);
   for (const key of URL_KEYS) {
     const url = kept[key];

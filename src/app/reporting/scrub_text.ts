@@ -10,7 +10,8 @@ const HOST_IN_ERROR = /(\b(?:ENOTFOUND |EAI_AGAIN |DNS:))([A-Za-z0-9.*-]+)/g;
 const DOTTED_QUAD = /^(?:\d{1,3}\.){3}\d{1,3}$/;
 const IP_ADDRESS = /\b(?:\d{1,3}\.){3}\d{1,3}\b/g;
 const SOURCE_ID = /\b(src_|stremio:)[A-Za-z0-9_]+/g;
-const EMAIL = /[\w.+-]+@[\w.-]+\.[A-Za-z]{2,}/g;
+/** Begins only where a word does: trying each letter of a long token anew would take seconds. */
+const EMAIL = /(?<![\w.+-])(?:[\w.+-]+@[\w.-]+\.[A-Za-z]{2,})+/g;
 const BEARER_TOKEN = /bearer\s+[A-Za-z0-9\-._~+/]+=*/gi;
 const SECRET_PAIR =
   /\b(access[_-]?token|refresh[_-]?token|token|password|passwd|secret|api[_-]?key)\s*[:=]\s*([^\s,;&]+)/gi;

@@ -29,6 +29,7 @@ test.each([
 test.each([
   [LINE, 'open http://[source-host]/…/42.ts by [redacted-email] password=[Filtered]'],
   ['http://h.test', 'http://[source-host]'],
+  [`http://h.test/list/${'a1'.repeat(12)}`, 'http://[source-host]/…/***'],
   ['http://u:p@[2001:db8::1]/live/u/p/1.ts', 'http://[source-host]/…/1.ts'],
   ['https://API.tmdb.org:443/3/movie?api_key=x', 'https://api.tmdb.org:443/3/movie'],
   ['https://nottmdb.org/3/movie', 'https://[source-host]/…/movie'],
@@ -37,8 +38,16 @@ test.each([
   ['getaddrinfo ENOTFOUND tv.example.net', 'getaddrinfo ENOTFOUND [source-host]'],
   ['connect ECONNREFUSED 10.0.0.7:8080', 'connect ECONNREFUSED [ip]:8080'],
   ['source src_a1B2 or stremio:xyz_1', 'source src_*** or stremio:***'],
+  ['from bob@mail.example-anna@mail.example', 'from [redacted-email]'],
 ])('a report loses hosts and people too: %s', (text, expected) => {
   expect(scrubText(text)).toBe(expected);
+});
+
+test('a long token takes no time', () => {
+  const token = 'a'.repeat(200_000);
+  const start = performance.now();
+  expect(scrubText(token)).toBe(token);
+  expect(performance.now() - start).toBeLessThan(1000);
 });
 
 test('a text that is an address keeps its report form, any other is scrubbed as text', () => {
@@ -76,6 +85,8 @@ test.each<[boolean, unknown]>([
   [false, 'OS Error: no such file, errno = 71'],
   [true, failure('getaddrinfo EAI_AGAIN h.test', 'EAI_AGAIN')],
   [true, failure('socket hang up', 'ECONNRESET')],
+  [true, failure('Connecting took longer than 10000 ms.', 'TIMEOUT')],
+  [false, failure('The answer took longer than 10000 ms.', 'TIMEOUT')],
   [true, new Error('The list failed: connect ECONNREFUSED 10.0.0.7:80')],
   [true, new TypeError('fetch failed', { cause: failure('x', 'ECONNREFUSED') })],
   [false, new TypeError('fetch failed', { cause: failure('expired', 'CERT_HAS_EXPIRED') })],

@@ -9,14 +9,16 @@ import type { Router } from '../../platform/navigator/router.ts';
 import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
-import { BootGateContent } from '../routes/boot_gate_content.tsx';
 import type { AppSurface } from '../enumerations/app.ts';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
 import styles from './app_root.module.css';
-import type { RoutedBootState } from './boot_state.ts';
+import { BootGate } from './boot_gate.tsx';
+import type { GateBootState, RoutedBootState } from './boot_state.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
 import { surfaceDetectionProvider } from './surface_detection.ts';
+
+const LOADING: GateBootState = { kind: 'loading' };
 
 /** The one view that is always there. */
 export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'>) {
@@ -30,13 +32,10 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   return (
     <ThemeScope isTvLayout={isTv}>
       <TvFocusScope isTv={isTv} onBack={router && (() => goBack(router))}>
-        {/* Drawn for another surface, a page would only flash by. */}
-        {isUndecided(surface) ? (
-          <BootGateContent bootState={{ kind: 'loading' }} />
-        ) : router ? (
+        {router && !isUndecided(surface) ? (
           <AppRootView bootState={bootState} router={router} />
         ) : (
-          <BootGateContent bootState={bootState} />
+          <BootGate bootState={router ? LOADING : bootState} />
         )}
       </TvFocusScope>
       <ConnectionNotice connection={connection} language={locale} />
@@ -44,6 +43,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   );
 }
 
+/** Drawn for another surface, a page would only flash by. */
 function isUndecided({ hasValue, hasError }: AsyncValue<AppSurface>): boolean {
   return !hasValue && !hasError;
 }

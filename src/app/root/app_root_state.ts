@@ -11,7 +11,7 @@ import { timerProvider } from '../environment/timer.ts';
 import { setCrashReportSurface } from '../reporting/crash_reports.ts';
 import { AppRuntimeInfo, buildUserAgent } from '../startup/app_runtime_info.ts';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
-import { startupTasks } from './startup_tasks.ts';
+import { runningTasksProvider } from './running_tasks.ts';
 import { fallbackSurfaceProvider, surfaceDetectionProvider } from './surface_detection.ts';
 
 const SYNC_INTERVAL_MS = 60_000;
@@ -44,7 +44,7 @@ export class AppRootState {
         },
         { immediate: true },
       ),
-      ...startupTasks.always.map((task) => providers.listen(task, () => undefined)),
+      providers.listen(runningTasksProvider('always'), () => undefined),
       this.every(SYNC_INTERVAL_MS, () => void this.runSyncNow({ force: false })),
     );
   }

@@ -16,7 +16,7 @@ import {
   type RoutedBootState,
 } from './boot_state.ts';
 import { bootStateProvider } from './boot_state_provider.ts';
-import { startupTasks } from './startup_tasks.ts';
+import { runningTasksProvider } from './running_tasks.ts';
 import { surfaceDetectionProvider } from './surface_detection.ts';
 
 /** What fills the screen: the pages of a router, or a gate. */
@@ -62,11 +62,12 @@ export class RootContentNotifier extends Notifier<RootContent> {
   private keepTasks({ kind }: BootState): void {
     const isSurfaceKnown = this.ref.watch(surfaceDetectionProvider, ({ hasValue }) => hasValue);
     const isHeldUp = kind === 'onboarding' || kind === 'updateRequired' || kind === 'legalRequired';
-    const tasks = [
-      ...(isSurfaceKnown && !this.bootShown && !isHeldUp ? startupTasks.beforeMainApp : []),
-      ...(kind === 'ready' ? startupTasks.withMainApp : []),
-    ];
-    for (const task of tasks) this.ref.listen(task, () => undefined);
+    if (isSurfaceKnown && !this.bootShown && !isHeldUp) this.keepRunning('beforeMainApp');
+    if (kind === 'ready') this.keepRunning('withMainApp');
+  }
+
+  private keepRunning(phase: Parameters<typeof runningTasksProvider>[0]): void {
+    this.ref.listen(runningTasksProvider(phase), () => undefined);
   }
 }
 

@@ -1,5 +1,6 @@
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
+import { backgroundSourceSyncProvider } from '../../sources/indexing/background_source_sync.ts';
 
 type Tasks = readonly Provider<unknown>[];
 
@@ -8,5 +9,5 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
   always: [],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [],
-  withMainApp: [liveCatalogWarmupProvider],
+  withMainApp: [liveCatalogWarmupProvider, backgroundSourceSyncProvider],
 };

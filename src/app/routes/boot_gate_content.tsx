@@ -4,11 +4,12 @@ import { motionAwareDuration } from '../../orvy_design/motion/motion_aware_durat
 import { curves } from '../../orvy_design/theme/app_theme.ts';
 import { valueKey } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 import type { GateBootState } from '../root/boot_state.ts';
 import { surfaceDetectionProvider } from '../root/surface_detection.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import styles from './boot_gate_content.module.css';
-import { LegalAcceptanceStep, UpdateRequiredPage } from './screens.tsx';
+import { UpdateRequiredPage } from './screens.tsx';
 import { FullScreenLoader } from './full_screen_loader.tsx';
 import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
 

@@ -19,10 +19,6 @@ interface ProfileSelectionProps {
   readonly pinProfileId?: string;
 }
 
-export const LegalAcceptanceStep = lazyScreen('LegalAcceptanceStep', async () => {
-  const module = await import('../../screens/onboarding/legal_acceptance_step.tsx');
-  return module.LegalAcceptanceStep;
-});
 export const WelcomePage = lazyScreen('WelcomePage', async () => {
   const module = await import('../../screens/onboarding/welcome_page.tsx');
   return module.WelcomePage;

@@ -2,6 +2,7 @@ import type { OrvyLocale } from '../enumerations/app.ts';
 import { errorTexts } from '../errors/error_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from '../errors/source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';
+import { indexingTexts } from './indexing_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import { pageTexts } from './page_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
@@ -10,6 +11,7 @@ import { textTable, type TextDefinition, type TextTable } from './text_table.ts'
 const AREAS = {
   common: commonTexts,
   errors: errorTexts,
+  indexing: indexingTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,

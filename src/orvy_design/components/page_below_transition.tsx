@@ -1,5 +1,6 @@
-import { motion, useTransform } from 'motion/react';
+import { useTransform } from 'motion/react';
 import type { ReactNode } from 'react';
+import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
 import type { ReadableAnimation } from '../../platform/animation/animation.ts';
 import { cubic, interval } from '../../platform/animation/curves.ts';
 import { useCurved } from '../../platform/animation/use_animation.ts';
@@ -20,5 +21,5 @@ export function PageBelowTransition({ covering, children }: PageBelowTransitionP
   const depth = useCurved(covering, sinks, returns);
   const opacity = useTransform(depth, (value) => 1 - value);
   const y = useTransform(depth, (value) => value * (covering.direction === 'reverse' ? 20 : 28));
-  return <motion.div style={{ height: '100%', opacity, y }}>{children}</motion.div>;
+  return <AnimatedBox style={{ height: '100%', opacity, y }}>{children}</AnimatedBox>;
 }

@@ -1,5 +1,5 @@
 import type { MotionValue } from 'motion';
-import { motion } from 'motion/react';
+import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
 import type { BackdropLayers } from '../theme/page_backdrop_layers.ts';
 import styles from './gradient_scrim.module.css';
 
@@ -14,7 +14,7 @@ export function GradientScrim({ gradients, opacity = 1 }: GradientScrimProps) {
   const backgroundImage = gradients.toReversed().join(', ');
   return (
     <div className={styles.scrim} aria-hidden>
-      <motion.div className={styles.gradients} style={{ backgroundImage, opacity }} />
+      <AnimatedBox className={styles.gradients} style={{ backgroundImage, opacity }} />
     </div>
   );
 }

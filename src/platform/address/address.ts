@@ -1,9 +1,9 @@
-const SCHEME = '(?:[a-z][a-z0-9+.-]*:|(?![^:/?#]*:))';
-const HOST = String.raw`(?:\[[0-9a-f:.]+\]|[^:[\]/?#@]*)`;
+const SCHEME = '(?:[a-zA-Z][a-zA-Z0-9+.-]*:|(?![^:/?#]*:))';
+const HOST = String.raw`(?:\[[0-9a-fA-F:.]+\]|[^:[\]/?#@]*)`;
 /** Up to 65535. */
 const PORT = String.raw`0*(?:\d{0,4}|[1-5]\d{4}|6[0-4]\d{3}|65[0-4]\d\d|655[0-2]\d|6553[0-5])`;
-const SERVER = String.raw`(?:\/\/(?:[^/?#]*@)?${HOST}(?::${PORT})?(?=[/?#]|$)|(?!\/\/))`;
-const ADDRESS = new RegExp(`^${SCHEME}${SERVER}`, 'i');
+const SERVER = String.raw`\/\/(?:${HOST}|[^/?#]*@${HOST})(?::${PORT})?(?=[/?#]|$)`;
+const ADDRESS = new RegExp(`^${SCHEME}(?:${SERVER}|(?!//))`);
 /** Asked for far more often than all other parts. */
 const PATH = /^(?:[^:/?#]*:)?(?:\/\/[^/?#]*)?([^?#]*)/;
 const PARTS =

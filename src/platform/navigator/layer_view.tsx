@@ -1,6 +1,6 @@
-import { motion } from 'motion/react';
 import { useLayoutEffect, useRef } from 'react';
 import type { KeyboardEvent, ReactNode } from 'react';
+import { AnimatedBox } from '../animation/animated_box.tsx';
 import type { Layer } from './layer.ts';
 import type { MountedPage } from './mounted_page.ts';
 import styles from './navigator_view.module.css';
@@ -30,7 +30,7 @@ export function LayerView({ page, layer, children }: LayerViewProps) {
   };
   return (
     <div ref={root} className={styles.layer} tabIndex={-1} onKeyDown={closeOnEscape}>
-      <motion.div
+      <AnimatedBox
         className={styles.barrier}
         style={{ opacity: page.animation.value, background: layer.barrierColor }}
         onClick={dismiss}

@@ -1,7 +1,7 @@
-import { BasicProvider } from './provider.ts';
+import { BasicProvider, type ProviderGroup } from './provider.ts';
 import type { Ref } from './ref.ts';
 
-const groups = new WeakMap<object, Map<string, object>>();
+const groups = new WeakMap<ProviderGroup, Map<string, ProviderGroup>>();
 
 /** Another view of a provider: `name` tells which, and each member of a family has its own. */
 export function facetOf<T>(
@@ -9,14 +9,15 @@ export function facetOf<T>(
   name: string,
   build: (ref: Ref) => T,
 ): BasicProvider<T> {
-  const facets = groups.get(source.group) ?? new Map<string, object>();
+  const facets = groups.get(source.group) ?? new Map<string, ProviderGroup>();
   groups.set(source.group, facets);
-  const group = facets.get(name) ?? {};
+  const group = facets.get(name) ?? {
+    name: source.group.name && `${source.group.name}.${name}`,
+  };
   facets.set(name, group);
 
   const facet = new BasicProvider<T>((run) => run.set(build(run.ref)), {
     auto: source.options.auto,
-    name: source.options.name && `${source.options.name}.${name}`,
   });
   facet.group = group;
   facet.key = source.key;

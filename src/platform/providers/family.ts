@@ -1,8 +1,8 @@
-import type { BasicProvider } from './provider.ts';
+import type { BasicProvider, ProviderGroup } from './provider.ts';
 
 export interface Family<Argument, Member> {
   (argument: Argument): Member;
-  readonly group: object;
+  readonly group: ProviderGroup;
 }
 
 /** One provider for each argument; arguments that say the same name the same provider. */

@@ -54,7 +54,7 @@ export class ProviderNode<T> {
   /** Brings the value up to date. */
   update(): void {
     if (this.isBuilding) {
-      throw new Error(`The provider ${this.provider.options.name ?? ''} watches itself.`);
+      throw new Error(`The provider ${this.provider.group.name ?? ''} watches itself.`);
     }
     if (this.freshness === 'unsure') {
       this.freshness = this.run?.hasNews() ? 'stale' : 'fresh';

@@ -17,14 +17,17 @@ export interface ProviderOptions<T> {
   readonly auto?: boolean;
   /** Tells when a new value is no change; identity by default. */
   equals?(a: T, b: T): boolean;
+}
+
+export interface ProviderGroup {
   /** For reports of failures. */
-  readonly name?: string;
+  name?: string;
 }
 
 /** A value that others read and watch, created when first read. */
 export interface Provider<T> {
   /** Providers of one family share it; otherwise it is the provider itself. */
-  readonly group: object;
+  readonly group: ProviderGroup;
   readonly key: string;
   /** What a family was asked for to get this member. */
   readonly argument?: unknown;
@@ -33,7 +36,8 @@ export interface Provider<T> {
 }
 
 export class BasicProvider<T> implements Provider<T> {
-  group: object = this;
+  group: ProviderGroup = this;
+  name?: string;
   key = '';
   argument?: unknown;
 

@@ -2,6 +2,7 @@ import { Address } from '../../platform/address/address.ts';
 import type { M3uEntry, M3uEntryDraft } from './m3u_entry.ts';
 import { m3uEntryKind } from './m3u_entry_kind.ts';
 import { readExtinfLine } from './read_extinf_line.ts';
+import { trimText } from './trim_text.ts';
 
 const GUIDES = [/url-tvg="([^"]+)"/, /x-tvg-url="([^"]+)"/];
 const WEB_ADDRESS = /^https?:\/\//;
@@ -22,7 +23,7 @@ export function parseM3uLine(
   state: M3uParseState,
   emit: (entry: M3uEntry) => void,
 ): void {
-  const text = line.trim();
+  const text = trimText(line);
   if (text === '') return;
   if (text[0] !== '#') {
     const url = Address.parse(text);

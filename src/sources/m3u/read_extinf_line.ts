@@ -2,6 +2,7 @@ import { Address } from '../../platform/address/address.ts';
 import { decimalInteger } from './decimal_integer.ts';
 import { attributeNameBefore, ExtinfAttributes } from './extinf_attributes.ts';
 import type { M3uEntryDraft } from './m3u_entry.ts';
+import { trimText } from "./trim_text.ts";
 
 const EQUALS_SIGN = 61;
 const SECONDS_PER_DAY = 86_400;
@@ -38,14 +39,14 @@ function takeApart(line: string, attributes: ExtinfAttributes): string {
     const next = line.indexOf('"', quote + 1);
     if (line.charCodeAt(quote - 1) === EQUALS_SIGN && next > quote + 1) {
       const name = attributeNameBefore(line, quote - 1);
-      if (name) attributes.add(name, line.slice(quote + 1, next).trim());
+      if (name) attributes.add(name, trimText(line.slice(quote + 1, next)));
     }
     if (isInside && comma > quote && (comma < next || next === -1)) {
       comma = next === -1 ? -1 : line.indexOf(',', next);
     }
     quote = next;
   }
-  return comma === -1 ? '' : line.slice(comma + 1).trim();
+  return comma === -1 ? '' : trimText(line.slice(comma + 1));
 }
 
 function catchupTypeOf({ catchup, catchupSource }: ExtinfAttributes): string | undefined {

@@ -31,6 +31,7 @@ export function useFocusTarget(options: FocusTargetOptions) {
   const node = focusNode ?? ownNode;
   const { registry, history } = useTvFocusScopeData();
   const page = usePage();
+  const later = useAfterNextFrame();
   const lastRectangle = useRef<Rectangle>(undefined);
 
   // Before the one below, which forgets the region.
@@ -46,7 +47,9 @@ export function useFocusTarget(options: FocusTargetOptions) {
     ref: node.attach,
     onFocus(event: FocusEvent<HTMLElement>) {
       if (event.target !== event.currentTarget) return;
-      lastRectangle.current = node.measure();
+      later(() => {
+        lastRectangle.current = node.measure();
+      });
       // The rail lies around the pages and belongs to none.
       const route = page?.entry.type === 'page' ? page.state.path : undefined;
       history?.record({ node, region, route });

@@ -1,4 +1,5 @@
-import { motion, useTransform } from 'motion/react';
+import { useTransform } from 'motion/react';
+import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import { curves } from '../../../orvy_design/theme/app_theme.ts';
 import { cubic } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
@@ -14,8 +15,8 @@ export function DesktopCoveredTransition(props: Omit<TransitionProps, 'animation
   const opacity = useTransform(depth, [0, 1], [1, 0.4]);
   const scale = useTransform(depth, [0, 1], [1, 0.965]);
   return (
-    <motion.div className={styles.moving} style={{ opacity, scale }}>
+    <AnimatedBox className={styles.moving} style={{ opacity, scale }}>
       {props.children}
-    </motion.div>
+    </AnimatedBox>
   );
 }

@@ -1,4 +1,5 @@
-import { motion, useTransform } from 'motion/react';
+import { useTransform } from 'motion/react';
+import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import type { ReadableAnimation } from '../../../platform/animation/animation.ts';
 import { type Curve, cubic, interval } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
@@ -69,9 +70,9 @@ function FadeAndScale({ animation, from, curve, reverseCurve, children }: FadeAn
   const opacity = useCurved(animation, curve, reverseCurve);
   const scale = useTransform(opacity, [0, 1], [from, 1]);
   return (
-    <motion.div className={styles.moving} style={{ opacity, scale }}>
+    <AnimatedBox className={styles.moving} style={{ opacity, scale }}>
       {children}
-    </motion.div>
+    </AnimatedBox>
   );
 }
 
@@ -79,8 +80,8 @@ function OnboardingTransition({ animation, children }: TransitionProps) {
   const opacity = useCurved(animation, easeOut);
   const x = useTransform(opacity, (value) => `${4 * (1 - value)}%`);
   return (
-    <motion.div className={styles.moving} style={{ opacity, x }}>
+    <AnimatedBox className={styles.moving} style={{ opacity, x }}>
       {children}
-    </motion.div>
+    </AnimatedBox>
   );
 }

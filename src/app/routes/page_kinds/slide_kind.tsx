@@ -1,4 +1,5 @@
-import { motion, useTransform } from 'motion/react';
+import { useTransform } from 'motion/react';
+import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import { cubic } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
@@ -23,8 +24,8 @@ function Slide({ animation, covering, children }: TransitionProps) {
     return `${100 * (1 - arrived - SHIFT_WHEN_COVERED * left)}%`;
   });
   return (
-    <motion.div className={styles.moving} style={{ x }}>
+    <AnimatedBox className={styles.moving} style={{ x }}>
       {children}
-    </motion.div>
+    </AnimatedBox>
   );
 }

@@ -1,4 +1,5 @@
-import { motion, useTransform } from 'motion/react';
+import { useTransform } from 'motion/react';
+import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import { PageBelowTransition } from '../../../orvy_design/components/page_below_transition.tsx';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
 import { curves } from '../../../orvy_design/theme/app_theme.ts';
@@ -50,8 +51,8 @@ function MobileTabTransition({ animation, covering, children }: TransitionProps)
   });
   const scale = useTransform(presence, [0, 1], [0.97, 1]);
   return (
-    <motion.div className={styles.moving} style={{ opacity, scale }}>
+    <AnimatedBox className={styles.moving} style={{ opacity, scale }}>
       {children}
-    </motion.div>
+    </AnimatedBox>
   );
 }

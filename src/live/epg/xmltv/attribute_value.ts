@@ -4,8 +4,9 @@ import type { StartTag } from './xmltv_event_sink.ts';
 const [BLANK, EQUALS] = [0x20, 0x3d];
 
 /** The first attribute with exactly this name; none when the tag has none. */
-export function attributeValue({ text, values }: StartTag, name: string): string | undefined {
-  for (let index = 0; index < values.length; index += 2) {
+export function attributeValue(tag: StartTag, name: string): string | undefined {
+  const { text, values, valuesEnd } = tag;
+  for (let index = 0; index < valuesEnd; index += 2) {
     const start = values[index] ?? 0;
     if (isNamed(text, start - 1, name)) return decodeEntities(text.slice(start, values[index + 1]));
   }

@@ -71,7 +71,12 @@ export class GuideCollector {
 
   snapshot(): GuideSnapshot {
     const { fetchedAt, channels, programmes, droppedCount } = this;
-    return { fetchedAt, channels, programmes: programmes.sort(byChannelAndStart), droppedCount };
+    return {
+      fetchedAt,
+      channels,
+      programmes: programmes.toSorted(byChannelAndStart),
+      droppedCount,
+    };
   }
 }
 

@@ -1,5 +1,5 @@
 import { decodeEntities } from './decode_entities.ts';
-import type { XmltvEventSink } from './xmltv_event_sink.ts';
+import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
 /** Longer ones are no tags, but something else that holds a "<". */
 const MAX_TAG_LENGTH = 65_536;
@@ -16,6 +16,13 @@ interface Section {
   readonly isText: boolean;
 }
 
+/** One for all tags: a guide has millions of them. */
+interface OpenTag extends StartTag {
+  text: string;
+  readonly values: number[];
+  valuesEnd: number;
+}
+
 /**
  * Reads XML that arrives in pieces, and goes on whatever guides get wrong: end tags that fit nothing,
  * bare "<" and "&", quotes that nobody closed.
@@ -23,7 +30,7 @@ interface Section {
 export class XmlEventReader {
   private rest = '';
   private section?: Section;
-  private readonly values: number[] = [];
+  private readonly tag: OpenTag = { text: '', values: [], valuesEnd: 0 };
 
   constructor(private readonly sink: XmltvEventSink) {}
 
@@ -76,7 +83,7 @@ export class XmlEventReader {
     const next = text.charCodeAt(at + 1);
     if (Number.isNaN(next)) return UNFINISHED;
     if (text[at + 1] === '!' || text[at + 1] === '?') return this.openSection(text, at);
-    const end = next === SLASH || startsName(next) ? findTagEnd(text, at, this.values) : NO_TAG;
+    const end = next === SLASH || startsName(next) ? findTagEnd(text, at, this.tag) : NO_TAG;
     if (end === UNFINISHED) return end;
     if (end === NO_TAG) {
       this.tell('<');
@@ -89,7 +96,8 @@ export class XmlEventReader {
 
   private readStartTag(text: string, at: number, end: number): void {
     const name = text.slice(at, findNameEnd(text, at));
-    this.sink.startElement(name, { text, values: this.values });
+    this.tag.text = text;
+    this.sink.startElement(name, this.tag);
     if (text.charCodeAt(end - 1) === SLASH) this.sink.endElement(name);
   }
 
@@ -123,8 +131,8 @@ export class XmlEventReader {
 }
 
 /** A "<" can't stand in a tag: what it interrupts was no tag, or has a quote that nobody closed. */
-function findTagEnd(text: string, at: number, values: number[]): number {
-  values.length = 0;
+function findTagEnd(text: string, at: number, tag: OpenTag): number {
+  tag.valuesEnd = 0;
   let quote = 0;
   let valueStart = 0;
   let firstEnd = NO_TAG;
@@ -142,7 +150,8 @@ function findTagEnd(text: string, at: number, values: number[]): number {
       } else if (quote === code) {
         quote = 0;
         firstEnd = NO_TAG;
-        values.push(valueStart, index);
+        tag.values[tag.valuesEnd++] = valueStart;
+        tag.values[tag.valuesEnd++] = index;
       }
     }
   }
@@ -151,7 +160,7 @@ function findTagEnd(text: string, at: number, values: number[]): number {
 
 function findNameEnd(text: string, at: number): number {
   let end = at;
-  for (let code = text.charCodeAt(end); code > 0x20 && code !== SLASH && code !== GREATER; ) {
+  for (let code = text.charCodeAt(end); code > 0x20 && code !== SLASH && code !== GREATER;) {
     code = text.charCodeAt(++end);
   }
   return end;

@@ -4,24 +4,16 @@ import { ownCopy } from './own_copy.ts';
 import { parseXmltvTime } from './parse_xmltv_time.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
-/** Where the texts of a programme's elements go. */
-const FIELDS = {
-  title: 'title',
-  desc: 'description',
-  category: 'genre',
-  'episode-num': 'episode',
-  value: 'rating',
-} as const;
-
-type ProgrammeElement = keyof typeof FIELDS;
+type Field = 'title' | 'description' | 'genre' | 'episode' | 'rating';
 
 /** Picks channels and programmes out of a guide while it arrives. */
 export class XmltvEventParser implements XmltvEventSink {
   private channel?: { readonly id: string; readonly names: string[] };
   private programme?: FoundProgramme;
   private inRating = false;
-  /** The element whose text is being collected. */
-  private open?: 'display-name' | ProgrammeElement;
+  /** The element whose text is being collected, and where that text goes. */
+  private open?: string;
+  private field?: Field;
   private collected = '';
   /** Programmes of one channel share its key. */
   private readonly keys = new Map<string, string>();
@@ -36,27 +28,28 @@ export class XmltvEventParser implements XmltvEventSink {
     switch (name) {
       case 'channel':
         this.channel = { id: ownCopy(attributeValue(tag, 'id') ?? ''), names: [] };
-        break;
+        return;
+      case 'display-name':
+        if (this.channel) this.collect(name);
+        return;
       case 'programme':
         this.open = undefined;
         this.inRating = false;
         this.programme = this.foundProgramme(tag);
-        break;
-      case 'display-name':
-        if (this.channel) this.collect(name);
-        break;
+        return;
+      case 'title':
+        return this.collectOnce(name, 'title');
+      case 'desc':
+        return this.collectOnce(name, 'description');
+      case 'category':
+        return this.collectOnce(name, 'genre');
+      case 'episode-num':
+        return this.collectOnce(name, 'episode');
       case 'rating':
         this.inRating = true;
-        break;
+        return;
       case 'value':
-        if (this.inRating) this.collectOnce(name);
-        break;
-      case 'title':
-      case 'desc':
-      case 'category':
-      case 'episode-num':
-        this.collectOnce(name);
-        break;
+        if (this.inRating) this.collectOnce(name, 'rating');
     }
   }
 
@@ -102,26 +95,26 @@ export class XmltvEventParser implements XmltvEventSink {
   }
 
   /** Of several elements of a kind the first with a text counts. */
-  private collectOnce(name: ProgrammeElement): void {
+  private collectOnce(name: string, field: Field): void {
     const { programme } = this;
-    if (programme && !programme[FIELDS[name]] && this.collector.hasPlaceFor(programme)) {
-      this.collect(name);
+    if (programme && !programme[field] && this.collector.hasPlaceFor(programme)) {
+      this.collect(name, field);
     }
   }
 
   /** Some guides close an element with a wrong tag: the next one ends it as well. */
-  private collect(name: NonNullable<typeof this.open>): void {
+  private collect(name: string, field?: Field): void {
     this.finishText();
     this.open = name;
+    this.field = field;
   }
 
   private finishText(): void {
-    const { open, collected } = this;
+    const text = this.open === undefined ? '' : this.collected.trim();
     this.open = undefined;
     this.collected = '';
-    const text = collected.trim();
-    if (open === undefined || text === '') return;
-    if (open === 'display-name') this.channel?.names.push(ownCopy(text));
-    else if (this.programme) this.programme[FIELDS[open]] = ownCopy(text);
+    if (text === '') return;
+    if (!this.field) this.channel?.names.push(ownCopy(text));
+    else if (this.programme) this.programme[this.field] = ownCopy(text);
   }
 }

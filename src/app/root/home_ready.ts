@@ -1,0 +1,36 @@
+import { isSignedInProvider } from '../../account/auth/is_signed_in.ts';
+import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
+import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { type StartTimer, timerProvider } from '../environment/timer.ts';
+
+/** How long background work leaves the first home screen alone. */
+export const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
+
+/** Whether the first home screen still loads what it shows. */
+export const homeBusyProvider = provider(
+  (ref) => ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider),
+  { auto: true },
+);
+
+/** Ends when the home has its data for the first time. */
+export const homeReadyProvider = provider(
+  (ref) =>
+    new Promise<void>((resolve) => {
+      ref.listen(homeBusyProvider, (isBusy) => !isBusy && resolve(), { immediate: true });
+    }),
+);
+
+/** Waits until background work no longer competes with the first home screen. */
+export async function waitUntilHomeReady(providers: Reader): Promise<void> {
+  const startTimer = providers.read(timerProvider);
+  const homeReady = providers.read(homeReadyProvider);
+  const { minimumWaitMs, maximumWaitMs } = StartupTiming;
+  await Promise.all([
+    pass(startTimer, minimumWaitMs),
+    Promise.race([homeReady, pass(startTimer, maximumWaitMs)]),
+  ]);
+}
+
+function pass(startTimer: StartTimer, ms: number): Promise<void> {
+  return new Promise((resolve) => void startTimer(ms, resolve));
+}

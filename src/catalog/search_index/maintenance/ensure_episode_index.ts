@@ -1,0 +1,72 @@
+import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
+import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
+import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
+import { SourceKind } from '../../../sources/records/source_kind.ts';
+import type { SourceRecord } from '../../../sources/records/source_record.ts';
+import type { SearchIndexEntry } from '../search_index_entry.ts';
+import type { SearchIndexRepository } from '../search_index_repository.ts';
+import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
+import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
+
+/** What a search for streams works with. */
+export interface EpisodeIndexContext {
+  readonly index: SearchIndexRepository;
+  readonly host: AdapterHost;
+  readonly options: SourceRequestOptions;
+  /** Tells people that a source can't be used now. */
+  readonly reportSourceFailure: (source: SourceRecord, error: unknown) => void;
+}
+
+/**
+ * Indexes the episodes of a series in all Xtream sources that have it: panels list them one series at
+ * a time, so they wait until somebody looks for one.
+ */
+export async function ensureEpisodeIndex(
+  context: EpisodeIndexContext,
+  sources: readonly SourceRecord[],
+  series: WantedSeries,
+): Promise<void> {
+  const panels = sources.filter(({ type }) => type === SourceKind.xtream);
+  await Promise.all(panels.map((source) => ensureSeriesEpisodes(context, source, series)));
+}
+
+async function ensureSeriesEpisodes(
+  context: EpisodeIndexContext,
+  source: SourceRecord,
+  series: WantedSeries,
+): Promise<void> {
+  for (const row of await seriesRowsOf(context.index, source.id, series)) {
+    const { seriesId } = row;
+    if (seriesId === undefined) continue;
+    if (await context.index.hasEpisodesForSeries(source.id, seriesId)) continue;
+    const entries = await fetchEpisodes(context, source, row, seriesId);
+    try {
+      await context.index.writeEntries(entries);
+    } catch (error) {
+      log('write failed', source, seriesId, error);
+    }
+  }
+}
+
+/** None when the source fails: the other series and sources go on. */
+async function fetchEpisodes(
+  { host, options, reportSourceFailure }: EpisodeIndexContext,
+  source: SourceRecord,
+  { title, tmdbId, imdbId }: SearchIndexEntry,
+  seriesId: number,
+): Promise<readonly SearchIndexEntry[]> {
+  const externalId = tmdbId ?? imdbId;
+  const series = { sourceId: source.id, seriesId, name: title, externalId };
+  try {
+    return await fetchXtreamSeriesEpisodes(host, source.configValues, options, series);
+  } catch (error) {
+    log('failed', source, seriesId, error);
+    reportSourceFailure(source, error);
+    return [];
+  }
+}
+
+function log(what: string, { name }: SourceRecord, seriesId: number, error: unknown): void {
+  const text = shortErrorText(error);
+  console.log(`[Orvy] On-demand episode index ${what} for ${name} series ${seriesId}: ${text}`);
+}

@@ -1,0 +1,98 @@
+import { MediaKind, PlaybackLanguageSignal } from '../../../app/enumerations/sources.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import { readNumber, readText } from '../../../platform/database/row_readers.ts';
+import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
+import { detectContentLanguage } from '../../analysis/content_language.ts';
+import { LanguageHints } from '../../analysis/language_hints.ts';
+import type { SearchIndexRepository } from '../search_index_repository.ts';
+
+const PAGE_SIZE = 500;
+
+/** Only now is it known how the source names languages. Rows stay without one when this fails. */
+export async function languageSecondPass(
+  index: SearchIndexRepository,
+  sourceId: string,
+): Promise<void> {
+  try {
+    const count = await relabelLanguages(index, sourceId);
+    if (count > 0) console.log(`[Orvy] language second pass: ${count} rows for ${sourceId}`);
+  } catch (error) {
+    console.log(`[Orvy] language second pass failed for ${sourceId}: ${String(error)}`);
+  }
+}
+
+/** Gives a language to rows that have none, from what the source's groups say; answers to how many. */
+export async function relabelLanguages(
+  index: SearchIndexRepository,
+  sourceId: string,
+): Promise<number> {
+  const database = await index.open();
+  const hints = LanguageHints.fromGroupTitles(await groupTitlesOf(database, sourceId));
+  if (hints.tagLanguages.size === 0 && hints.dominantLanguage === undefined) return 0;
+  let total = 0;
+  for (const kind of MediaKind.values) {
+    for await (const rows of unlabelledRows(database, sourceId, MediaKind.textOf(kind))) {
+      const updates = rows.flatMap((row) => labelFor(row, hints));
+      if (updates.length === 0) continue;
+      total += updates.length;
+      await database.transaction((transaction) =>
+        // Their words stay the same.
+        index.fullText.suspend(transaction, async () => {
+          await transaction.executeMany(
+            `UPDATE search_index_entries
+             SET language_codes = ?, language_multi = ?, language_signal = ? WHERE rowid = ?`,
+            updates,
+          );
+        }),
+      );
+    }
+  }
+  return total;
+}
+
+async function groupTitlesOf(database: Database, sourceId: string): Promise<string[]> {
+  const rows = await database.query(
+    `SELECT DISTINCT group_title FROM search_index_entries
+     WHERE source_id = ? AND group_title IS NOT NULL AND group_title <> ''`,
+    [sourceId],
+  );
+  return rows.map((row) => readText(row, 'group_title') ?? '');
+}
+
+/** Goes on behind the last row of a page, since counting off rows anew takes hours in a huge source. */
+async function* unlabelledRows(
+  database: Database,
+  sourceId: string,
+  kind: string,
+): AsyncGenerator<readonly SqlRow[]> {
+  let last = -1;
+  for (;;) {
+    const rows = await database.query(
+      `SELECT rowid AS place, title, group_title
+       FROM search_index_entries INDEXED BY idx_search_entries_source_kind
+       WHERE source_id = ? AND media_kind = ? AND rowid > ?
+         AND (language_codes IS NULL OR language_codes = '') AND language_multi = 0
+       ORDER BY rowid LIMIT ${PAGE_SIZE}`,
+      [sourceId, kind, last],
+    );
+    yield rows;
+    if (rows.length < PAGE_SIZE) return;
+    last = placeOf(rows.at(-1));
+  }
+}
+
+/** The values of its update; none when the row tells no language. */
+function labelFor(row: SqlRow, hints: LanguageHints): SqlValue[][] {
+  const { languages, multi, signal } = detectContentLanguage(
+    readText(row, 'group_title'),
+    readText(row, 'title') ?? '',
+    hints,
+  );
+  if (languages.size === 0 && !multi) return [];
+  const codes = [...languages].toSorted().join(',');
+  return [[codes, multi ? 1 : 0, PlaybackLanguageSignal.textOf(signal), placeOf(row)]];
+}
+
+function placeOf(row: SqlRow = {}): number {
+  return readNumber(row, 'place') ?? 0;
+}

@@ -1,0 +1,60 @@
+import type { SearchIndexEntry } from '../search_index_entry.ts';
+import type { SearchIndexRepository } from '../search_index_repository.ts';
+import { bestTitleMatch, titleVariants } from '../title_match.ts';
+
+const MAX_ROWS_BY_ID = 32;
+const MAX_ROWS_BY_TITLE = 64;
+const MAX_RANKED_ROWS = 3;
+
+export interface WantedSeries {
+  readonly title: string;
+  readonly alternativeTitles: readonly string[];
+  readonly tmdbId?: string;
+  readonly imdbId?: string;
+}
+
+/** What a source has of a series: what carries its number, else what is called most like it. */
+export async function seriesRowsOf(
+  index: SearchIndexRepository,
+  sourceId: string,
+  { title, alternativeTitles, tmdbId, imdbId }: WantedSeries,
+): Promise<readonly SearchIndexEntry[]> {
+  for (const [clause, id] of [
+    ['tmdb_id = ?', tmdbId],
+    ['imdb_id = ?', imdbId],
+  ] as const) {
+    const rows = id ? await seriesRowsById(index, sourceId, clause, id) : [];
+    if (rows.length > 0) return rows;
+  }
+  const variants = titleVariants(title, alternativeTitles);
+  if (variants.length === 0) return [];
+  const rows = await index.searchTitles('series', variants, [sourceId], {
+    limit: MAX_ROWS_BY_TITLE,
+  });
+  return rankSeriesRowsByTitle(rows, variants);
+}
+
+function seriesRowsById(
+  index: SearchIndexRepository,
+  sourceId: string,
+  clause: string,
+  id: string,
+): Promise<SearchIndexEntry[]> {
+  return index.entriesForSources([sourceId], {
+    clauses: ['media_kind = ?', clause],
+    values: ['series', id],
+    limit: MAX_ROWS_BY_ID,
+  });
+}
+
+function rankSeriesRowsByTitle(
+  rows: readonly SearchIndexEntry[],
+  variants: readonly string[],
+): SearchIndexEntry[] {
+  return rows
+    .map((row) => ({ row, score: bestTitleMatch(row.searchTextNormalized, variants).score }))
+    .filter(({ score }) => score >= 1)
+    .toSorted((a, b) => b.score - a.score)
+    .slice(0, MAX_RANKED_ROWS)
+    .map(({ row }) => row);
+}

@@ -1,0 +1,103 @@
+import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
+import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
+import { dropBody } from '../../../platform/http/read_body.ts';
+import { defineJob } from '../../../platform/jobs/job.ts';
+import { GuideCollector } from '../xmltv/guide_collector.ts';
+import type { GuideSnapshot } from '../xmltv/guide_snapshot.ts';
+import { XmlEventReader } from '../xmltv/xml_event_reader.ts';
+import { XmltvEventParser } from '../xmltv/xmltv_event_parser.ts';
+import { chunksOf, sniffGzipStream } from './gzip_layers.ts';
+import { GuideHttpError } from './guide_errors.ts';
+import type { GuideJobRequest, GuideJobResult, GuideProgress } from './guide_job.ts';
+import { storeGuideSnapshot } from './store_guide_snapshot.ts';
+
+const STEP_MS = 20_000;
+const LIMITS = { connectMs: STEP_MS, headMs: STEP_MS, chunkMs: STEP_MS };
+const PROGRESS_STEP_BYTES = 1024 * 1024;
+
+export interface GuideDownloadRequest extends GuideJobRequest {
+  readonly userAgent: string;
+}
+
+/** Reads a guide while it arrives, so that its size doesn't matter, and stores it. */
+export const downloadGuideStreaming = defineJob(
+  'epg-download',
+  (
+    host,
+    request: GuideDownloadRequest,
+    tell: (progress: GuideProgress) => void,
+    signal,
+  ): Promise<GuideJobResult> =>
+    guardStorageCall(async () => {
+      const snapshot = await downloadGuide(host.http, request, tell, signal);
+      await storeGuideSnapshot(host, request, snapshot);
+      return { droppedCount: snapshot.droppedCount, fetchedAtMs: request.fetchedAtMs };
+    }),
+);
+
+async function downloadGuide(
+  http: HostHttp,
+  request: GuideDownloadRequest,
+  tell: (progress: GuideProgress) => void,
+  signal: AbortSignal,
+): Promise<GuideSnapshot> {
+  const collector = new GuideCollector(new Date(request.fetchedAtMs));
+  const response = await askForGuide(http, request, signal);
+  const totalBytes = Number(response.headers['content-length']) || undefined;
+  const received = countBytes(bodyOf(response), (receivedBytes) =>
+    tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
+  );
+  await readGuide(sniffGzipStream(received), collector);
+  return collector.snapshot();
+}
+
+async function askForGuide(
+  http: HostHttp,
+  { address, userAgent }: GuideDownloadRequest,
+  signal: AbortSignal,
+): Promise<HttpResponse> {
+  const headers = { 'user-agent': userAgent, 'accept-encoding': 'gzip' };
+  const response = await http.send(
+    { url: address, headers, limits: LIMITS, ownConnection: true },
+    signal,
+  );
+  const { status } = response;
+  if (status >= 200 && status <= 299) return response;
+  await dropBody(response);
+  throw new GuideHttpError(status);
+}
+
+async function* bodyOf({ body }: HttpResponse): AsyncGenerator<Uint8Array, void> {
+  try {
+    yield* chunksOf(body);
+  } catch (error) {
+    const isStall = error instanceof Error && error.name === 'TimeoutError';
+    throw isStall ? new DOMException('EPG_STREAM_STALL', 'TimeoutError') : error;
+  }
+}
+
+async function* countBytes(
+  chunks: AsyncGenerator<Uint8Array, void>,
+  tell: (count: number) => void,
+): AsyncGenerator<Uint8Array, void> {
+  let count = 0;
+  let told = 0;
+  for await (const chunk of chunks) {
+    yield chunk;
+    count += chunk.length;
+    if (count - told < PROGRESS_STEP_BYTES) continue;
+    told = count;
+    tell(count);
+  }
+}
+
+async function readGuide(
+  chunks: AsyncGenerator<Uint8Array>,
+  collector: GuideCollector,
+): Promise<void> {
+  const reader = new XmlEventReader(new XmltvEventParser(collector));
+  const decoder = new TextDecoder();
+  for await (const chunk of chunks) reader.write(decoder.decode(chunk, { stream: true }));
+  reader.write(decoder.decode());
+  reader.end();
+}

@@ -1,0 +1,140 @@
+import type { Clock } from '../../../app/environment/clock.ts';
+import { errorText } from '../../../app/errors/error_text.ts';
+import type { SharedDatabase } from '../../../app/storage/shared_database.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import type { HostHttp } from '../../../platform/host/http.ts';
+import { runJob } from '../../../platform/jobs/run_job.ts';
+import { deleteGuideRows } from '../database/delete_guide_rows.ts';
+import { guideDatabasePath } from '../database/guide_database.ts';
+import type { EpgGuideTarget } from '../epg_guide_target.ts';
+import type { GuideCaches } from '../guide_caches.ts';
+import { downloadGuideStreaming } from './download_guide_streaming.ts';
+import { fetchGuideDocument } from './fetch_guide_document.ts';
+import type { GuideJobResult, GuideProgress } from './guide_job.ts';
+import { parseGuideDocument } from './parse_guide_document.ts';
+import { reportGuideTruncation } from './report_guide_truncation.ts';
+
+export interface GuideRefreshRequest {
+  readonly target: Pick<EpgGuideTarget, 'id' | 'url'>;
+  readonly userAgent: string;
+  readonly onProgress?: (progress: GuideProgress) => void;
+}
+
+interface GuideRefreshesOptions {
+  readonly host: Pick<Host, 'jobs'>;
+  readonly http: HostHttp;
+  readonly clock: Clock;
+  readonly file: SharedDatabase;
+  readonly folder: () => Promise<string>;
+  readonly caches: GuideCaches;
+  /** Starts the work when all that was asked for before has ended. */
+  readonly runInTurn: (work: () => Promise<void>) => Promise<void>;
+}
+
+interface RunningRefresh {
+  readonly ended: Promise<void>;
+  readonly abort: AbortController;
+}
+
+/** Downloads guides into the database, one at a time. */
+export class GuideRefreshes {
+  private readonly running = new Map<string, RunningRefresh>();
+
+  constructor(private readonly options: GuideRefreshesOptions) {}
+
+  async fetchGuide(request: GuideRefreshRequest): Promise<void> {
+    const startedAt = this.options.clock();
+    const { ended, abort } = this.runGuideRefresh(request, startedAt);
+    try {
+      await ended;
+    } catch (error) {
+      if (!abort.signal.aborted) await this.recordFailure(request.target.id, error, startedAt);
+      throw error;
+    }
+  }
+
+  /** Ends the refresh of a guide, which then leaves nothing behind. */
+  cancel(guideId: string): void {
+    this.running.get(guideId)?.abort.abort();
+    this.running.delete(guideId);
+  }
+
+  cancelAll(): void {
+    for (const guideId of this.running.keys()) this.cancel(guideId);
+  }
+
+  /** Whoever asks while a guide is being refreshed shares that refresh. */
+  private runGuideRefresh(request: GuideRefreshRequest, startedAt: Date): RunningRefresh {
+    const guideId = request.target.id;
+    const running = this.running.get(guideId);
+    if (running) return running;
+    const abort = new AbortController();
+    const ended = this.options.runInTurn(() =>
+      this.fetchAndStoreGuide(request, startedAt, abort.signal),
+    );
+    const started = { ended, abort };
+    this.running.set(guideId, started);
+    const forget = (): void => {
+      if (this.running.get(guideId) === started) this.running.delete(guideId);
+    };
+    ended.then(forget, forget);
+    return started;
+  }
+
+  private async fetchAndStoreGuide(
+    request: GuideRefreshRequest,
+    startedAt: Date,
+    signal: AbortSignal,
+  ): Promise<void> {
+    signal.throwIfAborted();
+    const { file, caches } = this.options;
+    const guideId = request.target.id;
+    // The job writes into the file that this makes.
+    const database = await file.open();
+    try {
+      const { droppedCount, fetchedAtMs } = await this.runGuideJob(request, startedAt, signal);
+      signal.throwIfAborted();
+      reportGuideTruncation(guideId, droppedCount);
+      caches.stored(guideId, { updatedAt: new Date(fetchedAtMs), droppedCount });
+    } catch (error) {
+      // It may have been stored before the job heard of its end.
+      if (signal.aborted) {
+        await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
+      }
+      throw error;
+    }
+  }
+
+  private async runGuideJob(
+    { target, userAgent, onProgress }: GuideRefreshRequest,
+    startedAt: Date,
+    signal: AbortSignal,
+  ): Promise<GuideJobResult> {
+    const { host, http, folder } = this.options;
+    const address = String(target.url);
+    const request = {
+      guideId: target.id,
+      address,
+      databasePath: guideDatabasePath(await folder()),
+      fetchedAtMs: startedAt.getTime(),
+    };
+    if (target.url.scheme === 'http' || target.url.scheme === 'https') {
+      const download = { ...request, userAgent };
+      return runJob(host, downloadGuideStreaming, download, { signal, onProgress });
+    }
+    const text = await fetchGuideDocument(http, address, userAgent, signal);
+    return runJob(host, parseGuideDocument, { ...request, text }, { signal });
+  }
+
+  /** What is stored stays, with the time it is from. */
+  private async recordFailure(guideId: string, error: unknown, at: Date): Promise<void> {
+    const database = await this.options.file.open();
+    await database.execute(
+      `INSERT INTO epg_meta (guide_id, updated_at_utc, last_attempt_at_utc, last_error)
+       VALUES (?, '', ?, ?)
+       ON CONFLICT (guide_id) DO UPDATE SET
+         last_attempt_at_utc = excluded.last_attempt_at_utc, last_error = excluded.last_error`,
+      [guideId, at.toISOString(), errorText(error)],
+    );
+  }
+}

@@ -1,0 +1,20 @@
+import { hostProvider } from '../../app/environment/host_provider.ts';
+import {
+  type IndexJobRequest,
+  type IndexJobResult,
+  indexSourceJob,
+} from '../../catalog/search_index/indexing/index_source_job.ts';
+import type { IndexingProgressMessage } from '../../catalog/search_index/indexing/index_totals.ts';
+import { runJob } from '../../platform/jobs/run_job.ts';
+import { provider } from '../../platform/providers/providers.ts';
+
+export type IndexingWorkerRunner = (
+  request: IndexJobRequest,
+  onProgress: (message: IndexingProgressMessage) => void,
+) => Promise<IndexJobResult>;
+
+/** Reads a source away from the app's event loop. */
+export const indexingWorkerRunnerProvider = provider<IndexingWorkerRunner>(
+  (ref) => (request, onProgress) =>
+    runJob(ref.read(hostProvider), indexSourceJob, request, { onProgress }),
+);

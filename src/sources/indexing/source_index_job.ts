@@ -1,0 +1,151 @@
+import { analyticsServiceProvider } from '../../app/analytics/analytics_service.ts';
+import { AnalyticsEvent } from '../../app/analytics/analytics_event.ts';
+import type { SourceIndexState } from '../../app/enumerations/sources.ts';
+import { clockProvider } from '../../app/environment/clock.ts';
+import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
+import { appSurfaceOf } from '../../app/root/surface_detection.ts';
+import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
+import type { IndexJobResult } from '../../catalog/search_index/indexing/index_source_job.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
+import { reportSourceFailure } from '../errors/report_source_failure.ts';
+import { shortErrorText } from '../errors/short_error_text.ts';
+import { showSourceErrorNotification } from '../errors/show_source_error_notification.ts';
+import { sourceErrorCodeFor } from '../errors/source_error_code_for.ts';
+import { sourceIssueSeenProvider } from '../problems/source_issue_seen.ts';
+import { SourceKind } from '../records/source_kind.ts';
+import { SourceRecord } from '../records/source_record.ts';
+import { catalogRevisionProvider } from './catalog_revision.ts';
+import { indexingProgressProvider } from './indexing_progress.ts';
+import { indexingWorkerRunnerProvider } from './indexing_worker_runner.ts';
+import { forgetSourceIndex, saveSourceState } from './source_index_state.ts';
+import type { SyncRetries } from './sync_retries.ts';
+
+/** Reads one source in the background, and keeps on its record what came of it. */
+export class SourceIndexJob {
+  constructor(
+    private readonly providers: Reader,
+    private readonly retries: SyncRetries,
+  ) {}
+
+  /** Fails when the source failed and nothing of it can be searched. */
+  async run(source: SourceRecord, options: SourceRequestOptions): Promise<void> {
+    await saveSourceState(this.providers, source.id, (record) =>
+      withIndexState(record, 'syncing', undefined),
+    );
+    try {
+      await this.end(source, await this.readSource(source, options));
+    } catch (error) {
+      await this.fail(source, error);
+    }
+  }
+
+  private async readSource(
+    { id, name, type, configValues }: SourceRecord,
+    { userAgent, timeoutMs }: SourceRequestOptions,
+  ): Promise<IndexJobResult> {
+    const progress = this.providers.read(indexingProgressProvider.notifier);
+    const runWorker = this.providers.read(indexingWorkerRunnerProvider);
+    const request = {
+      appSupportPath: await this.providers.read(applicationSupportPathProvider)(),
+      sourceId: id,
+      sourceName: name,
+      sourceKind: type,
+      configValues,
+      userAgent,
+      timeoutMs,
+    };
+    try {
+      return await runWorker(request, ({ liveChannels, titles }) =>
+        progress.set(id, { channels: liveChannels, titles }),
+      );
+    } finally {
+      progress.clearSource(id);
+    }
+  }
+
+  private async end({ id, type }: SourceRecord, result: IndexJobResult): Promise<void> {
+    const { movies, series, liveChannels, liveErrorCode } = result;
+    this.providers.read(catalogRevisionProvider.notifier).increment();
+    this.providers.read(liveCatalogRevisionProvider.notifier).increment();
+    this.providers.read(analyticsServiceProvider).trackEvent(indexCompleted(type, result));
+    const outcome = {
+      time: this.providers.read(clockProvider)().toISOString(),
+      liveCount: liveChannels,
+      movieCount: movies,
+      seriesCount: series,
+      partialError: liveErrorCode,
+    };
+    const isWanted = await this.saveIfWanted(id, (record) =>
+      SourceRecord.afterIndexSuccess(record, outcome),
+    );
+    if (!isWanted) return;
+    if (liveErrorCode === undefined) this.retries.clear(id);
+    else this.retries.schedule(id, liveErrorCode);
+  }
+
+  private async fail({ id, name, type }: SourceRecord, error: unknown): Promise<void> {
+    const index = this.providers.read(searchIndexRepositoryProvider);
+    const hasEntries = await index.hasEntries(id).catch(() => false);
+    const code = sourceErrorCodeFor(error, type);
+    reportSourceFailure({ operation: 'index', kind: type, code, detail: shortErrorText(error) });
+    const isWanted = await this.saveIfWanted(id, (record) =>
+      withIndexState(record, hasEntries ? 'stale' : 'error', code),
+    );
+    if (!isWanted) return;
+    const willRetry = this.retries.schedule(id, code);
+    if (hasEntries) return;
+    const isNews = code === 'CONNECTION_LIMIT' ? !willRetry : this.retries.errorCount(id) < 2;
+    if (isNews && !(await this.isSeen(id, code)) && appSurfaceOf(this.providers) !== 'tv') {
+      const notices = this.providers.read(appNotificationsProvider.notifier);
+      showSourceErrorNotification(notices, { code, sourceId: id, sourceName: name });
+    }
+    throw error;
+  }
+
+  /** A source that was deleted or switched off during the run must not come back. */
+  private async saveIfWanted(
+    sourceId: string,
+    edit: (record: SourceRecord) => SourceRecord,
+  ): Promise<boolean> {
+    const saved = await saveSourceState(this.providers, sourceId, (record) =>
+      record.isActive ? edit(record) : record,
+    );
+    if (saved?.isActive) return true;
+    this.retries.clear(sourceId);
+    await forgetSourceIndex(this.providers, sourceId);
+    return false;
+  }
+
+  private async isSeen(sourceId: string, code: string): Promise<boolean> {
+    const seen = await this.providers.read(sourceIssueSeenProvider.future);
+    return seen.get(sourceId) === `error:${code}`;
+  }
+}
+
+/** The episodes of an Xtream source have a state of their own. */
+function withIndexState(
+  record: SourceRecord,
+  indexState: SourceIndexState,
+  error: string | undefined,
+): SourceRecord {
+  const changed = { ...record, indexState, lastIndexError: error };
+  if (record.type !== SourceKind.xtream) return changed;
+  return {
+    ...changed,
+    episodeIndexState: indexState,
+    lastEpisodeIndexError: error,
+    ...(indexState === 'syncing' && { lastEpisodeIndexedAt: undefined }),
+  };
+}
+
+function indexCompleted(
+  kind: SourceKind,
+  { movies, series, liveChannels }: IndexJobResult,
+): AnalyticsEvent {
+  const titles = movies + series;
+  const detail = titles > 0 ? '' : liveChannels > 0 ? ':live_only' : ':empty';
+  return new AnalyticsEvent('source', 'index_completed', kind + detail, titles);
+}
