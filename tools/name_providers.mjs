@@ -1,8 +1,4 @@
-import { fileURLToPath } from 'node:url';
-
-const NAMING = fileURLToPath(
-  new URL('../src/platform/providers/name_providers.ts', import.meta.url),
-);
+const NAMING = '/src/platform/providers/name_providers.ts';
 const EXPORTED_PROVIDER = /^export const (\w+Provider)\b/gm;
 
 /**
@@ -12,13 +8,15 @@ const EXPORTED_PROVIDER = /^export const (\w+Provider)\b/gm;
 export function nameProviders() {
   return {
     name: 'name-providers',
+    // The host's programs use a few of these modules and no provider: they need no more of them.
+    applyToEnvironment: ({ name }) => name !== 'host',
     transform: {
       filter: { id: /\/src\/.*\.tsx?$/, code: /^export const \w+Provider\b/m },
       handler(code) {
         const names = Array.from(code.matchAll(EXPORTED_PROVIDER), ([, name]) => name);
         const call = `nameProviders({ ${names.join(', ')} });`;
         return {
-          code: `${code}\nimport { nameProviders } from ${JSON.stringify(NAMING)};\n${call}\n`,
+          code: `${code}\nimport { nameProviders } from '${NAMING}';\n${call}\n`,
           map: null,
         };
       },

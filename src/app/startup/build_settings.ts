@@ -8,6 +8,9 @@ declare global {
     readonly ORVY_RELEASE_CHANNEL?: string;
     readonly ORVY_TRACES_SAMPLE_RATE?: string;
   }
+  interface ImportMeta {
+    readonly env: ImportMetaEnv;
+  }
 }
 
 /** What is fixed when the app is built, taken from the environment variables of these names. */

@@ -4,7 +4,8 @@ import { demoSourceProvider } from '../store/demo_source.ts';
 import { sourcesRepositoryProvider } from '../store/sources_repository.ts';
 import { IndexableSourceAdapter, type SourceLiveCatalog } from './source_adapter.ts';
 import { sourceAdaptersProvider } from './source_adapters.ts';
-import { SourceRequestOptions, sourceRequestOptionsProvider } from './source_request_options.ts';
+import { SourceRequestOptions } from './source_request_options.ts';
+import { sourceRequestOptionsProvider } from './source_request_options_provider.ts';
 
 /** The live channels of one source, read from the source itself. */
 export const sourceLiveCatalogProvider = family((sourceId: string) =>

@@ -1,8 +1,3 @@
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
-import { asyncProvider } from '../../platform/providers/providers.ts';
-
-const TIMEOUT_MS = 15_000;
-
 /** How a source is asked. */
 export interface SourceRequestOptions {
   readonly userAgent: string;
@@ -22,8 +17,3 @@ export const SourceRequestOptions = {
     return { userAgent, timeoutMs, sourceId, sourceName };
   },
 };
-
-export const sourceRequestOptionsProvider = asyncProvider<SourceRequestOptions>(async (ref) => {
-  const { userAgent } = await ref.watch(appSettingsProvider.future);
-  return { userAgent, timeoutMs: TIMEOUT_MS };
-});

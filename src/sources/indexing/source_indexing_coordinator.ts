@@ -8,10 +8,8 @@ import { lookupOrvyL10n } from '../../app/texts/orvy_l10n.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { IndexableSourceAdapter } from '../adapters/source_adapter.ts';
 import { sourceAdaptersProvider } from '../adapters/source_adapters.ts';
-import {
-  type SourceRequestOptions,
-  sourceRequestOptionsProvider,
-} from '../adapters/source_request_options.ts';
+import { type SourceRequestOptions } from '../adapters/source_request_options.ts';
+import { sourceRequestOptionsProvider } from '../adapters/source_request_options_provider.ts';
 import { shortErrorText } from '../errors/short_error_text.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import { SourceRecord } from '../records/source_record.ts';

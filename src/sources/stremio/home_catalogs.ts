@@ -5,7 +5,7 @@ import {
   type Ref,
 } from '../../platform/providers/providers.ts';
 import { adapterHostProvider } from '../adapters/source_adapters.ts';
-import { sourceRequestOptionsProvider } from '../adapters/source_request_options.ts';
+import { sourceRequestOptionsProvider } from '../adapters/source_request_options_provider.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import { activeSourcesProvider } from '../store/active_sources.ts';
 import { sourcesNotifierProvider } from '../store/sources_notifier.ts';
