@@ -30,7 +30,6 @@ for (let round = 0; round < rounds; round++) {
   const finding = await timeOf(findLines);
   ratios.push((await timeOf(readEntries)) / finding);
 }
-console.log(ratios.map(x=>x.toFixed(1)).join(" "));
 const result: ReadingResult = { ratios, memoryGrowthMb: await measureMemory() };
 parentPort?.postMessage(result);
 

@@ -7,6 +7,7 @@ import { createHost } from '../host/create_host.ts';
 import type { Host } from '../src/platform/host/host.ts';
 import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
 import type { Measurement } from '../tools/measurement.ts';
+import { watchTasks } from './watch_tasks.ts';
 
 const STREAM_COUNT = 200_000;
 const ROUNDS = 11;
@@ -77,26 +78,6 @@ async function read(host: Host, baseUrl: string): Promise<{ duration: number; lo
   const duration = performance.now() - start;
   if (items.length !== STREAM_COUNT) throw new Error('The list is not whole.');
   return { duration, longest: watch.end() };
-}
-
-/** Comes round with every turn of the event loop; what takes long in between was a task. */
-function watchTasks(): { end(): number } {
-  let last = performance.now();
-  let longest = 0;
-  let next: NodeJS.Immediate;
-  const look = (): void => {
-    const now = performance.now();
-    longest = Math.max(longest, now - last);
-    last = now;
-    next = setImmediate(look);
-  };
-  next = setImmediate(look);
-  return {
-    end() {
-      clearImmediate(next);
-      return Math.max(longest, performance.now() - last);
-    },
-  };
 }
 
 /** Panels escape slashes and all letters beyond ASCII. */

@@ -2,6 +2,8 @@ import { indexSourceJob } from './catalog/search_index/indexing/index_source_job
 import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
 import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
 import type { AnyJob } from './platform/jobs/job.ts';
+import { m3uLiveCatalog } from './sources/m3u/m3u_live_catalog.ts';
+import { m3uValidate } from './sources/m3u/m3u_validate.ts';
 import { stremioSeriesVideos } from './sources/stremio/episodes/read_series_videos.ts';
 import { xtreamJsonList } from './sources/xtream/read_list.ts';
 
@@ -9,6 +11,8 @@ import { xtreamJsonList } from './sources/xtream/read_list.ts';
 export const jobs: readonly AnyJob[] = [
   indexSourceJob,
   xtreamJsonList,
+  m3uValidate,
+  m3uLiveCatalog,
   stremioSeriesVideos,
   downloadGuideStreaming,
   parseGuideDocument,

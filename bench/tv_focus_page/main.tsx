@@ -1,34 +1,12 @@
 import { createRoot } from 'react-dom/client';
 import { ThemeScope } from '../../src/orvy_design/theme/theme_scope.tsx';
-import { afterNextFrame } from '../../src/platform/frames/after_next_frame.ts';
 import { SearchResultCard } from '../../src/tv_focus/components/search_result_card.tsx';
 import { TitledCardRail } from '../../src/tv_focus/components/titled_card_rail.tsx';
 import { TvFocusScope } from '../../src/tv_focus/scope/tv_focus_scope.tsx';
 import { TvShellRegionView } from '../../src/tv_focus/scope/tv_shell_region_view.tsx';
 
-declare global {
-  interface Window {
-    /** One for each move of the focus, from the key to the frame that shows it. */
-    focusTimesMs: number[];
-  }
-}
-
 const ROWS = 20;
 const CARDS_IN_ROW = 15;
-
-window.focusTimesMs = [];
-window.addEventListener(
-  'keydown',
-  ({ timeStamp }) => {
-    const before = document.activeElement;
-    afterNextFrame(() => {
-      if (document.activeElement !== before) {
-        window.focusTimesMs.push(performance.now() - timeStamp);
-      }
-    });
-  },
-  { capture: true },
-);
 
 const picture = <div style={{ background: 'linear-gradient(#345, #123)' }} />;
 

@@ -110,6 +110,7 @@ class Databases implements Running<HostDatabases> {
     await this.closeAll((opening) => opening.path === path);
     const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
     await renameDatabaseFiles(path, newPath);
+    console.error(`The database ${path} was damaged; it is kept as ${newPath}`);
     return newPath;
   }
 

@@ -1,5 +1,6 @@
-import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { existsSync } from 'node:fs';
+import { mkdir, readFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { DoorAddress } from './door.ts';
 
@@ -20,16 +21,9 @@ export class FolderLock {
 
   /** Nothing when another host has the folder. */
   static async take(folder: string): Promise<FolderLock | undefined> {
-    await mkdir(folder, { recursive: true, mode: 0o700 });
-    // The system itself drops SQLite's lock when a process dies, however it dies.
-    const lock = new Database(join(folder, LOCK_FILE), { timeout: 0 });
-    try {
-      lock.exec('BEGIN EXCLUSIVE');
-    } catch (error) {
-      lock.close();
-      if ((error as { code?: string }).code === 'SQLITE_BUSY') return undefined;
-      throw error;
-    }
+    await createFolder(folder);
+    const lock = await lockFile(join(folder, LOCK_FILE));
+    if (!lock) return undefined;
     // What a killed host left behind leads nowhere.
     await rm(join(folder, OWNER_FILE), { force: true });
     return new FolderLock(folder, lock);
@@ -46,6 +40,36 @@ export class FolderLock {
     await rm(join(this.folder, OWNER_FILE), { force: true });
     this.lock.close();
   }
+}
+
+/** Node's own way to create a folder with its parents never ends in a place that takes none. */
+async function createFolder(folder: string): Promise<void> {
+  try {
+    await mkdir(folder, { mode: 0o700 });
+  } catch (error) {
+    const { code } = error as NodeJS.ErrnoException;
+    if (code === 'EEXIST' && (await stat(folder)).isDirectory()) return;
+    if (code !== 'ENOENT' || existsSync(dirname(folder))) throw error;
+    await createFolder(dirname(folder));
+    await createFolder(folder);
+  }
+}
+
+/** The system itself drops SQLite's lock when a process dies, however it dies. */
+async function lockFile(path: string): Promise<Database.Database | undefined> {
+  const lock = new Database(path, { timeout: 0 });
+  try {
+    lock.exec('BEGIN EXCLUSIVE');
+    return lock;
+  } catch (error) {
+    lock.close();
+    const { code } = error as { code?: string };
+    if (code === 'SQLITE_BUSY') return undefined;
+    if (code !== 'SQLITE_NOTADB') throw error;
+  }
+  // Damaged, but it never held anything. Emptied and not replaced, it stays the same lock for all.
+  await truncate(path);
+  return lockFile(path);
 }
 
 /** What the running host wrote about itself, if it got that far. */

@@ -60,6 +60,12 @@ test('a killed host leaves its folder to the next one', async () => {
   expect(await firstLine(startProgram())).toMatch(READY);
 });
 
+test('a damaged lock keeps nobody out, and still lets one in alone', async () => {
+  await writeFile(join(folder, 'host.lock'), 'no lock of ours'.repeat(500));
+  const lines = await Promise.all([1, 2, 3].map(() => firstLine(startProgram())));
+  expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
+});
+
 test('a host that is told to end does so cleanly, and only its user can read how to reach it', async () => {
   const host = startProgram();
   await firstLine(host);
@@ -76,9 +82,19 @@ test('a port in use ends the start with one line', async () => {
   expect(host.exitCode ?? (await once(host, 'exit'))[0]).toBe(1);
 });
 
-test('a folder that cannot be one is named with the reason', async () => {
-  const file = join(folder, 'file');
-  await writeFile(file, '');
-  const host = startProgram('--data', join(file, 'data'));
-  expect(await text(host.stderr!)).toContain(`${file}/data: a part of its path is a file`);
+test.each([
+  ['file/data', 'a part of its path is a file'],
+  ['file', 'there is a file of that name'],
+])('a folder that cannot be one is named with the reason: %s', async (name, reason) => {
+  await writeFile(join(folder, 'file'), '');
+  const data = join(folder, name);
+  expect(await text(startProgram('--data', data).stderr!)).toContain(`${data}: ${reason}`);
 });
+
+test.runIf(process.platform === 'linux')(
+  'a place that takes no folders ends the start',
+  async () => {
+    const host = startProgram('--data', '/proc/orvy/data');
+    expect(await text(host.stderr!)).toContain('/proc/orvy/data: its disk is missing');
+  },
+);

@@ -1,39 +1,16 @@
-import { mkdtemp, rm, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { rm } from 'node:fs/promises';
 import { chromium } from 'playwright-core';
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
-import { build } from 'vite';
 import type { Host } from '../../src/platform/host/host.ts';
 import type { HostConnection } from '../../src/platform/host_connection/connect_host.ts';
+import { buildPage } from '../../src/platform/host_connection/testing/build_page.ts';
 import { findBrowser } from '../../tools/find_browser.mjs';
 import { startServer } from './server.ts';
 
 const STREAM_BYTES = 20_000_000;
 
 declare const connection: HostConnection | undefined;
-
-async function buildPage(): Promise<string> {
-  const folder = await mkdtemp(join(tmpdir(), 'orvy-page-'));
-  await build({
-    configFile: false,
-    logLevel: 'warn',
-    build: {
-      outDir: join(folder, 'assets'),
-      emptyOutDir: true,
-      copyPublicDir: false,
-      lib: {
-        entry: 'src/platform/host_connection/testing/page.ts',
-        formats: ['es'],
-        fileName: () => 'page.js',
-      },
-    },
-  });
-  const page = '<!doctype html><script type="module" src="/assets/page.js"></script>';
-  await writeFile(join(folder, 'index.html'), page);
-  return folder;
-}
 
 /** The entrance moves on to the page by itself. */
 function connected(page: Page): Promise<void> {

@@ -4,6 +4,8 @@ import type { BackendPartner } from './backend/backend.ts';
 import { startBackend } from './backend/backend.ts';
 import type { MediaPartner } from './media/media.ts';
 import { startMedia } from './media/media.ts';
+import type { PlaylistsPartner } from './playlists/playlists.ts';
+import { startPlaylists } from './playlists/playlists.ts';
 import { StandInServer } from './stand_in_server.ts';
 import type { XtreamPartner } from './xtream/xtream.ts';
 import { startXtream } from './xtream/xtream.ts';
@@ -14,6 +16,7 @@ export interface World {
   readonly backend: BackendPartner;
   readonly addons: AddonsPartner;
   readonly xtream: XtreamPartner;
+  readonly playlists: PlaylistsPartner;
   close(): Promise<void>;
 }
 
@@ -32,6 +35,7 @@ export async function startWorld(firstPort?: number): Promise<World> {
     backend: startBackend(await nextServer()),
     addons: startAddons(await nextServer(), media.filmUrl),
     xtream: startXtream(await nextServer(), media.server.origin),
+    playlists: startPlaylists(await nextServer(), media.server.origin),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

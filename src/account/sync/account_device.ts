@@ -1,4 +1,4 @@
-import { type JsonObject, textMember } from '../../platform/json/json_object.ts';
+import { type JsonObject, optionalText, textMember } from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 
 /** A device on which the account is, or was, open. */
@@ -27,8 +27,4 @@ export function parseAccountDevice(json: JsonObject): AccountDevice | undefined 
     lastSeenAt,
     online: json.online === true,
   };
-}
-
-function optionalText(json: JsonObject, name: string): string | undefined {
-  return (json[name] ?? undefined) === undefined ? undefined : textMember(json, name, '');
 }

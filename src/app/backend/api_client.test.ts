@@ -169,6 +169,14 @@ describe('a refresh', () => {
     },
   );
 
+  test('is one for all, also when somebody signs in while the last session is read', async () => {
+    client = startApp();
+    const early = client.refreshOnce();
+    const saved = signIn();
+    await Promise.all([early, saved, client.refreshOnce()]);
+    expect(sent(REFRESH)).toBe(1);
+  });
+
   test('that is refused ends the session', async () => {
     const report = vi.spyOn(AppErrorReporter, 'report');
     const ended = vi.fn();

@@ -49,9 +49,10 @@ export async function replaceSourceRows(
       );
     });
   } catch (error) {
+    // What stays is discarded by the next run; what went wrong first is what people need to know.
     await write(database, (transaction) =>
       fullText.suspend(transaction, () => deleteRows(transaction, table, staging.sourceId)),
-    );
+    ).catch(() => undefined);
     throw error;
   }
 }

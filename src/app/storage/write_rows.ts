@@ -1,5 +1,6 @@
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
+import { replaceRow } from './replace_row.ts';
 
 const ROWS_AT_ONCE = 500;
 
@@ -18,10 +19,8 @@ export async function writeRows(
 ): Promise<void> {
   const [first] = rows;
   if (!first) return;
-  const columns = Object.keys(first);
-  const places = columns.map(() => '?').join(', ');
   await session.executeMany(
-    `INSERT OR REPLACE INTO ${table} (${columns.join(', ')}) VALUES (${places})`,
+    replaceRow(table, first).sql,
     rows.map((row) => Object.values(row)),
   );
 }

@@ -23,8 +23,8 @@ export interface FavoriteRecord extends FavoriteKey {
   readonly lastPushedAt?: Date;
 }
 
-export function favoriteRow(scope: UserScope, record: FavoriteRecord): SqlRow {
-  return {
+export const FavoriteRecord = {
+  toRow: (scope: UserScope, record: FavoriteRecord): SqlRow => ({
     account_id: scope.accountId,
     profile_id: scope.profileId,
     provider: record.provider,
@@ -36,8 +36,8 @@ export function favoriteRow(scope: UserScope, record: FavoriteRecord): SqlRow {
     sync_state: SyncState.textOf(record.syncState),
     ...snapshotToRow(record.snapshot),
     last_pushed_at: timeText(record.lastPushedAt),
-  };
-}
+  }),
+};
 
 export function rowToFavorite(row: SqlRow): FavoriteRecord {
   return {

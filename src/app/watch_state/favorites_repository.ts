@@ -3,12 +3,7 @@ import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import { replaceRow } from '../storage/replace_row.ts';
 import type { UserScope } from '../storage/user_scope.ts';
-import {
-  type FavoriteKey,
-  type FavoriteRecord,
-  favoriteRow,
-  rowToFavorite,
-} from './favorite_record.ts';
+import { type FavoriteKey, FavoriteRecord, rowToFavorite } from './favorite_record.ts';
 import { favoriteSyncIdentity } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
@@ -119,7 +114,7 @@ async function toggleIn(
         syncState: 'pendingUpsert',
         updatedAt: now,
       };
-  const { sql, values } = replaceRow('favorites', favoriteRow(scope, next));
+  const { sql, values } = replaceRow('favorites', FavoriteRecord.toRow(scope, next));
   await session.execute(sql, values);
   return wasFavorite;
 }

@@ -71,6 +71,14 @@ test('a writer that fails leaves the old channels and nothing of its own', async
   await checkIndex(catalog, INDEX);
 });
 
+test('a writer that fails says why, also when its file is gone by then', async () => {
+  const failing = catalog.replaceSourceChannels(async () => {
+    await catalog.close();
+    throw new Error('the panel hung up');
+  }, 's1');
+  await expect(failing).rejects.toThrow('the panel hung up');
+});
+
 test('an index that is built anew in the middle of a run takes each new channel once', async () => {
   const database = await catalog.open();
   await database.execute(`DROP TABLE ${INDEX}`);

@@ -1,3 +1,4 @@
+import { throwLater } from '../host/throw_later.ts';
 import { isHidden, listenToHiding } from './visibility.ts';
 
 type Work = () => void;
@@ -44,9 +45,7 @@ function runAll(): void {
       item.work();
     } catch (error) {
       // One failing work must not take the others with it.
-      queueMicrotask(() => {
-        throw error;
-      });
+      throwLater(error);
     }
   }
 }

@@ -2,6 +2,7 @@ import type { HostEvents } from './events.ts';
 import { HostError } from './errors.ts';
 import type { Host } from './host.ts';
 import { hostCalls } from './host_calls.ts';
+import { throwLater } from './throw_later.ts';
 import { Wire } from './wire.ts';
 import type { WireChannel, WireOptions } from './wire.ts';
 
@@ -83,9 +84,7 @@ export class RemoteHost {
         listener(value as never);
       } catch (error) {
         // One broken listener must not keep the others from hearing.
-        queueMicrotask(() => {
-          throw error;
-        });
+        throwLater(error);
       }
     }
   }

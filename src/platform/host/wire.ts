@@ -1,5 +1,6 @@
 import { createBirpc } from 'birpc';
 import type { BirpcReturn } from 'birpc';
+import { throwLater } from './throw_later.ts';
 import { OutgoingStreams, remoteStream } from './wire_streams.ts';
 import type { StreamSource } from './wire_streams.ts';
 import { packError, unpackError } from './wire_errors.ts';
@@ -206,12 +207,8 @@ export class Wire {
 
   private send<Name extends keyof Peer>(name: Name, ...values: Parameters<Peer[Name]>): void {
     if (this.closedBy) return;
-    this.peer.$callEvent(name, ...values).catch((error: unknown) => {
-      // What can't be sent is a fault of whoever sent it, and must not pass unseen.
-      queueMicrotask(() => {
-        throw error;
-      });
-    });
+    // What can't be sent is a fault of whoever sent it, and must not pass unseen.
+    this.peer.$callEvent(name, ...values).catch(throwLater);
   }
 }
 

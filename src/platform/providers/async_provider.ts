@@ -25,44 +25,26 @@ export function streamProvider<T>(
 ): AsyncProvider<T> {
   return new AsyncProvider((run) => {
     const pending = new Pending(run);
-    void settleWith(run, pending, () =>
-      build(run.ref, (value) => {
-        if (run.isCurrent) pending.succeed(value);
-      }),
-    );
+    void pending.fillBy(() => build(run.ref, (value) => pending.succeed(value)));
   }, options);
 }
 
 /** Runs the work and publishes loading, then its value or its error. */
 export function settle<T>(run: Run<AsyncValue<T>>, work: (ref: Ref) => Promise<T> | T): void {
   const pending = new Pending(run);
-  void settleWith(run, pending, () => {
+  void pending.fillBy(() => {
     const result = work(run.ref);
     if (!(result instanceof Promise)) return pending.succeed(result);
     return result.then((value) => pending.succeed(value));
   });
 }
 
-async function settleWith<T>(
-  run: Run<AsyncValue<T>>,
-  pending: Pending<T>,
-  work: () => Promise<void> | void,
-): Promise<void> {
-  const end = run.begin();
-  try {
-    const waiting = work();
-    if (waiting) await waiting;
-  } catch (error) {
-    pending.fail(error);
-  } finally {
-    end();
-  }
-}
-
 /** The value that is waited for. A newer run takes the wait over, so nobody is left behind. */
 class Pending<T> {
   private readonly promise: Promise<T>;
   private readonly outcome: Outcome<T>;
+  /** The provider stays until the first value is there, also when nobody but a waiting call wants it. */
+  private readonly endWork: () => void;
 
   constructor(private readonly run: Run<AsyncValue<T>>) {
     const previous = run.state;
@@ -77,22 +59,36 @@ class Pending<T> {
       this.outcome = { resolve, reject };
       openOutcomes.set(promise, this.outcome);
     }
+    this.endWork = run.begin();
     run.set(AsyncValue.loading(this.promise, previous));
   }
 
+  async fillBy(work: () => Promise<void> | void): Promise<void> {
+    try {
+      const waiting = work();
+      if (waiting) await waiting;
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
   succeed(value: T): void {
-    if (!this.run.isCurrent) return;
-    const first = openOutcomes.delete(this.promise);
-    this.outcome.resolve(value);
-    this.run.set(AsyncValue.data(value, first ? this.promise : undefined));
+    if (this.run.isCurrent) {
+      const first = openOutcomes.delete(this.promise);
+      this.outcome.resolve(value);
+      this.run.set(AsyncValue.data(value, first ? this.promise : undefined));
+    }
+    this.endWork();
   }
 
   fail(error: unknown): void {
-    if (!this.run.isCurrent) return;
-    const first = openOutcomes.delete(this.promise);
-    this.outcome.reject(error);
-    this.run.set(AsyncValue.failed(error, first ? this.promise : undefined, this.run.state));
-    this.run.fail(error);
+    if (this.run.isCurrent) {
+      const first = openOutcomes.delete(this.promise);
+      this.outcome.reject(error);
+      this.run.set(AsyncValue.failed(error, first ? this.promise : undefined, this.run.state));
+      this.run.fail(error);
+    }
+    this.endWork();
   }
 }
 

@@ -99,7 +99,7 @@ export class ProviderContainer implements Reader {
     if (known) return known as ProviderNode<T>;
 
     const replacement = this.overrides.get(provider.group)?.(provider) as Provider<T> | undefined;
-    const node = new ProviderNode(this, replacement ?? provider);
+    const node = new ProviderNode(this, replacement ? inPlaceOf(provider, replacement) : provider);
     members.set(provider.key, node as ProviderNode<unknown>);
     node.onEnd = () => {
       members.delete(provider.key);
@@ -127,4 +127,12 @@ export class ProviderContainer implements Reader {
     this.outdated.clear();
     for (const node of nodes) node.updateIfHeard();
   }
+}
+
+/** Takes the name over too, so that whoever asks for the original finds the replacement. */
+function inPlaceOf<T>(
+  { group, key, argument }: Provider<T>,
+  replacement: Provider<T>,
+): Provider<T> {
+  return { ...replacement, group, key, argument };
 }

@@ -1,11 +1,11 @@
-import { BasicProvider, type ProviderGroup } from './provider.ts';
+import { BasicProvider, type Provider, type ProviderGroup } from './provider.ts';
 import type { Ref } from './ref.ts';
 
 const groups = new WeakMap<ProviderGroup, Map<string, ProviderGroup>>();
 
 /** Another view of a provider: `name` tells which, and each member of a family has its own. */
 export function facetOf<T>(
-  source: BasicProvider<never>,
+  source: Provider<never>,
   name: string,
   build: (ref: Ref) => T,
 ): BasicProvider<T> {

@@ -1,3 +1,4 @@
+import { throwLater } from '../host/throw_later.ts';
 import type { ProviderContainer } from './container.ts';
 import type { Provider } from './provider.ts';
 import { NodeRun } from './run.ts';
@@ -18,6 +19,7 @@ const VIEW_GRACE_MS = 1000;
 /** One provider's value in a container: computed when asked for, and told to whoever listens. */
 export class ProviderNode<T> {
   version = 0;
+  hasState = false;
   onEnd: () => void = () => undefined;
   private value: T | undefined;
   private failure: { readonly error: unknown } | undefined;
@@ -129,8 +131,9 @@ export class ProviderNode<T> {
   }
 
   publish(value: T): void {
-    if (this.version > 0 && !this.failure && this.isSame(this.value!, value)) return;
+    if (this.hasState && !this.failure && this.isSame(this.value!, value)) return;
     this.value = value;
+    this.hasState = true;
     this.failure = undefined;
     this.announce();
   }
@@ -193,7 +196,14 @@ export class ProviderNode<T> {
   }
 
   private tellListeners(): void {
-    for (const listener of this.listeners) listener.tellNews();
+    for (const listener of this.listeners) {
+      try {
+        listener.tellNews();
+      } catch (error) {
+        // Others listen too, to this provider and to those whose turn comes next.
+        throwLater(error);
+      }
+    }
   }
 
   private touchWatchers(): void {
@@ -225,10 +235,12 @@ export class ProviderNode<T> {
   }
 }
 
+const NOTHING_SEEN = Symbol('nothing seen');
+
 /** A run of one provider watches another provider, or a part of it. */
 export class Link<T> {
   private seenVersion: number;
-  private readonly seenPart: unknown;
+  private seenPart: unknown = NOTHING_SEEN;
 
   constructor(
     readonly source: ProviderNode<T>,
@@ -236,10 +248,13 @@ export class Link<T> {
     private readonly select?: (value: T) => unknown,
   ) {
     this.seenVersion = source.version;
-    this.seenPart = select?.(source.read());
   }
 
-  get part(): unknown {
+  /** Where it fails the run goes on watching, and so hears when there is a value. */
+  read(): unknown {
+    const value = this.source.read();
+    if (!this.select) return value;
+    this.seenPart = this.select(value);
     return this.seenPart;
   }
 
@@ -294,8 +309,7 @@ class Listener<T, Part> {
   }
 
   private choose(): Part | undefined {
-    const state = this.node.state;
-    if (state === undefined || !this.select) return state as Part | undefined;
-    return this.select(state);
+    const { state, hasState } = this.node;
+    return this.select && hasState ? this.select(state as T) : (state as Part | undefined);
   }
 }

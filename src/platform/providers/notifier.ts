@@ -1,7 +1,7 @@
 import { AsyncProvider, settle } from './async_provider.ts';
 import type { AsyncValue } from './async_value.ts';
 import { facetOf } from './facet.ts';
-import { BasicProvider, type ProviderOptions, type Run } from './provider.ts';
+import { BasicProvider, type Provider, type ProviderOptions, type Run } from './provider.ts';
 import type { Ref } from './ref.ts';
 
 /** Holds a state and the only ways to change it. One instance serves all runs of its provider. */
@@ -49,7 +49,7 @@ export class NotifierProvider<State, Holder extends Notifier<State>> extends Bas
     options?: ProviderOptions<State>,
   ) {
     super((run) => {
-      const holder = run.ref.watch(instanceOf(this, make));
+      const holder = run.ref.watch(instanceOf(run.provider, make));
       holder.attach(run);
       run.set(holder.build());
     }, options);
@@ -67,7 +67,7 @@ export class AsyncNotifierProvider<T, Holder extends AsyncNotifier<T>> extends A
     options?: ProviderOptions<AsyncValue<T>>,
   ) {
     super((run) => {
-      const holder = run.ref.watch(instanceOf(this, make));
+      const holder = run.ref.watch(instanceOf(run.provider, make));
       holder.attach(run);
       settle(run, () => holder.build());
     }, options);
@@ -93,14 +93,14 @@ export function asyncNotifierProvider<T, Holder extends AsyncNotifier<T>>(
 }
 
 function instanceOf<Holder>(
-  source: BasicProvider<never>,
+  source: Provider<never>,
   make: HolderMaker<Holder>,
 ): BasicProvider<Holder> {
   return facetOf(source, 'instance', () => (isClass(make) ? new make() : make()));
 }
 
 function holderOf<Holder>(
-  source: BasicProvider<never>,
+  source: Provider<never>,
   make: HolderMaker<Holder>,
 ): BasicProvider<Holder> {
   return facetOf(source, 'notifier', (ref) => {

@@ -2,6 +2,8 @@ import type { Ref } from './ref.ts';
 
 /** One computation of a provider's value. What comes after a newer one began is dropped. */
 export interface Run<T> {
+  /** What is computed: under the name of another provider, when it takes its place. */
+  readonly provider: Provider<T>;
   readonly ref: Ref;
   readonly isCurrent: boolean;
   /** The value as it stands: that of the run before until this one sets its own. */

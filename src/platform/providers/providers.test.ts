@@ -13,6 +13,9 @@ import {
   streamProvider,
 } from './providers.ts';
 
+const thrown = vi.hoisted(() => vi.fn());
+vi.mock(import('../host/throw_later.ts'), () => ({ throwLater: thrown }));
+
 class Counter extends Notifier<number> {
   build() {
     return 0;
@@ -89,6 +92,34 @@ test('a watched or heard part of a value tells only its own changes', async () =
   await nextTurn();
   expect(build).toHaveBeenCalledTimes(2);
   expect(heard).toHaveBeenCalledTimes(1);
+});
+
+test('a part of a value that is not there yet is watched until it is', async () => {
+  const { counterProvider, container, counter } = counterWorld();
+  const lateProvider = asyncProvider(async (ref) => ref.watch(counterProvider) + 1);
+  const readyProvider = provider((ref) => ref.watch(lateProvider, (late) => late.requireValue));
+  expect(() => container.read(readyProvider)).toThrow('not there yet');
+  await nextTurn();
+  expect(container.read(readyProvider)).toBe(1);
+  counter.set(1);
+  await container.read(lateProvider.future);
+  expect(container.read(readyProvider)).toBe(2);
+});
+
+test('a listener that fails keeps no other from hearing, at once or later', async () => {
+  const { counterProvider, container, counter } = counterWorld();
+  const heard: number[] = [];
+  const next = (step: number) => provider((ref) => ref.watch(counterProvider) + step);
+  container.listen(next(1), () => {
+    throw new Error('broken');
+  });
+  container.listen(next(2), (value) => heard.push(value));
+  for (const value of [1, 2]) {
+    counter.set(value);
+    await nextTurn();
+  }
+  expect(heard).toEqual([3, 4]);
+  expect(thrown).toHaveBeenCalledTimes(2);
 });
 
 test('an asynchronous value keeps the old one while reloading and drops the result of an older run', async () => {
@@ -245,6 +276,17 @@ test('an auto provider that is still working ends only after its result was hand
   expect(container.exists(slowProvider)).toBe(false);
 });
 
+test('whoever waits for the first value of an auto stream gets it', async () => {
+  const container = new ProviderContainer();
+  const slowProvider = streamProvider<string>(
+    (_ref, emit) => void nextTurn().then(() => emit('first')),
+    { auto: true },
+  );
+  expect(await container.read(slowProvider.future)).toBe('first');
+  await nextTurn();
+  expect(container.exists(slowProvider)).toBe(false);
+});
+
 test('nobody listening means nothing is computed', async () => {
   const { counterProvider, container, counter } = counterWorld();
   const build = vi.fn((value: number) => value);
@@ -291,6 +333,22 @@ test('any provider can be replaced from outside, also the members of a family', 
   });
   expect(container.read(clockProvider)).toBe(2);
   expect(container.read(greetingProvider('Anna'))).toBe('salut Anna');
+});
+
+test('a state holder is replaced with its operations', () => {
+  const counterProvider = notifierProvider(Counter);
+  class FromFive extends Counter {
+    override build() {
+      return 5;
+    }
+  }
+  const container = new ProviderContainer({
+    overrides: [override(counterProvider, notifierProvider(FromFive))],
+  });
+  const counter = container.read(counterProvider.notifier);
+  expect(container.read(counterProvider)).toBe(5);
+  counter.set(6);
+  expect(container.read(counterProvider)).toBe(6);
 });
 
 test('a provider that throws passes its error on and recovers with its source', () => {

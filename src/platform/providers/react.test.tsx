@@ -1,7 +1,13 @@
 import { StrictMode, act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { Notifier, ProviderContainer, asyncProvider, notifierProvider } from './providers.ts';
+import {
+  Notifier,
+  ProviderContainer,
+  asyncProvider,
+  notifierProvider,
+  provider,
+} from './providers.ts';
 import { ProviderScope, useProvider, useProviders } from './react.tsx';
 
 class Person extends Notifier<{ name: string; age: number }> {
@@ -41,6 +47,23 @@ test('a view redraws when the part that it shows changed, and only then', async 
   await act(async () => element.querySelector('button')!.click());
   expect(element.textContent).toBe('B.o.b');
   expect(drawn).toHaveBeenCalledTimes(2);
+});
+
+test('a view that is slow to begin listening goes on with a provider that ended meanwhile', async () => {
+  const ageProvider = provider((ref) => ref.watch(personProvider, (person) => person.age), {
+    auto: true,
+  });
+  const timeouts = vi.spyOn(globalThis, 'setTimeout').mockImplementation((work) => {
+    queueMicrotask(work as () => void);
+    return 0 as never;
+  });
+  function Age() {
+    return useProvider(ageProvider);
+  }
+  const { container, element } = await show(<Age />);
+  timeouts.mockRestore();
+  await act(async () => container.read(personProvider.notifier).birthday());
+  expect(element.textContent).toBe('31');
 });
 
 test('a provider that lives only while it is shown is computed once, also in strict mode', async () => {

@@ -33,12 +33,14 @@ export function useProvider<T, Part>(provider: Provider<T>, select?: (value: T) 
   const seen = useRef<T | Part>(undefined);
 
   const subscribe = useCallback(
-    (redraw: () => void) => container.node(node.provider).listen(redraw),
+    (redraw: () => void) => container.listen(node.provider, redraw),
     [container, node],
   );
   return useSyncExternalStore(subscribe, () => {
-    const value = node.read();
-    node.holdForView();
+    // Where the first drawing takes long, the provider may have ended and begun anew since.
+    const present = container.node(provider);
+    const value = present.read();
+    present.holdForView();
     const next = select ? select(value) : value;
     // An equal part keeps its identity, or React would redraw for ever.
     if (!select || !sameValue(seen.current, next)) seen.current = next;
@@ -51,10 +53,14 @@ export function useProviderListener<T>(
   provider: Provider<T>,
   listener: (value: T, previous: T | undefined) => void,
 ): void {
-  const node = useProviders().node(provider);
+  const container = useProviders();
+  const node = container.node(provider);
   const latest = useRef(listener);
   useEffect(() => {
     latest.current = listener;
   });
-  useEffect(() => node.listen<T>((value, previous) => latest.current(value, previous)), [node]);
+  useEffect(
+    () => container.listen(node.provider, (value, previous) => latest.current(value, previous)),
+    [container, node],
+  );
 }

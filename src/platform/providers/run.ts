@@ -1,3 +1,4 @@
+import { throwLater } from '../host/throw_later.ts';
 import type { ProviderNode, Watcher } from './node.ts';
 import type { Provider, Run } from './provider.ts';
 import type { ListenOptions, Ref } from './ref.ts';
@@ -25,6 +26,10 @@ export class NodeRun<T> implements Run<T>, Ref, Watcher {
 
   get ref(): Ref {
     return this;
+  }
+
+  get provider(): Provider<T> {
+    return this.node.provider;
   }
 
   get isCurrent(): boolean {
@@ -71,10 +76,9 @@ export class NodeRun<T> implements Run<T>, Ref, Watcher {
       const value = container.read(provider);
       return select ? select(value) : (value as unknown as Part);
     }
-    const source = container.node(provider);
-    const link = source.watchedBy(this, select);
+    const link = container.node(provider).watchedBy(this, select);
     this.links.add(link);
-    return (select ? link.part : source.read()) as Part;
+    return link.read() as Part;
   }
 
   read<Value>(provider: Provider<Value>): Value {
@@ -129,7 +133,7 @@ export class NodeRun<T> implements Run<T>, Ref, Watcher {
 
   /** Its value is given up, or about to be replaced. */
   end(): void {
-    for (const work of this.ends.splice(0)) work();
+    runAll(this.ends.splice(0));
   }
 
   /** Lets go of all it watched. */
@@ -154,15 +158,26 @@ export class NodeRun<T> implements Run<T>, Ref, Watcher {
   }
 
   tellCancelled(): void {
-    for (const work of this.cancels) work();
+    runAll(this.cancels);
   }
 
   tellResumed(): void {
-    for (const work of this.resumes) work();
+    runAll(this.resumes);
   }
 
   private own(end: () => void): () => void {
     this.onDispose(end);
     return end;
+  }
+}
+
+/** A failing one must neither keep the others from running nor the provider from going on. */
+function runAll(works: readonly (() => void)[]): void {
+  for (const work of works) {
+    try {
+      work();
+    } catch (error) {
+      throwLater(error);
+    }
   }
 }

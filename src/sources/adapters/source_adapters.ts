@@ -1,6 +1,7 @@
 import { httpClientProvider } from '../../app/backend/http_client.ts';
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { M3uSourceAdapter } from '../m3u/m3u_source_adapter.ts';
 import type { SourceKind } from '../records/source_kind.ts';
 import { StremioSourceAdapter } from '../stremio/stremio_source_adapter.ts';
 import { XtreamSourceAdapter } from '../xtream/xtream_source_adapter.ts';
@@ -15,7 +16,11 @@ export const adapterHostProvider = provider<AdapterHost>((ref) => ({
 /** One for each kind, made with the host above. */
 export const sourceAdapterListProvider = provider<readonly SourceAdapter[]>((ref) => {
   const host = ref.watch(adapterHostProvider);
-  return [new XtreamSourceAdapter(host), new StremioSourceAdapter(host)];
+  return [
+    new XtreamSourceAdapter(host),
+    new M3uSourceAdapter(host),
+    new StremioSourceAdapter(host),
+  ];
 });
 
 /** How each kind of source is read. A kind that isn't here can't be. */

@@ -27,9 +27,8 @@ export async function* m3uEntryStream(
   address: Address,
   options: SourceRequestOptions,
   state = new M3uParseState(),
-  signal?: AbortSignal,
 ): AsyncGenerator<readonly M3uEntry[]> {
-  for await (const lines of m3uLines(http, address, options, signal)) {
+  for await (const lines of m3uLines(http, address, options)) {
     const entries: M3uEntry[] = [];
     for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
     if (entries.length > 0) yield entries;

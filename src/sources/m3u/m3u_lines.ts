@@ -10,18 +10,14 @@ export async function* m3uLines(
   http: HostHttp,
   address: Address,
   { userAgent, timeoutMs }: SourceRequestOptions,
-  signal?: AbortSignal,
 ): AsyncGenerator<readonly string[]> {
-  const response = await http.send(
-    {
-      url: address.toString(),
-      headers: { 'user-agent': userAgent },
-      limits: { connectMs: timeoutMs, headMs: timeoutMs, chunkMs: timeoutMs },
-      gzip: true,
-      ownConnection: true,
-    },
-    signal,
-  );
+  const response = await http.send({
+    url: address.toString(),
+    headers: { 'user-agent': userAgent },
+    limits: { connectMs: timeoutMs, headMs: timeoutMs, chunkMs: timeoutMs },
+    gzip: true,
+    ownConnection: true,
+  });
   if (response.status < 200 || response.status > 299) {
     await dropBody(response);
     throw new SourceHttpStatusError(response.status);

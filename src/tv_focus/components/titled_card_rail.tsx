@@ -30,9 +30,9 @@ export function TitledCardRail(props: TitledCardRailProps) {
 }
 
 function CardList({ cards, height }: { cards: readonly ReactNode[]; height: number }) {
-  const { count, list, end } = useGrowingCount(cards.length);
+  const { count, end } = useGrowingCount(cards.length);
   return (
-    <div ref={list} className={styles.cards} style={{ height: height + 2 * ROOM }}>
+    <div className={styles.cards} style={{ height: height + 2 * ROOM }}>
       {Children.toArray(cards.slice(0, count))}
       {count < cards.length && <div ref={end} />}
     </div>

@@ -1,13 +1,15 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 
-const STEP = 16;
-/** How far ahead of what is seen a list is built, so that fast moves find their target. */
-const AHEAD_PX = 1200;
+const STEP = 24;
+/** How far ahead of what is seen a list is built: a held arrow key runs ahead of the scrolling. */
+const AHEAD_PX = 3000;
 
-/** How many items of a long row are worth building: more as the end of those comes near. */
+/**
+ * How many items of a long row are worth building: more as the end of those comes near. `end` is
+ * the `ref` of an element behind them.
+ */
 export function useGrowingCount(total: number) {
   const [count, setCount] = useState(STEP);
-  const list = useRef<HTMLDivElement>(null);
   const end = useCallback((element: HTMLElement | null) => {
     if (!element) return undefined;
     const observer = new IntersectionObserver(
@@ -18,10 +20,10 @@ export function useGrowingCount(total: number) {
         observer.unobserve(element);
         observer.observe(element);
       },
-      { root: list.current, rootMargin: `0px ${AHEAD_PX}px` },
+      { root: element.parentElement, rootMargin: `0px ${AHEAD_PX}px` },
     );
     observer.observe(element);
     return () => observer.disconnect();
   }, []);
-  return { count: Math.min(count, total), list, end };
+  return { count: Math.min(count, total), end };
 }

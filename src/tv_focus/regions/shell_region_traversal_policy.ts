@@ -37,5 +37,11 @@ function findInRegion(
 ): FocusNode | undefined {
   const scrollable = from.scrollableAround(axisOf(direction));
   const beside = scrollable ? candidates.filter((node) => scrollable.contains(node)) : [];
-  return nearestTowards(direction, from, beside) ?? nearestTowards(direction, from, candidates);
+  // What other rows have scrolled away must not stand between a row's first card and the rail.
+  const elsewhere = () => (direction === 'left' ? candidates.filter(isOnScreen) : candidates);
+  return nearestTowards(direction, from, beside) ?? nearestTowards(direction, from, elsewhere());
+}
+
+function isOnScreen(node: FocusNode): boolean {
+  return (node.measure()?.left ?? 0) >= 0;
 }

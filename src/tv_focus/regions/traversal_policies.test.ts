@@ -117,3 +117,13 @@ describe('a row whose next card is further away than another row', () => {
     expect(press(from, 'down')).toBe('other row');
   });
 });
+
+it('reaches the rail from the first card of a row while another row is scrolled', () => {
+  const { screen, registry, press } = setUp(ShellRegionTraversalPolicy);
+  const rail = screen.add('rail', [0, 0, 80, 50]);
+  const first = screen.add('first', [110, 100, 170, 50], { horizontal: 'lower' });
+  const scrolledAway = screen.add('scrolled away', [-80, 0, 170, 50], { horizontal: 'upper' });
+  registry.register('tv-rail', rail);
+  for (const node of [first, scrolledAway]) registry.register('tv-page', node);
+  expect(press(first, 'left')).toBe('rail');
+});

@@ -69,7 +69,7 @@ async function* unlabelledRows(
   for (;;) {
     const rows = await database.query(
       `SELECT rowid AS place, title, group_title
-       FROM search_index_entries INDEXED BY idx_search_entries_source_kind
+       FROM search_index_entries
        WHERE source_id = ? AND media_kind = ? AND rowid > ?
          AND (language_codes IS NULL OR language_codes = '') AND language_multi = 0
        ORDER BY rowid LIMIT ${PAGE_SIZE}`,

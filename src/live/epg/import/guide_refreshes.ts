@@ -12,7 +12,7 @@ import { downloadGuideStreaming } from './download_guide_streaming.ts';
 import { fetchGuideDocument } from './fetch_guide_document.ts';
 import type { GuideJobResult, GuideProgress } from './guide_job.ts';
 import { parseGuideDocument } from './parse_guide_document.ts';
-import { reportGuideTruncation } from './report_guide_truncation.ts';
+import { recordGuideTruncation } from './record_guide_truncation.ts';
 
 export interface GuideRefreshRequest {
   readonly target: Pick<EpgGuideTarget, 'id' | 'url'>;
@@ -48,7 +48,7 @@ export class GuideRefreshes {
     try {
       await ended;
     } catch (error) {
-      if (!abort.signal.aborted) await this.recordFailure(request.target.id, error, startedAt);
+      if (!abort.signal.aborted) await this.recordGuideFailure(request.target.id, error, startedAt);
       throw error;
     }
   }
@@ -94,14 +94,13 @@ export class GuideRefreshes {
     try {
       const { droppedCount, fetchedAtMs } = await this.runGuideJob(request, startedAt, signal);
       signal.throwIfAborted();
-      reportGuideTruncation(guideId, droppedCount);
-      caches.stored(guideId, { updatedAt: new Date(fetchedAtMs), droppedCount });
+      recordGuideTruncation(guideId, droppedCount);
+      caches.stored(guideId, new Date(fetchedAtMs));
     } catch (error) {
+      if (!signal.aborted) throw error;
       // It may have been stored before the job heard of its end.
-      if (signal.aborted) {
-        await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
-      }
-      throw error;
+      await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
+      throw signal.reason;
     }
   }
 
@@ -127,7 +126,7 @@ export class GuideRefreshes {
   }
 
   /** What is stored stays, with the time it is from. */
-  private async recordFailure(guideId: string, error: unknown, at: Date): Promise<void> {
+  private async recordGuideFailure(guideId: string, error: unknown, at: Date): Promise<void> {
     const database = await this.options.file.open();
     await database.execute(
       `INSERT INTO epg_meta (guide_id, updated_at_utc, last_attempt_at_utc, last_error)

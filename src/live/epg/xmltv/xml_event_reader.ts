@@ -6,7 +6,8 @@ const MAX_TAG_LENGTH = 65_536;
 const LONGEST_REFERENCE = '&#x0010FFFF;'.length;
 const CDATA = '<![CDATA[';
 
-const [QUOTE, APOSTROPHE, SLASH, LESS, GREATER] = [0x22, 0x27, 0x2f, 0x3c, 0x3e];
+const [EXCLAMATION, QUESTION, SLASH, LESS, GREATER] = [0x21, 0x3f, 0x2f, 0x3c, 0x3e];
+const [QUOTE, APOSTROPHE] = [0x22, 0x27];
 const UNFINISHED = -1;
 const NO_TAG = -2;
 
@@ -66,14 +67,16 @@ export class XmlEventReader {
       if (markup > at && this.sink.wantsText) this.tell(text.slice(at, markup));
       const end = this.readMarkup(text, markup);
       if (end === UNFINISHED) return markup;
-      at = end;
+      if (end === NO_TAG) this.tell('<');
+      at = end === NO_TAG ? markup + 1 : end;
     }
   }
 
   /** An entity at its end may be a half one. */
   private readLastText(text: string, at: number): number {
-    const reference = text.indexOf('&', Math.max(at, text.length - LONGEST_REFERENCE));
-    const isHalf = reference >= 0 && !text.includes(';', reference);
+    const reference = text.lastIndexOf('&');
+    const mayBeHalf = reference >= Math.max(at, text.length - LONGEST_REFERENCE);
+    const isHalf = mayBeHalf && !text.includes(';', reference);
     const end = isHalf ? reference : text.length;
     this.tell(text.slice(at, end));
     return end;
@@ -82,13 +85,9 @@ export class XmlEventReader {
   private readMarkup(text: string, at: number): number {
     const next = text.charCodeAt(at + 1);
     if (Number.isNaN(next)) return UNFINISHED;
-    if (text[at + 1] === '!' || text[at + 1] === '?') return this.openSection(text, at);
+    if (next === EXCLAMATION || next === QUESTION) return this.openSection(text, at);
     const end = next === SLASH || startsName(next) ? findTagEnd(text, at, this.tag) : NO_TAG;
-    if (end === UNFINISHED) return end;
-    if (end === NO_TAG) {
-      this.tell('<');
-      return at + 1;
-    }
+    if (end === UNFINISHED || end === NO_TAG) return end;
     if (next === SLASH) this.sink.endElement(text.slice(at + 2, findNameEnd(text, at + 2)));
     else this.readStartTag(text, at + 1, end);
     return end + 1;
@@ -108,7 +107,8 @@ export class XmlEventReader {
     }
     const start = text.slice(at, at + CDATA.length);
     if (CDATA.startsWith(start) || '<!--'.startsWith(start)) return UNFINISHED;
-    return this.enter({ ending: '>', isText: false }, at + 1);
+    const isDeclaration = startsName(text.charCodeAt(at + 2));
+    return isDeclaration ? this.enter({ ending: '>', isText: false }, at + 2) : NO_TAG;
   }
 
   private enter(section: Section, at: number): number {

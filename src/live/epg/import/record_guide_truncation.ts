@@ -2,7 +2,7 @@ import { reportHandledError } from '../../../app/reporting/report_handled_error.
 import { MAX_PROGRAMMES } from '../xmltv/guide_collector.ts';
 
 /** A guide that is larger than what the app keeps: nothing fails, but its end is missing. */
-export function reportGuideTruncation(guideId: string, droppedCount: number): void {
+export function recordGuideTruncation(guideId: string, droppedCount: number): void {
   if (droppedCount <= 0) return;
   console.log(
     `[Orvy][epg] guide truncated for guide ${guideId} — ${droppedCount} programme(s) dropped past the ${MAX_PROGRAMMES} cap`,

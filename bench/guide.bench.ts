@@ -1,0 +1,149 @@
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import { SaxesParser } from 'saxes';
+import { createHost } from '../host/create_host.ts';
+import { EpgRepository } from '../src/live/epg/epg_repository.ts';
+import { Address } from '../src/platform/address/address.ts';
+import type { Measurement } from '../tools/measurement.ts';
+import { watchTasks } from './watch_tasks.ts';
+
+const CHANNEL_COUNT = 400;
+const PROGRAMMES_OF_CHANNEL = 300;
+const CHUNK_BYTES = 65_536;
+const ROUNDS = 4;
+
+const now = new Date('2026-03-05T20:00:00Z');
+const HOUR_MS = 3_600_000;
+
+/** A thread of its own, so that its work isn't taken for the app's. */
+const SERVER = `
+  const { parentPort, workerData } = require('node:worker_threads');
+  const server = require('node:http').createServer((_request, response) => response.end(workerData));
+  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
+`;
+
+/** How fast a guide is downloaded, read and stored, and whether the app stays awake meanwhile. */
+export async function measure(): Promise<Measurement[]> {
+  const guide = new TextEncoder().encode(makeGuide());
+  const server = new Worker(SERVER, { eval: true, workerData: guide });
+  const [port] = (await once(server, 'message')) as [number];
+  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
+  const host = await createHost({ dataFolder: folder });
+  const supportPath = async (): Promise<string> => (await host.files.folders()).support;
+  const repository = new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
+  const url = Address.parse(`http://127.0.0.1:${port}/guide.xml`) ?? Address.empty;
+  let reading = Infinity;
+  let importing = Infinity;
+  let longestTask = Infinity;
+  try {
+    // In turns, and the best of each: other programs disturb both alike.
+    for (let round = 0; round < ROUNDS; round++) {
+      reading = Math.min(reading, readAlone(guide));
+      const watch = watchTasks();
+      const start = performance.now();
+      await repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
+      importing = Math.min(importing, performance.now() - start);
+      longestTask = Math.min(longestTask, watch.end());
+    }
+    await checkStored(repository);
+  } finally {
+    await host.close();
+    await server.terminate();
+    rmSync(folder, { recursive: true });
+  }
+  const size = Math.round(guide.length / 1e6);
+  return [
+    {
+      name: `A guide of ${size} MB imported, against saxes only reading it`,
+      value: importing / reading,
+      unit: 'times',
+      atMost: 2,
+    },
+    {
+      name: "Longest task of the app's event loop during the import",
+      value: longestTask,
+      unit: 'ms',
+      atMost: 50,
+    },
+  ];
+}
+
+function readAlone(guide: Uint8Array): number {
+  const start = performance.now();
+  const parser = new SaxesParser();
+  const decoder = new TextDecoder();
+  let programmes = 0;
+  let letters = 0;
+  parser.on('opentag', ({ name }) => {
+    if (name === 'programme') programmes++;
+  });
+  parser.on('text', (text) => {
+    letters += text.length;
+  });
+  for (let at = 0; at < guide.length; at += CHUNK_BYTES) {
+    parser.write(decoder.decode(guide.subarray(at, at + CHUNK_BYTES), { stream: true }));
+  }
+  parser.close();
+  const duration = performance.now() - start;
+  if (programmes !== CHANNEL_COUNT * PROGRAMMES_OF_CHANNEL || letters === 0) {
+    throw new Error('The guide was not read.');
+  }
+  return duration;
+}
+
+async function checkStored(repository: EpgRepository): Promise<void> {
+  const database = await repository.database();
+  const [row] = await database.query('SELECT count(*) AS count FROM epg_programs');
+  if (row?.count !== CHANNEL_COUNT * PROGRAMMES_OF_CHANNEL) throw new Error('Not all was stored.');
+}
+
+function makeGuide(): string {
+  const channels = Array.from(
+    { length: CHANNEL_COUNT },
+    (_, channel) => `channel${channel}.example`,
+  );
+  return [
+    '<?xml version="1.0" encoding="UTF-8"?>\n<tv generator-info-name="bench">',
+    ...channels.map((id, index) => makeChannel(id, index)),
+    ...channels.flatMap((id) =>
+      Array.from({ length: PROGRAMMES_OF_CHANNEL }, (_, index) => makeProgramme(id, index)),
+    ),
+    '</tv>',
+  ].join('\n');
+}
+
+function makeChannel(id: string, number: number): string {
+  return `  <channel id="${id}">
+    <display-name lang="fr">Chaîne ${number}</display-name>
+    <icon src="http://guide.example/logos/${number}.png" />
+  </channel>`;
+}
+
+function makeProgramme(channel: string, number: number): string {
+  const startMs = now.getTime() + (number - PROGRAMMES_OF_CHANNEL / 2) * HOUR_MS;
+  return `  <programme start="${timeText(startMs)}" stop="${timeText(startMs + HOUR_MS)}" channel="${channel}">
+    <title lang="fr">Le phare de la pointe n° ${number}</title>
+    <sub-title lang="fr">Épisode ${number}</sub-title>
+    <desc lang="fr">Au bout de la jetée, la gardienne du phare reçoit une lettre qu&apos;elle n&apos;attendait plus. Pendant que la tempête monte &amp; que le village s&apos;inquiète, deux frères reprennent la mer pour la dernière fois.</desc>
+    <credits>
+      <director>Ada Quill</director>
+      <actor role="La gardienne">Ines Moreau</actor>
+      <actor>Tom Harbour</actor>
+    </credits>
+    <date>${1990 + (number % 35)}</date>
+    <category lang="fr">Série</category>
+    <category lang="fr">Drame</category>
+    <icon src="http://guide.example/pictures/${channel}/${number}.jpg" />
+    <episode-num system="onscreen">S01E${number}</episode-num>
+    <rating system="CSA">
+      <value>-10</value>
+    </rating>
+  </programme>`;
+}
+
+function timeText(ms: number): string {
+  return `${new Date(ms).toISOString().replace(/\D/g, '').slice(0, 14)} +0000`;
+}

@@ -1,0 +1,197 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { createHost } from '../../../host/create_host.ts';
+import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
+import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import { M3uCatalogCache } from './m3u_catalog_cache.ts';
+import { M3uSourceAdapter } from './m3u_source_adapter.ts';
+
+const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };
+const home = { ...options, sourceId: 's1', sourceName: 'Home' };
+
+let folder: string;
+let host: Awaited<ReturnType<typeof createHost>>;
+let server: StandInServer;
+let provider: PlaylistsPartner;
+let adapter: M3uSourceAdapter;
+let nowMs = 0;
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy-m3u-'));
+  host = await createHost({ dataFolder: folder });
+  server = await StandInServer.start();
+  provider = startPlaylists(server, 'http://media.test');
+});
+beforeEach(() => {
+  server.requests.length = 0;
+  adapter = new M3uSourceAdapter(host, new M3uCatalogCache(() => nowMs));
+});
+afterAll(async () => {
+  await host.close();
+  await server.close();
+  await rm(folder, { recursive: true });
+});
+
+function serve(...lines: string[]): { m3uUrl: string } {
+  provider.files['own'] = lines.join('\n');
+  return { m3uUrl: provider.urlOf('own') };
+}
+
+const channelLines = (count: number): string[] =>
+  Array.from(
+    { length: count },
+    (_, index) => `#EXTINF:-1,Channel ${index}\nhttp://h.test/${index}`,
+  );
+
+test('a playlist with channels, a film and an episode is a good source', async () => {
+  const config = serve(
+    '#EXTM3U url-tvg="g.test/x.xml,http://g.test/e.xml.gz"',
+    '#EXTINF:-1 tvg-id="a" group-title="News, World" catchup="SHIFT",Alpha | HD',
+    'http://h.test/live/a.m3u8',
+    '#EXTINF:-1 group-title="FILMS VF",Big',
+    'http://h.test/big.mkv',
+    '#EXTINF:-1 group-title="Series",Show S01E02',
+    'http://h.test/s.mp4',
+    'http://h.test/x/Canal%20Plus.ts',
+  );
+  expect(await adapter.validate(config, options)).toEqual({
+    ok: true,
+    channelCount: 2,
+    hasVod: true,
+    guideUrl: 'http://g.test/e.xml.gz',
+  });
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  expect(channels.map(({ name }) => name)).toEqual(['Alpha | HD', 'Canal Plus.ts']);
+  const programme = {
+    start: new Date(1_772_740_800_000),
+    durationMs: 3_600_000,
+    now: new Date(1_772_830_800_000),
+  };
+  expect(String(adapter.catchupUrl(channels[0]!, programme))).toBe(
+    'http://h.test/live/a.m3u8?utc=1772740800&lutc=1772830800',
+  );
+});
+
+test('a messy playlist behind a personal link gives all that can be played', async () => {
+  const { channels } = await adapter.fetchLiveCatalog({ m3uUrl: provider.linkUrl }, home);
+  expect(server.requests.map(({ headers }) => headers['user-agent'])).toEqual([
+    'Evening/1',
+    'Evening/1',
+  ]);
+  expect(channels[0]).toEqual({
+    id: 's1:m3u_http://media.test/live/harbour.ts',
+    name: 'Harbour | HD',
+    groupName: 'News, World',
+    streamUrl: expect.objectContaining({ path: '/live/harbour.ts' }) as unknown,
+    sourceId: 's1',
+    sourceName: 'Home',
+    epgChannelId: 'harbour',
+    protocol: 'mpegTs',
+    channelNumber: 12,
+    catchupDays: 7,
+    catchupType: 'shift',
+    isAdult: false,
+  });
+  expect(
+    channels.map(({ name, groupName, logoUrl }) => [name, groupName, logoUrl?.toString()]),
+  ).toEqual([
+    ['Harbour | HD', 'News, World', undefined],
+    ['Untitled', 'Nature', undefined],
+    ['Soir\uFFFDe', 'Cin\uFFFDma', 'logos/evening 1.png'],
+    ['harbour.ts', 'Ungrouped', undefined],
+  ]);
+});
+
+test.each([
+  ['missing', 'LINK_REJECTED', 'HTTP 404'],
+  ['login', 'INVALID_RESPONSE', /^.*Response is not an M3U playlist/],
+  ['empty', 'EMPTY_PLAYLIST', 'Empty playlist.'],
+])('the %s playlist is refused: %s', async (name, errorCode, message) => {
+  const result = await adapter.validate({ m3uUrl: provider.urlOf(name) }, options);
+  expect(result).toMatchObject({
+    ok: false,
+    errorCode,
+    message: expect.stringMatching(message) as unknown,
+  });
+});
+
+test.each([
+  ['answers with a failure', { answer: { status: 500 } }, 'SERVER_ERROR'],
+  ['says nothing', { delayMs: 60_000 }, 'TIMEOUT'],
+  ['breaks off', { breakOffAfter: 100 }, 'NETWORK_ERROR'],
+  [
+    'sends broken gzip',
+    { answer: { headers: { 'content-encoding': 'gzip' }, body: '#EXTM3U' } },
+    'INVALID_RESPONSE',
+  ],
+])('a provider that %s is told apart', async (_, trouble, errorCode) => {
+  const end = server.disturb('/messy.m3u', trouble);
+  const config = { m3uUrl: provider.urlOf('messy') };
+  expect(await adapter.validate(config, { ...options, timeoutMs: 300 })).toMatchObject({
+    ok: false,
+    errorCode,
+  });
+  end();
+});
+
+test('without an address nobody is asked, and one without "http://" gets it', async () => {
+  expect(await adapter.validate({ m3uUrl: '  ' }, options)).toEqual({
+    ok: false,
+    message: 'Missing `m3uUrl`.',
+    errorCode: 'INVALID_SOURCE',
+  });
+  await expect(adapter.fetchLiveCatalog({}, home)).rejects.toMatchObject({
+    code: 'INVALID_SOURCE',
+  });
+  expect(server.requests).toEqual([]);
+  const m3uUrl = ` ${provider.urlOf('messy').replace('http://', '')} `;
+  expect(await adapter.validate({ m3uUrl }, options)).toMatchObject({ ok: true });
+});
+
+test('channels are read once in five minutes, for each source, and a failure is forgotten', async () => {
+  const config = serve('#EXTM3U', ...channelLines(2));
+  const end = server.disturb('/own.m3u', { answer: { status: 503 } });
+  await expect(adapter.fetchLiveCatalog(config, home)).rejects.toMatchObject({ code: 'HTTP_503' });
+  end();
+  server.requests.length = 0;
+
+  const [first, second] = await Promise.all([
+    adapter.fetchLiveCatalog(config, home),
+    adapter.fetchLiveCatalog(config, home),
+  ]);
+  expect(second).toEqual(first);
+  nowMs += 300_000;
+  await adapter.fetchLiveCatalog(config, home);
+  expect(server.requests).toHaveLength(1);
+  await adapter.fetchLiveCatalog(config, { ...home, sourceName: 'Cabin' });
+  nowMs += 1;
+  await adapter.fetchLiveCatalog(config, home);
+  expect(server.requests).toHaveLength(3);
+});
+
+test('channels and titles are handed on in lists of 500, with their progress', async () => {
+  const config = serve(
+    ...channelLines(1001),
+    '#EXTINF:-1 group-title="Films",The Lamp (2021)',
+    'http://h.test/lamp.mkv',
+    '#EXTINF:-1 group-title="Films",...',
+    'http://h.test/nameless.mkv',
+  );
+  const events: unknown[] = [];
+  const receiver = {
+    onProgress: (fraction: number) => void events.push(fraction),
+    async onBatch(items: readonly (LiveChannel | SearchIndexEntry)[]) {
+      events.push([items.length, items[0]?.id]);
+    },
+  };
+  await adapter.indexLiveCatalog(config, home, receiver);
+  const ids = [0, 500, 1000].map((number) => `s1:m3u_http://h.test/${number}`);
+  expect(events.splice(0)).toEqual([0.08, [500, ids[0]], [500, ids[1]], [1, ids[2]], 1]);
+
+  expect(await adapter.indexTitles(config, options, receiver, 's1')).toBe(1);
+  expect(events).toEqual([0.08, [1, 's1_http://h.test/lamp.mkv'], 1]);
+});

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import type { M3uEntry } from './m3u_entry.ts';
+import { M3uParseState, parseM3uLine } from './parse_m3u_line.ts';
+
+function read(...lines: string[]): { entries: M3uEntry[]; state: M3uParseState } {
+  const entries: M3uEntry[] = [];
+  const state = new M3uParseState();
+  for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
+  return { entries, state };
+}
+
+/** The entry that these attributes and title make. */
+function entryOf(extinf: string, url = 'http://h.test/1.ts'): M3uEntry | undefined {
+  return read(`#EXTINF:-1 ${extinf}`, url).entries[0];
+}
+
+test.each([
+  [
+    'tvg-name="News, late" group-title="A, B",News, tonight',
+    { title: 'News, tonight', group: 'A, B' },
+  ],
+  ['tvg-id="a" Alpha', { title: 'Untitled', tvgId: 'a' }],
+  ['tvg-id="a,Alpha', { title: 'Untitled', tvgId: undefined }],
+  ['tvg-id="a group-title="News",Alpha', { tvgId: 'a group-title=', group: 'News' }],
+  ['x-tvg-id="" tvg-id=" a " tvg-id="b" tvg-name=" ",A', { tvgId: 'a', tvgName: '' }],
+  ['tvg-chno="12abc" TVG-ID="a",A', { channelNumber: undefined, tvgId: undefined }],
+  ['tvg-chno="0" tvg-logo="a:b//c d.png",A', { channelNumber: undefined }],
+  ['tvg-chno="12",A', { channelNumber: 12 }],
+  ['catchup="archive",A', { catchupType: undefined }],
+  ['catchup="archive" catchup-source="?s={utc}",A', { catchupType: 'default' }],
+  [
+    'catchup="SHIFT" catchup-days="0" timeshift="3" tvg-rec="9",A',
+    { catchupType: 'shift', catchupDays: 3 },
+  ],
+  ['catchup-time="90000",A', { catchupType: undefined, catchupDays: 2 }],
+])('#EXTINF:-1 %s', (line, expected) => {
+  expect(entryOf(line)).toMatchObject(expected);
+});
+
+test.each([
+  ['Films VOD', 'The Lamp', 'a.MKV', 'movie'],
+  ['Live Sports', 'The Match 1080p', 'a.mkv', 'movie'],
+  ['Live Sports', 'The Match', 'a.mkv', 'live'],
+  ['Series', 'Salt Road S01E02', 'a.ts', 'episode'],
+  ['Series', 'Salt Road', 'a.mp4', 'episode'],
+  ['News', 'Salt Road S01E02', 'a.ts', 'live'],
+  ['News', 'Salt Road S01E02', 'a.mkv?b=c.ts', 'episode'],
+  ['Films', 'Cinema 24', 'a.m3u8?file=b.mkv', 'live'],
+])('in the group %s, "%s" at %s is a %s', (group, title, file, kind) => {
+  const entry = entryOf(`group-title="${group}",${title}`, `http://h.test/x/${file}`);
+  expect(entry?.kind).toBe(kind);
+});
+
+test('the details of a title wait for its address and are used once', () => {
+  const { entries } = read(
+    '#EXTINF:-1 group-title="Gone",Gone',
+    '#EXTINF:-1 tvg-id="a",Alpha',
+    '#EXTGRP:News',
+    '20:45 is no address',
+    ' http://h.test/a.ts ',
+    'http://h.test/x/Canal%20Plus.ts',
+    'http://h.test/100%.ts',
+    'http://h.test/',
+  );
+  expect(entries.map(({ title, group, tvgId }) => [title, group, tvgId])).toEqual([
+    ['Alpha', undefined, 'a'],
+    ['Canal Plus.ts', undefined, undefined],
+    ['100%.ts', undefined, undefined],
+    ['http://h.test/', undefined, undefined],
+  ]);
+});
+
+test.each([
+  [
+    ['#EXTM3U url-tvg="g.test/x.xml, http://g.test/e.xml.gz"', '#EXTM3U url-tvg="http://b.test"'],
+    'http://g.test/e.xml.gz',
+  ],
+  [['#EXTM3U', '#EXTM3U x-tvg-url="https://b.test"'], 'https://b.test'],
+  [['#EXTM3U url-tvg="g.test" x-tvg-url="http://b.test"'], undefined],
+])('the header %j names the guide %s', (lines, guideUrl) => {
+  expect(read(...lines).state).toMatchObject({ markerSeen: true, guideUrl });
+});

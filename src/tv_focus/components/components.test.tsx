@@ -1,0 +1,93 @@
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import type { Root } from 'react-dom/client';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
+import { instantKind } from '../../platform/navigator/page.ts';
+import { Router } from '../../platform/navigator/router.ts';
+import { TvFocusScope } from '../scope/tv_focus_scope.tsx';
+import { AutoDismissOverlay } from './auto_dismiss_overlay.tsx';
+import { DetailsScrollView } from './details_scroll_view.tsx';
+import { SearchResultCard } from './search_result_card.tsx';
+import { TitledCardRail } from './titled_card_rail.tsx';
+
+let host: HTMLElement;
+let root: Root;
+
+beforeEach(() => {
+  host = document.body.appendChild(document.createElement('div'));
+  root = createRoot(host);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  root.unmount();
+  host.remove();
+});
+
+const show = (content: ReactNode) => root.render(<TvFocusScope isTv>{content}</TvFocusScope>);
+
+it.each([
+  [500, 340],
+  [1000, 630],
+  [1200, 700],
+])('gives details of %i px a header of %i px', async (height, expected) => {
+  host.style.height = `${height}px`;
+  show(<DetailsScrollView header={(size) => <output>{size}</output>} sections={[]} />);
+  await expect.poll(() => host.querySelector('output')?.textContent).toBe(`${expected}`);
+});
+
+it('builds a long row as far as the focus may soon come', async () => {
+  const cards = Array.from({ length: 200 }, (_, index) => (
+    <div key={index} style={{ width: 170 }}>
+      <SearchResultCard
+        title={`${index}`}
+        label={`${index}`}
+        autofocus={index === 0}
+        placeholder={<i />}
+      />
+    </div>
+  ));
+  show(<TitledCardRail title="Films" rowHeight={300} cards={cards} />);
+  const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
+  await expect.poll(focused).toBe('0');
+  const built = () => host.querySelectorAll('[data-focus-id]').length;
+  expect(built()).toBeLessThan(60);
+  for (const place of [12, 24, 36, 48]) {
+    await expect.poll(built).toBeGreaterThan(place);
+    await userEvent.keyboard('{ArrowRight>12/}');
+    expect(focused()).toBe(`${place}`);
+  }
+});
+
+describe('a layer that closes itself', () => {
+  async function open() {
+    const router = new Router({
+      routes: [{ path: '/', page: () => ({ kind: instantKind, content: 'page' }) }],
+      errorPage: () => ({ kind: instantKind, content: null }),
+    });
+    show(<NavigatorView router={router} />);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    void router.showLayer(() => <AutoDismissOverlay delayMs={8000}>panel</AutoDismissOverlay>);
+    await vi.waitFor(() => expect(host.textContent).toContain('panel'));
+    return router;
+  }
+
+  it('does so after a while without any interaction', async () => {
+    const router = await open();
+    vi.advanceTimersByTime(7000);
+    expect(router.canPop()).toBe(true);
+    vi.advanceTimersByTime(1000);
+    expect(router.canPop()).toBe(false);
+  });
+
+  it.each<[string, (router: Router) => void]>([
+    ['a key was pressed', () => document.body.dispatchEvent(new KeyboardEvent('keydown'))],
+    ['another layer lies over it', (router) => void router.showLayer(() => 'over it')],
+  ])('stays when %s', async (_why, act) => {
+    const router = await open();
+    act(router);
+    vi.advanceTimersByTime(20_000);
+    expect(router.canPop()).toBe(true);
+  });
+});
