@@ -1,7 +1,6 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { nameProviders } from './tools/name_providers.mjs';
-import { startChunk } from './tools/start_chunk.mjs';
 
 /** Programs of the host: the host itself and what runs beside it in threads and processes. */
 const hostPrograms = {
@@ -33,10 +32,7 @@ export default defineConfig({
         outDir: 'dist/page',
         emptyOutDir: true,
         target: 'chrome120',
-        rolldownOptions: {
-          input: { index: 'index.html', workbench: 'workbench.html' },
-          output: { codeSplitting: { groups: [startChunk('index.html')] } },
-        },
+        rolldownOptions: { input: { index: 'index.html', workbench: 'workbench.html' } },
       },
     },
     host: {

@@ -55,6 +55,15 @@ export default defineConfig({
           },
         },
       },
+      {
+        test: {
+          name: 'journeys',
+          include: ['src/**/*.journey.test.ts'],
+          environment: 'node',
+          globalSetup: ['test/build_app.ts'],
+          testTimeout: 60_000,
+        },
+      },
     ],
   },
 });

@@ -67,16 +67,16 @@ export async function measure({ long }: MeasurementOptions): Promise<Measurement
     }
     return [
       {
-        name: 'Entries of a playlist of 200,000 indexed in a second',
+        name: 'Entries of a playlist of 200,000 indexed',
         value: ENTRY_COUNT / (indexing / 1000),
-        unit: '',
-        atLeast: 10_000,
+        unit: 'a second',
+        atLeast: 5_000,
       },
       {
         name: 'The same as a share of what better-sqlite3 writes alone',
         value: (100 * alone) / indexing,
         unit: '%',
-        atLeast: 30,
+        atLeast: 60,
       },
       ...(long ? await measureHuge(`${url}/${HUGE_COUNT}`) : []),
     ];

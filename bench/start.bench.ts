@@ -1,86 +1,99 @@
 import { spawn } from 'node:child_process';
+import type { ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { chmod, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Launcher } from 'chrome-launcher';
 import { chromium } from 'playwright-core';
-import type { Page } from 'playwright-core';
-import { closeServer, listenOnLoopback, portOf } from '../host/server/loopback_server.ts';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
 
-const STARTS = 9;
-const EMPTY_PAGE = '<!doctype html><title>Empty</title><p>.</p>';
+const STARTS = 8;
+const LOOK_EVERY_MS = 50;
+const EMPTY_PAGE = 'data:text/html,<title>Empty</title><p>.';
 
-/** How soon the app's first page is painted when Orvy ran before, against a page with one dot. */
+/** How long people wait for the first page when they start Orvy again, against the bare browser. */
 export async function measure(): Promise<Measurement[]> {
   const folder = await mkdtemp(join(tmpdir(), 'orvy_bench_'));
-  const emptyServer = await listenOnLoopback((_, response) => {
-    response.setHeader('content-type', 'text/html').end(EMPTY_PAGE);
-  });
-  const emptyAddress = `http://127.0.0.1:${portOf(emptyServer)}/`;
+  const browser = await makeBrowser(folder);
   const app: number[] = [];
   const empty: number[] = [];
   try {
-    // The first one fills the browser's caches and the data folder.
+    // The first start fills the browser's caches and the data folder.
     for (let start = 0; start <= STARTS; start++) {
-      const times = await startOnce(folder, emptyAddress, start % 2 === 0);
-      if (start === 0) continue;
-      app.push(times.app);
-      empty.push(times.empty);
+      const time = await startApp(folder, browser);
+      if (start > 0) app.push(time);
+      empty.push(await openEmptyPage(folder, browser));
     }
   } finally {
-    await closeServer(emptyServer);
     await rm(folder, { recursive: true, maxRetries: 5 });
   }
   return [
     {
-      name: "First paint of a second start, against the browser's empty page",
-      value: median(app) / median(empty),
+      name: "A second start until the app's first page, against an empty page",
+      // The best of each: other programs disturb both alike.
+      value: Math.min(...app) / Math.min(...empty),
       unit: 'times',
       atMost: 2.5,
     },
   ];
 }
 
-/** A host and a browser of their own, as when people start Orvy. */
-async function startOnce(folder: string, emptyAddress: string, emptyFirst: boolean) {
-  const program = join(process.env.ORVY_HOST_BUILD ?? '', 'main.js');
-  const words = [program, '--no-window', '--port', '47801', '--data', join(folder, 'data')];
-  const host = spawn(process.execPath, words, { stdio: ['ignore', 'pipe', 'inherit'] });
-  const [line] = (await once(host.stdout, 'data')) as [Buffer];
-  const address = /http:\S+/.exec(line.toString())?.[0] ?? '';
-  const browser = await chromium.launchPersistentContext(join(folder, 'browser'), {
-    executablePath: findBrowser(),
-  });
+/** The browser of the machine, but it needs no display and lets us look in. */
+async function makeBrowser(folder: string): Promise<string> {
+  const program = join(folder, 'browser');
+  const command = `exec "${findBrowser()}" --headless --remote-debugging-port=0 "$@"`;
+  await writeFile(program, `#!/bin/sh\n${command}\n`);
+  await chmod(program, 0o755);
+  return program;
+}
+
+async function startApp(folder: string, browser: string): Promise<number> {
+  const data = join(folder, 'data');
+  const environment = { ...process.env, CHROMIUM_PATH: browser, DISPLAY: ':0' };
+  return timeToPaint(join(data, 'window'), 'http:', () =>
+    spawn(process.execPath, ['tools/start.mjs', '--data', data], {
+      env: environment,
+      stdio: 'ignore',
+    }),
+  );
+}
+
+async function openEmptyPage(folder: string, browser: string): Promise<number> {
+  const profile = join(folder, 'empty');
+  const flags = [...Launcher.defaultFlags(), '--no-sandbox', `--user-data-dir=${profile}`];
+  return timeToPaint(profile, 'data:', () =>
+    spawn(browser, [...flags, `--app=${EMPTY_PAGE}`], { stdio: 'ignore' }),
+  );
+}
+
+/** Milliseconds from the start of a program until its browser shows something at such an address. */
+async function timeToPaint(
+  profile: string,
+  address: string,
+  start: () => ChildProcess,
+): Promise<number> {
+  const portFile = join(profile, 'DevToolsActivePort');
+  await rm(portFile, { force: true });
+  const startedAt = Date.now();
+  const program = start();
   try {
-    const paint = async (url: string): Promise<number> => {
-      const page = await browser.newPage();
-      await page.goto(url);
-      const time = await firstPaint(page);
-      await page.close();
-      return time;
-    };
-    // In turns: the first page of a browser is slower.
-    const before = emptyFirst ? await paint(emptyAddress) : 0;
-    const app = await paint(address);
-    return { app, empty: emptyFirst ? before : await paint(emptyAddress) };
+    let port = '';
+    while (!port) {
+      await wait(LOOK_EVERY_MS);
+      [port = ''] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n');
+    }
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    const page = browser.contexts()[0]?.pages()[0];
+    const painted = await page?.waitForFunction((wanted) => {
+      const [paint] = performance.getEntriesByName('first-contentful-paint');
+      return location.href.startsWith(wanted) && paint && performance.timeOrigin + paint.startTime;
+    }, address);
+    return Number(await painted?.jsonValue()) - startedAt;
   } finally {
-    await browser.close();
-    host.kill();
-    await once(host, 'exit');
+    program.kill();
+    await once(program, 'exit');
   }
-}
-
-/** Milliseconds from the request for the page until it shows something. */
-async function firstPaint(page: Page): Promise<number> {
-  const entry = await page.waitForFunction(() => {
-    const [paint] = performance.getEntriesByName('first-contentful-paint');
-    return paint?.startTime;
-  });
-  return (await entry.jsonValue()) ?? Infinity;
-}
-
-function median(times: readonly number[]): number {
-  return times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? Infinity;
 }

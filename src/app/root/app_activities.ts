@@ -1,4 +1,9 @@
-import { Notifier, notifierProvider, provider } from '../../platform/providers/providers.ts';
+import {
+  Notifier,
+  notifierProvider,
+  provider,
+  sameValue,
+} from '../../platform/providers/providers.ts';
 import type { AppActivityCategory } from '../enumerations/app.ts';
 
 /** Work in the background that people may want to know of. */
@@ -23,7 +28,10 @@ export class AppActivityListNotifier extends Notifier<readonly AppActivity[]> {
   }
 }
 
-export const appActivitiesProvider = notifierProvider(AppActivityListNotifier);
+export const appActivitiesProvider = notifierProvider<
+  readonly AppActivity[],
+  AppActivityListNotifier
+>(AppActivityListNotifier, { equals: sameValue });
 
 export const hasBackgroundActivityProvider = provider((ref) =>
   ref.watch(appActivitiesProvider, (activities) => activities.length > 0),

@@ -53,17 +53,27 @@ test('a view that is slow to begin listening goes on with a provider that ended 
   const ageProvider = provider((ref) => ref.watch(personProvider, (person) => person.age), {
     auto: true,
   });
-  const timeouts = vi.spyOn(globalThis, 'setTimeout').mockImplementation((work) => {
-    queueMicrotask(work as () => void);
-    return 0 as never;
-  });
   function Age() {
     return useProvider(ageProvider);
   }
-  const { container, element } = await show(<Age />);
+  const container = new ProviderContainer();
+  const element = document.createElement('div');
+  const timeouts = vi.spyOn(globalThis, 'setTimeout').mockImplementation((work) => {
+    queueMicrotask(work);
+    return 0 as never;
+  });
+  // `act` would leave no time between drawing and listening.
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
+  createRoot(element).render(
+    <ProviderScope container={container}>
+      <Age />
+    </ProviderScope>,
+  );
+  await expect.poll(() => element.textContent).toBe('30');
+  container.read(personProvider.notifier).birthday();
+  await expect.poll(() => element.textContent).toBe('31');
   timeouts.mockRestore();
-  await act(async () => container.read(personProvider.notifier).birthday());
-  expect(element.textContent).toBe('31');
+  vi.unstubAllGlobals();
 });
 
 test('a provider that lives only while it is shown is computed once, also in strict mode', async () => {

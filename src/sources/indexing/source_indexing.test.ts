@@ -226,3 +226,19 @@ test('a playlist tells its progress, and an empty one replaces nothing', async (
   );
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 1000 });
 });
+
+test('a failure keeps its reason on the way from the background', async () => {
+  await world.addPlaylist('s1', []);
+  await world.addPanel('s2', {
+    type: 'm3u',
+    configValues: { m3uUrl: 'http://nowhere.invalid/list.m3u' },
+  });
+  world.server.disturb('/s1.m3u', { answer: { status: 403 } });
+  for (const [id, code] of [
+    ['s1', 'LINK_REJECTED'],
+    ['s2', 'HOST_NOT_FOUND'],
+  ] as const) {
+    await expect(world.coordinator.syncNow(id)).rejects.toThrow(Error);
+    expect((await world.record(id))?.lastIndexError).toBe(code);
+  }
+});

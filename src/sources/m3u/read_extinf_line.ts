@@ -1,6 +1,6 @@
 import { Address } from '../../platform/address/address.ts';
 import { decimalInteger } from './decimal_integer.ts';
-import { attributeNameBefore, type ExtinfAttributeName } from './extinf_attributes.ts';
+import { attributeNameBefore, ExtinfAttributes } from './extinf_attributes.ts';
 import type { M3uEntryDraft } from './m3u_entry.ts';
 import { trimText } from './trim_text.ts';
 
@@ -8,83 +8,60 @@ const EQUALS_SIGN = 61;
 const SECONDS_PER_DAY = 86_400;
 const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc']);
 
-type Attributes = Partial<Record<ExtinfAttributeName, string>>;
+/** What an "#EXTINF" line says of the address that follows it. */
+export function readExtinfLine(line: string): M3uEntryDraft {
+  const attributes = new ExtinfAttributes();
+  const title = takeApart(line, attributes);
+  const { logo } = attributes;
+  return {
+    title: title || 'Untitled',
+    url: Address.empty,
+    kind: 'live',
+    group: attributes.group,
+    logo: logo === undefined ? undefined : Address.parse(logo),
+    tvgId: attributes.tvgId,
+    tvgName: attributes.tvgName,
+    channelNumber: positive(attributes.number),
+    catchupType: catchupTypeOf(attributes),
+    catchupDays: catchupDaysOf(attributes),
+    catchupSource: attributes.catchupSource,
+  };
+}
 
 /**
- * What an "#EXTINF" line says of the address that follows it. It is read once, from quote to quote:
- * between two of them may stand a value, and the title begins behind the first comma outside.
+ * Goes once from quote to quote: what stands between two of them may be a value, and the title begins
+ * behind the first comma outside. A missing quote costs no more than its own attribute.
  */
-export function readExtinfLine(line: string): M3uEntryDraft {
-  const entry = emptyDraft();
-  let rare: Attributes | undefined;
+function takeApart(line: string, attributes: ExtinfAttributes): string {
   let comma = line.indexOf(',');
   let quote = line.indexOf('"');
   for (let isInside = true; quote !== -1; isInside = !isInside) {
     const next = line.indexOf('"', quote + 1);
     if (line.charCodeAt(quote - 1) === EQUALS_SIGN && next > quote + 1) {
       const name = attributeNameBefore(line, quote - 1);
-      const value = name && trimText(line.slice(quote + 1, next));
-      if (name && value !== undefined && !setDetail(entry, name, value)) {
-        rare ??= {};
-        rare[name] ??= value;
-      }
+      if (name) attributes.add(name, trimText(line.slice(quote + 1, next)));
     }
     if (isInside && comma > quote && (comma < next || next === -1)) {
       comma = next === -1 ? -1 : line.indexOf(',', next);
     }
     quote = next;
   }
-  if (comma !== -1) entry.title = trimText(line.slice(comma + 1)) || entry.title;
-  if (rare) setRareDetails(entry, rare);
-  return entry;
+  return comma === -1 ? '' : trimText(line.slice(comma + 1));
 }
 
-function emptyDraft(): M3uEntryDraft {
-  return {
-    title: 'Untitled',
-    url: Address.empty,
-    kind: 'live',
-    group: undefined,
-    logo: undefined,
-    tvgId: undefined,
-    tvgName: undefined,
-    channelNumber: undefined,
-    catchupType: undefined,
-    catchupDays: undefined,
-    catchupSource: undefined,
-  };
-}
-
-/** Of equal names the first counts. False for an attribute that most lines lack. */
-function setDetail(entry: M3uEntryDraft, name: ExtinfAttributeName, value: string): boolean {
-  if (name === 'group-title') entry.group ??= value;
-  else if (name === 'tvg-logo') entry.logo ??= Address.parse(value);
-  else if (name === 'tvg-id') entry.tvgId ??= value;
-  else if (name === 'tvg-name') entry.tvgName ??= value;
-  else return false;
-  return true;
-}
-
-function setRareDetails(entry: M3uEntryDraft, attributes: Attributes): void {
-  entry.channelNumber = positive(attributes['tvg-chno']);
-  entry.catchupType = catchupTypeOf(attributes);
-  entry.catchupDays = catchupDaysOf(attributes);
-  entry.catchupSource = attributes['catchup-source'];
-}
-
-function catchupTypeOf(attributes: Attributes): string | undefined {
-  const type = attributes.catchup?.toLowerCase();
+function catchupTypeOf({ catchup, catchupSource }: ExtinfAttributes): string | undefined {
+  const type = catchup?.toLowerCase();
   if (type !== undefined && CATCHUP_TYPES.has(type)) return type;
-  return attributes['catchup-source'] === undefined ? undefined : 'default';
+  return catchupSource === undefined ? undefined : 'default';
 }
 
-function catchupDaysOf(attributes: Attributes): number | undefined {
+function catchupDaysOf(attributes: ExtinfAttributes): number | undefined {
   const days =
-    positive(attributes['catchup-days']) ??
+    positive(attributes.catchupDays) ??
     positive(attributes.timeshift) ??
-    positive(attributes['tvg-rec']);
+    positive(attributes.recordedDays);
   if (days !== undefined) return days;
-  const seconds = positive(attributes['catchup-time']);
+  const seconds = positive(attributes.catchupSeconds);
   return seconds && Math.ceil(seconds / SECONDS_PER_DAY);
 }
 

@@ -13,22 +13,19 @@ export function usePress({ onSelect, onLongPress }: PressActions) {
   const [press] = useState(() => new Press());
   useEffect(() => () => press.cancel(), [press]);
 
-  const takeKey = (event: KeyboardEvent): boolean => {
-    const isOurs = event.target === event.currentTarget && remoteKeyOf(event) === 'select';
-    // Without a long press only the first key down counts; the rest is left to those around.
-    if (!isOurs || (!onLongPress && (event.repeat || event.type === 'keyup'))) return false;
-    event.preventDefault();
-    event.stopPropagation();
-    return !event.repeat;
-  };
   return {
     onKeyDown(event: KeyboardEvent) {
-      if (!takeKey(event)) return;
+      // Without a long press only the first key down counts; the rest is left to those around.
+      if (!isOk(event) || (event.repeat && !onLongPress)) return;
+      take(event);
+      if (event.repeat) return;
       if (onLongPress) press.begin(onLongPress);
       else onSelect?.();
     },
     onKeyUp(event: KeyboardEvent) {
-      if (takeKey(event) && press.end()) onSelect?.();
+      if (!isOk(event) || !onLongPress) return;
+      take(event);
+      if (press.end()) onSelect?.();
     },
     onPointerDown(event: PointerEvent) {
       if (onLongPress && event.isPrimary && event.button === 0) press.begin(onLongPress);
@@ -46,4 +43,14 @@ export function usePress({ onSelect, onLongPress }: PressActions) {
     /** The release will be somebody else's. */
     onBlur: () => press.cancel(),
   };
+}
+
+/** Not one that a field or button inside is to have. */
+function isOk(event: KeyboardEvent): boolean {
+  return event.target === event.currentTarget && remoteKeyOf(event) === 'select';
+}
+
+function take(event: KeyboardEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
 }

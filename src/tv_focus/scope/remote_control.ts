@@ -65,9 +65,16 @@ export class RemoteControl {
 }
 
 function isField(target: EventTarget | null): boolean {
-  return target instanceof HTMLElement && target.matches('input, textarea, [contenteditable]');
+  return matches(
+    target,
+    'textarea, [contenteditable], input:not([type="checkbox"], [type="radio"])',
+  );
 }
 
 function actsItself(target: EventTarget | null): boolean {
-  return isField(target) || (target instanceof HTMLElement && target.matches('a, button, select'));
+  return matches(target, 'a, button, input, select, textarea, [contenteditable]');
+}
+
+function matches(target: EventTarget | null, selector: string): boolean {
+  return target instanceof Element && target.matches(selector);
 }

@@ -41,12 +41,17 @@ export function useFocusTarget(options: FocusTargetOptions) {
     registry.register(region, node, { isEntryPoint, priority });
     return () => registry.unregister(node);
   }, [registry, region, node, isEntryPoint, priority]);
-  useAutofocus(node, options.autofocus ?? false);
+  const isFirst = useRef(options.autofocus);
+  useEffect(() => {
+    // An element on a covered page is inert and can't take it.
+    if (isFirst.current) later(() => node.focus());
+  }, [later, node]);
 
   return {
     ref: node.attach,
     onFocus(event: FocusEvent<HTMLElement>) {
       if (event.target !== event.currentTarget) return;
+      // Measuring before the frame would cost the layout twice.
       later(() => {
         lastRectangle.current = node.measure();
       });
@@ -83,13 +88,4 @@ function useHandOver(
     },
     [lastRectangle],
   );
-}
-
-function useAutofocus(node: ElementFocusNode, isWanted: boolean): void {
-  const later = useAfterNextFrame();
-  const isFirst = useRef(isWanted);
-  useEffect(() => {
-    // An element on a covered page is inert and can't take it.
-    if (isFirst.current) later(() => node.focus());
-  }, [later, node]);
 }

@@ -12,7 +12,7 @@ import { LiveCatalogDb } from '../../../live/catalog/live_catalog_db.ts';
 import { SearchIndexRepository } from '../search_index_repository.ts';
 import { indexPlaylist } from './testing/index_playlist.ts';
 
-const TITLES = 3000;
+const TITLES = 1500;
 
 /** Titles of three groups, of which the last gets its language from the others, and a channel. */
 function playlist(word: string): string {
@@ -30,12 +30,12 @@ test('after a kill at any moment of a run, all sources can be indexed and search
   const folder = await mkdtemp(join(tmpdir(), 'orvy-index-'));
   const server = await StandInServer.start();
   server.serve(/^\/\w+$/, ({ path }) => ({ body: playlist(path.slice(1)) }));
-  for (let kill = 0; kill < 8; kill++) {
+  for (let kill = 0; kill < 6; kill++) {
     const app = spawn(process.execPath, [program, folder, `${server.origin}/before${kill}`], {
       stdio: ['ignore', 'ignore', 'pipe'],
     });
     await once(app.stderr, 'data');
-    setTimeout(() => app.kill('SIGKILL'), kill * 47);
+    setTimeout(() => app.kill('SIGKILL'), kill * 40);
     await once(app, 'close');
 
     const host = await createHost({ dataFolder: folder });

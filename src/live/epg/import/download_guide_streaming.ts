@@ -96,8 +96,6 @@ async function readGuide(
   collector: GuideCollector,
 ): Promise<void> {
   const reader = new XmlEventReader(new XmltvEventParser(collector));
-  const decoder = new TextDecoder();
-  for await (const chunk of chunks) reader.write(decoder.decode(chunk, { stream: true }));
-  reader.write(decoder.decode());
+  for await (const chunk of chunks) reader.write(chunk);
   reader.end();
 }

@@ -5,6 +5,7 @@ import { GuideCollector } from '../xmltv/guide_collector.ts';
 import { parseXmltvTime } from '../xmltv/parse_xmltv_time.ts';
 import { readXmlDocument, type XmlElement } from '../xmltv/read_xml_document.ts';
 import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
+import { XMLTV_ELEMENTS } from '../xmltv/xmltv_event_parser.ts';
 import { storeGuideSnapshot } from './store_guide_snapshot.ts';
 
 export interface GuideDocumentJob extends GuideJobRequest {
@@ -25,7 +26,7 @@ export const parseGuideDocument = defineJob(
 
 function collectGuide(text: string, fetchedAt: Date): GuideCollector {
   const collector = new GuideCollector(fetchedAt);
-  const document = readXmlDocument(text);
+  const document = readXmlDocument(text, XMLTV_ELEMENTS);
   for (const channel of document.all('channel')) {
     const names = channel.children.filter(({ name }) => name === 'display-name');
     const id = attributeValue(channel.tag, 'id') ?? '';

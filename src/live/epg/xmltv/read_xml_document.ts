@@ -1,3 +1,4 @@
+import type { ElementNames } from './element_names.ts';
 import { XmlEventReader } from './xml_event_reader.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
@@ -33,21 +34,24 @@ export class XmlElement {
   }
 }
 
-export function readXmlDocument(text: string): XmlElement {
-  const tree = new TreeBuilder();
+/** Only the given elements become parts of the tree. */
+export function readXmlDocument(text: string, elements: ElementNames): XmlElement {
+  const tree = new TreeBuilder(elements);
   const reader = new XmlEventReader(tree);
-  reader.write(text);
+  reader.write(new TextEncoder().encode(text));
   reader.end();
   return tree.root;
 }
 
 class TreeBuilder implements XmltvEventSink {
   readonly wantsText = true;
-  readonly root = new XmlElement('', { text: '', values: [], valuesEnd: 0 });
+  readonly root = new XmlElement('', { bytes: new Uint8Array(), values: [], valuesEnd: 0 });
   private readonly open = [this.root];
 
-  startElement(name: string, { text, values, valuesEnd }: StartTag): void {
-    const element = new XmlElement(name, { text, values: values.slice(0, valuesEnd), valuesEnd });
+  constructor(readonly elements: ElementNames) {}
+
+  startElement(name: string, { bytes, values, valuesEnd }: StartTag): void {
+    const element = new XmlElement(name, { bytes, values: values.slice(0, valuesEnd), valuesEnd });
     this.current.content.push(element);
     this.open.push(element);
   }

@@ -1,25 +1,24 @@
-import { decodeEntities } from './decode_entities.ts';
+import { decodePlainText, decodeText } from './decode_text.ts';
+import { holdsAt } from './element_names.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
-/** Longer ones are no tags, but something else that holds a "<". */
-const MAX_TAG_LENGTH = 65_536;
-const LONGEST_REFERENCE = '&#x0010FFFF;'.length;
-const CDATA = '<![CDATA[';
+/** What is longer without its end is no tag, or no text of a guide. */
+const MAX_LENGTH = 65_536;
 
 const [EXCLAMATION, QUESTION, SLASH, LESS, GREATER] = [0x21, 0x3f, 0x2f, 0x3c, 0x3e];
 const [QUOTE, APOSTROPHE] = [0x22, 0x27];
-const UNFINISHED = -1;
-const NO_TAG = -2;
+const COMMENT = asciiBytes('<!--');
+const COMMENT_END = asciiBytes('-->');
+const DECLARATION_END = asciiBytes('>');
+const CDATA = asciiBytes('<![CDATA[');
+const CDATA_END = asciiBytes(']]>');
 
-/** Text that no tag can end: a comment, a declaration, or text as written. */
-interface Section {
-  readonly ending: string;
-  readonly isText: boolean;
-}
+const UNFINISHED = -1;
+const NO_MARKUP = -2;
 
 /** One for all tags: a guide has millions of them. */
 interface OpenTag extends StartTag {
-  text: string;
+  bytes: Uint8Array;
   readonly values: number[];
   valuesEnd: number;
 }
@@ -29,145 +28,152 @@ interface OpenTag extends StartTag {
  * bare "<" and "&", quotes that nobody closed.
  */
 export class XmlEventReader {
-  private rest = '';
-  private section?: Section;
-  private readonly tag: OpenTag = { text: '', values: [], valuesEnd: 0 };
+  private rest = new Uint8Array();
+  /** The end of the comment or declaration that is being passed over. */
+  private skippedUntil?: Uint8Array;
+  private readonly tag: OpenTag = { bytes: this.rest, values: [], valuesEnd: 0 };
 
   constructor(private readonly sink: XmltvEventSink) {}
 
-  write(piece: string): void {
-    let at = 0;
-    // Only the rest is joined with what completes it: whole pieces are read faster as they are.
-    while (this.rest !== '' && at < piece.length) {
-      const end = piece.indexOf('>', at) + 1 || piece.length;
-      const text = this.rest + piece.slice(at, end);
-      this.rest = text.slice(this.read(text, 0));
-      at = end;
-    }
-    if (at < piece.length) this.rest = piece.slice(this.read(piece, at));
+  write(piece: Uint8Array): void {
+    const bytes = new Uint8Array(this.rest.length + piece.length);
+    bytes.set(this.rest);
+    bytes.set(piece, this.rest.length);
+    this.rest = bytes.slice(this.read(bytes));
   }
 
-  /** Fails when the document stops in the middle of a tag or a section. */
+  /** Fails when the document stops in the middle of its markup. */
   end(): void {
-    if (this.section || this.rest.startsWith('<')) {
+    if (this.skippedUntil || this.rest[0] === LESS) {
       throw new SyntaxError('The document ends in the middle of its markup.');
     }
-    this.tell(this.rest);
-    this.rest = '';
   }
 
   /** Tells all that is complete, and answers where the rest begins. */
-  private read(text: string, from: number): number {
-    let at = from;
-    for (;;) {
-      if (this.section) at = this.readSection(text, at, this.section);
-      if (this.section) return at;
-      const markup = text.indexOf('<', at);
-      if (markup < 0) return this.readLastText(text, at);
-      if (markup > at && this.sink.wantsText) this.tell(text.slice(at, markup));
-      const end = this.readMarkup(text, markup);
-      if (end === UNFINISHED) return markup;
-      if (end === NO_TAG) this.tell('<');
-      at = end === NO_TAG ? markup + 1 : end;
+  private read(bytes: Uint8Array): number {
+    let at = 0;
+    while (at < bytes.length) {
+      if (this.skippedUntil) {
+        at = this.skip(bytes, at, this.skippedUntil);
+        if (this.skippedUntil) return at;
+      }
+      const markup = findByte(bytes, LESS, at);
+      const isWhole = markup < bytes.length || markup - at > MAX_LENGTH;
+      if (this.sink.wantsText && markup > at) {
+        if (!isWhole) return at;
+        this.sink.text(decodeText(bytes, at, markup));
+      }
+      if (markup === bytes.length) return markup;
+      const end = this.readMarkup(bytes, markup);
+      if (end === UNFINISHED && bytes.length - markup < MAX_LENGTH) return markup;
+      if (end < 0 && this.sink.wantsText) this.sink.text('<');
+      at = end < 0 ? markup + 1 : end;
     }
-  }
-
-  /** An entity at its end may be a half one. */
-  private readLastText(text: string, at: number): number {
-    const reference = text.lastIndexOf('&');
-    const mayBeHalf = reference >= Math.max(at, text.length - LONGEST_REFERENCE);
-    const isHalf = mayBeHalf && !text.includes(';', reference);
-    const end = isHalf ? reference : text.length;
-    this.tell(text.slice(at, end));
-    return end;
-  }
-
-  private readMarkup(text: string, at: number): number {
-    const next = text.charCodeAt(at + 1);
-    if (Number.isNaN(next)) return UNFINISHED;
-    if (next === EXCLAMATION || next === QUESTION) return this.openSection(text, at);
-    const end = next === SLASH || startsName(next) ? findTagEnd(text, at, this.tag) : NO_TAG;
-    if (end === UNFINISHED || end === NO_TAG) return end;
-    if (next === SLASH) this.sink.endElement(text.slice(at + 2, findNameEnd(text, at + 2)));
-    else this.readStartTag(text, at + 1, end);
-    return end + 1;
-  }
-
-  private readStartTag(text: string, at: number, end: number): void {
-    const name = text.slice(at, findNameEnd(text, at));
-    this.tag.text = text;
-    this.sink.startElement(name, this.tag);
-    if (text.charCodeAt(end - 1) === SLASH) this.sink.endElement(name);
-  }
-
-  private openSection(text: string, at: number): number {
-    if (text.startsWith('<!--', at)) return this.enter({ ending: '-->', isText: false }, at + 4);
-    if (text.startsWith(CDATA, at)) {
-      return this.enter({ ending: ']]>', isText: true }, at + CDATA.length);
-    }
-    const start = text.slice(at, at + CDATA.length);
-    if (CDATA.startsWith(start) || '<!--'.startsWith(start)) return UNFINISHED;
-    const isDeclaration = startsName(text.charCodeAt(at + 2));
-    return isDeclaration ? this.enter({ ending: '>', isText: false }, at + 2) : NO_TAG;
-  }
-
-  private enter(section: Section, at: number): number {
-    this.section = section;
     return at;
   }
 
-  private readSection(text: string, at: number, { ending, isText }: Section): number {
-    const found = text.indexOf(ending, at);
-    const end = found < 0 ? Math.max(at, text.length - ending.length + 1) : found;
-    if (isText && this.sink.wantsText) this.sink.text(text.slice(at, end));
-    if (found < 0) return end;
-    this.section = undefined;
-    return found + ending.length;
+  private readMarkup(bytes: Uint8Array, at: number): number {
+    const next = bytes[at + 1];
+    if (next === undefined) return UNFINISHED;
+    if (next === EXCLAMATION || next === QUESTION) return this.readDeclaration(bytes, at);
+    if (next !== SLASH && !startsName(next)) return NO_MARKUP;
+    const end = findTagEnd(bytes, at, this.tag);
+    if (end >= 0) this.tellTag(bytes, next === SLASH ? at + 2 : at + 1, end);
+    return end < 0 ? end : end + 1;
   }
 
-  private tell(text: string): void {
-    if (text !== '' && this.sink.wantsText) this.sink.text(decodeEntities(text));
+  private tellTag(bytes: Uint8Array, nameAt: number, end: number): void {
+    const name = this.sink.elements.find(bytes, nameAt, findNameEnd(bytes, nameAt));
+    if (name === undefined) return;
+    const isEndTag = bytes[nameAt - 1] === SLASH;
+    if (!isEndTag) {
+      this.tag.bytes = bytes;
+      this.sink.startElement(name, this.tag);
+    }
+    if (isEndTag || bytes[end - 1] === SLASH) this.sink.endElement(name);
+  }
+
+  private readDeclaration(bytes: Uint8Array, at: number): number {
+    if (bytes.length < at + CDATA.length) return UNFINISHED;
+    if (holdsAt(bytes, at, CDATA)) return this.readCdata(bytes, at + CDATA.length);
+    const isComment = holdsAt(bytes, at, COMMENT);
+    if (!isComment && !startsName(bytes[at + 2] ?? 0)) return NO_MARKUP;
+    this.skippedUntil = isComment ? COMMENT_END : DECLARATION_END;
+    return at + (isComment ? COMMENT.length : 2);
+  }
+
+  private readCdata(bytes: Uint8Array, at: number): number {
+    const end = findBytes(bytes, CDATA_END, at);
+    if (end < 0) return UNFINISHED;
+    if (this.sink.wantsText) this.sink.text(decodePlainText(bytes, at, end));
+    return end + CDATA_END.length;
+  }
+
+  private skip(bytes: Uint8Array, at: number, ending: Uint8Array): number {
+    const end = findBytes(bytes, ending, at);
+    // A part of the ending may be there already.
+    if (end < 0) return Math.max(at, bytes.length - ending.length + 1);
+    this.skippedUntil = undefined;
+    return end + ending.length;
   }
 }
 
 /** A "<" can't stand in a tag: what it interrupts was no tag, or has a quote that nobody closed. */
-function findTagEnd(text: string, at: number, tag: OpenTag): number {
+function findTagEnd(bytes: Uint8Array, at: number, tag: OpenTag): number {
   tag.valuesEnd = 0;
   let quote = 0;
   let valueStart = 0;
-  let firstEnd = NO_TAG;
-  for (let index = at + 1; index < text.length; index++) {
-    const code = text.charCodeAt(index);
-    if (code === GREATER) {
+  let firstEnd = NO_MARKUP;
+  for (let index = at + 1; index < bytes.length; index++) {
+    const byte = bytes[index];
+    if (byte === GREATER) {
       if (quote === 0) return index;
-      if (firstEnd === NO_TAG) firstEnd = index;
-    } else if (code === LESS) {
-      if (quote === 0 || firstEnd !== NO_TAG) return firstEnd;
-    } else if (code === QUOTE || code === APOSTROPHE) {
+      if (firstEnd === NO_MARKUP) firstEnd = index;
+    } else if (byte === LESS) {
+      if (quote === 0 || firstEnd !== NO_MARKUP) return firstEnd;
+    } else if (byte === QUOTE || byte === APOSTROPHE) {
       if (quote === 0) {
-        quote = code;
+        quote = byte;
         valueStart = index + 1;
-      } else if (quote === code) {
+      } else if (quote === byte) {
         quote = 0;
-        firstEnd = NO_TAG;
+        firstEnd = NO_MARKUP;
         tag.values[tag.valuesEnd++] = valueStart;
         tag.values[tag.valuesEnd++] = index;
       }
     }
   }
-  return text.length - at > MAX_TAG_LENGTH ? firstEnd : UNFINISHED;
+  return UNFINISHED;
 }
 
-function findNameEnd(text: string, at: number): number {
-  let end = at;
-  for (let code = text.charCodeAt(end); code > 0x20 && code !== SLASH && code !== GREATER;) {
-    code = text.charCodeAt(++end);
+function findNameEnd(bytes: Uint8Array, from: number): number {
+  let at = from;
+  for (let byte = bytes[at] ?? 0; byte > 0x20 && byte !== SLASH && byte !== GREATER;) {
+    byte = bytes[++at] ?? 0;
   }
-  return end;
+  return at;
+}
+
+/** The end when there is none. */
+function findByte(bytes: Uint8Array, wanted: number, from: number): number {
+  let at = from;
+  while (at < bytes.length && bytes[at] !== wanted) at++;
+  return at;
+}
+
+function findBytes(bytes: Uint8Array, wanted: Uint8Array, from: number): number {
+  for (let at = from; at <= bytes.length - wanted.length; at++) {
+    if (holdsAt(bytes, at, wanted)) return at;
+  }
+  return -1;
 }
 
 /** Letters, "_", ":" and everything beyond ASCII. */
-function startsName(code: number): boolean {
-  const lower = code | 0x20;
-  return (lower >= 0x61 && lower <= 0x7a) || code === 0x5f || code === 0x3a || code >= 0x80;
+function startsName(byte: number): boolean {
+  const lower = byte | 0x20;
+  return (lower >= 0x61 && lower <= 0x7a) || byte === 0x5f || byte === 0x3a || byte >= 0x80;
+}
+
+function asciiBytes(text: string): Uint8Array {
+  return new TextEncoder().encode(text);
 }

@@ -15,12 +15,13 @@ interface ReadOptions {
 
 function read(
   document: string,
-  { maxProgrammes, pieceLength = document.length }: ReadOptions = {},
+  { maxProgrammes, pieceLength = Infinity }: ReadOptions = {},
 ): GuideSnapshot {
+  const bytes = new TextEncoder().encode(document);
   const collector = new GuideCollector(now, maxProgrammes);
   const reader = new XmlEventReader(new XmltvEventParser(collector));
-  for (let at = 0; at < document.length; at += pieceLength) {
-    reader.write(document.slice(at, at + pieceLength));
+  for (let at = 0; at < bytes.length; at += pieceLength) {
+    reader.write(bytes.slice(at, at + pieceLength));
   }
   reader.end();
   return collector.snapshot();
@@ -65,7 +66,7 @@ describe('what guides get wrong', () => {
     ['a comment', '<title>One<!-- </title> & "two --></title>', 'One'],
   ])('%s is survived, however the text arrives', (_name, content, title, description?: string) => {
     const document = `<tv>${programme(content)}${programme('<title>Next</title>', 'b')}</tv>`;
-    for (const pieceLength of [document.length, 7, 1]) {
+    for (const pieceLength of [Infinity, 7, 1]) {
       const { programmes } = read(document, { pieceLength });
       expect(programmes).toMatchObject([{ title, description }, { title: 'Next' }]);
     }

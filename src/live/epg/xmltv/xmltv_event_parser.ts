@@ -1,13 +1,27 @@
 import { attributeValue } from './attribute_value.ts';
 import type { FoundProgramme, GuideCollector } from './guide_collector.ts';
-import { ownCopy } from './own_copy.ts';
+import { ElementNames } from './element_names.ts';
 import { parseXmltvTime } from './parse_xmltv_time.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
+
+/** All that is read of a guide. */
+export const XMLTV_ELEMENTS = new ElementNames([
+  'channel',
+  'display-name',
+  'programme',
+  'title',
+  'desc',
+  'category',
+  'episode-num',
+  'rating',
+  'value',
+]);
 
 type Field = 'title' | 'description' | 'genre' | 'episode' | 'rating';
 
 /** Picks channels and programmes out of a guide while it arrives. */
 export class XmltvEventParser implements XmltvEventSink {
+  readonly elements = XMLTV_ELEMENTS;
   private channel?: { readonly id: string; readonly names: string[] };
   private programme?: FoundProgramme;
   private inRating = false;
@@ -27,7 +41,7 @@ export class XmltvEventParser implements XmltvEventSink {
   startElement(name: string, tag: StartTag): void {
     switch (name) {
       case 'channel':
-        this.channel = { id: ownCopy(attributeValue(tag, 'id') ?? ''), names: [] };
+        this.channel = { id: attributeValue(tag, 'id') ?? '', names: [] };
         return;
       case 'display-name':
         if (this.channel) this.collect(name);
@@ -89,9 +103,8 @@ export class XmltvEventParser implements XmltvEventSink {
   private sharedKey(key: string): string {
     const known = this.keys.get(key);
     if (known !== undefined) return known;
-    const own = ownCopy(key);
-    this.keys.set(own, own);
-    return own;
+    this.keys.set(key, key);
+    return key;
   }
 
   /** Of several elements of a kind the first with a text counts. */
@@ -114,7 +127,7 @@ export class XmltvEventParser implements XmltvEventSink {
     this.open = undefined;
     this.collected = '';
     if (text === '') return;
-    if (!this.field) this.channel?.names.push(ownCopy(text));
-    else if (this.programme) this.programme[this.field] = ownCopy(text);
+    if (!this.field) this.channel?.names.push(text);
+    else if (this.programme) this.programme[this.field] = text;
   }
 }

@@ -1,6 +1,8 @@
-/** A start tag in the text around it, good until the next one: see `attributeValue`. */
+import type { ElementNames } from './element_names.ts';
+
+/** A start tag in the bytes around it, good until the next one: see `attributeValue`. */
 export interface StartTag {
-  readonly text: string;
+  readonly bytes: Uint8Array;
   /** Where the value of each attribute begins and ends, without its quotes, in pairs. */
   readonly values: readonly number[];
   /** What lies behind belongs to an earlier tag. */
@@ -9,6 +11,8 @@ export interface StartTag {
 
 /** Hears what an `XmlEventReader` finds, in the order of the document. */
 export interface XmltvEventSink {
+  /** The elements that matter. Tags of others are passed over, and their texts belong to what is around. */
+  readonly elements: ElementNames;
   /** Texts that nobody wants are passed over unread. */
   readonly wantsText: boolean;
   startElement(name: string, tag: StartTag): void;

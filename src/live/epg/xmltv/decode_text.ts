@@ -8,8 +8,19 @@ const NAMED = new Map([
 const NUMBER = /^#(?:(\d+)|[xX]([\da-fA-F]+))$/;
 const MAX_CODE_POINT = 0x10ffff;
 
+const decoder = new TextDecoder();
+
+/** Guides are read as UTF-8 whatever they declare; what is none becomes U+FFFD. */
+export function decodeText(bytes: Uint8Array, start: number, end: number): string {
+  return decodeEntities(decodePlainText(bytes, start, end));
+}
+
+export function decodePlainText(bytes: Uint8Array, start: number, end: number): string {
+  return decoder.decode(bytes.subarray(start, end));
+}
+
 /** Entities that XML doesn't know by itself stay as written. */
-export function decodeEntities(text: string): string {
+function decodeEntities(text: string): string {
   let start = text.indexOf('&');
   if (start < 0) return text;
   let decoded = text.slice(0, start);

@@ -1,0 +1,90 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { AppSurface } from '../enumerations/app.ts';
+import { RunningApp } from './testing/running_app.ts';
+
+let folder: string;
+let app: RunningApp | undefined;
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy-journey-'));
+});
+
+afterEach(async () => {
+  await app?.close();
+  app = undefined;
+  await rm(folder, { recursive: true, force: true });
+});
+
+async function start(surface: AppSurface, locale?: string): Promise<Page> {
+  await app?.close();
+  app = await RunningApp.start({ dataFolder: folder, surface, locale });
+  return app.page;
+}
+
+async function see(page: Page, heading: string): Promise<void> {
+  await page.getByRole('heading', { name: heading, exact: true }).waitFor();
+}
+
+test('a guest gets home past the terms, and straight home the next time', async () => {
+  const page = await start('desktop');
+  await see(page, 'Before you start');
+  await page.getByRole('button', { name: 'Accept' }).click();
+  await see(page, 'All your television, in one place');
+  await page.getByRole('button', { name: 'guest' }).click();
+  await see(page, 'Home');
+
+  const next = await start('desktop');
+  await next.getByRole('heading').waitFor();
+  expect(await next.getByRole('heading').textContent()).toBe('Home');
+});
+
+test('a remote alone leads through the start and the pages, in the language of the device', async () => {
+  const page = await start('tv', 'fr-FR');
+  const focusIsOn = (id: string) => page.locator(`[data-focus-id="${id}"]:focus`).waitFor();
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  await see(page, 'Avant de commencer');
+  await focusIsOn('legal:accept');
+  await press('ArrowDown', 'Enter');
+  await see(page, 'Conditions d’utilisation');
+  await focusIsOn('legal:back');
+  await press('Escape');
+  await focusIsOn('legal:accept');
+  await press('Enter');
+  await focusIsOn('welcome:register');
+  await press('Enter');
+  await see(page, 'Créer un compte');
+  await focusIsOn('placeholder:Retour');
+  await press('Escape');
+  await focusIsOn('welcome:register');
+  await press('ArrowDown', 'ArrowDown');
+  await focusIsOn('welcome:guest');
+  await press('Enter');
+  await see(page, 'Accueil');
+  await focusIsOn('placeholder:Accueil');
+  await press('ArrowRight', 'ArrowRight', 'ArrowRight', 'Enter');
+  await see(page, 'Réglages');
+  await press('Escape');
+  await see(page, 'Accueil');
+});
+
+test('by touch, a page keeps what was typed while another lies over it', async () => {
+  const page = await start('mobile');
+  await page.getByRole('button', { name: 'Accept' }).tap();
+  await page.getByRole('button', { name: 'guest' }).tap();
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  await see(page, 'Settings');
+  const address = page.getByLabel('Address of a page').last();
+  await address.fill('/settings/playback/audio');
+  await address.press('Enter');
+  await see(page, 'Languages');
+  await page.getByText('/settings/language', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await see(page, 'Settings');
+  expect(await address.inputValue()).toBe('/settings/playback/audio');
+});

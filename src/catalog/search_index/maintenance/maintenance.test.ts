@@ -1,0 +1,131 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import {
+  checkIndex,
+  createSourceDatabaseWorld,
+  type SourceDatabaseWorld,
+} from '../../../app/storage/testing/source_database_world.ts';
+import { sourceOf } from '../../../sources/testing/source_of.ts';
+import { createPanelWorld, type PanelWorld } from '../../../sources/xtream/testing/panel_world.ts';
+import { SearchIndexRepository } from '../search_index_repository.ts';
+import { entryOf } from '../testing/entries.ts';
+import { writeBackTmdbAliases } from './add_aliases.ts';
+import { ensureEpisodeIndex } from './ensure_episode_index.ts';
+import { relabelLanguages } from './relabel_languages.ts';
+
+let databases: SourceDatabaseWorld;
+let index: SearchIndexRepository;
+beforeEach(async () => {
+  databases = await createSourceDatabaseWorld();
+  index = new SearchIndexRepository(databases.access);
+});
+afterEach(() => databases.end());
+
+const find = async (text: string): Promise<string[]> => {
+  const found = await index.searchTitles('movie', [text], ['s1'], { limit: 9 });
+  return found.map(({ title }) => title);
+};
+
+test('titles without a language get what the tags of their source mean, as far as they have one', async () => {
+  await index.writeEntries([
+    ...Array.from({ length: 1200 }, (_, number) =>
+      entryOf(number % 3 ? `Film x${number}` : `QQ - Film x${number}`),
+    ),
+    entryOf('First', { groupTitle: 'QQ| Films Deutsch' }),
+    entryOf('Second', { groupTitle: 'Films English' }),
+    entryOf('QQ - Elsewhere', { sourceId: 's2' }),
+  ]);
+  expect([await relabelLanguages(index, 's1'), await relabelLanguages(index, 's2')]).toEqual([
+    402, 0,
+  ]);
+  const titles = ['QQ - Film x0', 'Film x1', 'QQ - Film x1197', 'First', 'Second'];
+  const entries = await Promise.all(titles.map((title) => index.entryById(`s1_${title}`)));
+  expect(entries.map((entry) => [...(entry?.languageCodes ?? [])])).toEqual([
+    ['de'],
+    [],
+    ['de'],
+    ['de'],
+    ['en'],
+  ]);
+  await checkIndex(index, 'search_index_fts_v2');
+});
+
+test('a title is found by its other names, and a film is not given those of a series', async () => {
+  await index.writeEntries([
+    entryOf('Money Heist', { id: 'series', mediaKind: 'series', tmdbId: '71446' }),
+    entryOf('Some Film', { id: 'film', tmdbId: '71446' }),
+  ]);
+  const sources = [sourceOf('s1')];
+  const titles = ['La Casa de Papel', 'Money', '???'];
+  await writeBackTmdbAliases(index, { titles, sources, tmdbId: '71446', kind: 'series' });
+  await writeBackTmdbAliases(index, { titles, sources, tmdbId: '71446', kind: 'series' });
+  expect(await index.entryById('series')).toMatchObject({
+    normalizedAliases: ['la casa de papel', 'money'],
+    searchTextNormalized: 'money heist la casa de papel',
+  });
+  expect(await find('casa papel')).toEqual([]);
+  await writeBackTmdbAliases(index, { titles, sources, tmdbId: '71446' });
+  expect(await find('casa papel')).toEqual(['Some Film']);
+  await checkIndex(index, 'search_index_fts_v2');
+});
+
+test('the episodes of a series are read when somebody looks for one, and only once', async () => {
+  const world: PanelWorld = await createPanelWorld();
+  world.panel.lists.get_series_info = {
+    episodes: {
+      2: [
+        {
+          id: '7',
+          episode_num: '3',
+          container_extension: '.MKV',
+          info: { video: { height: 1080 } },
+        },
+        { id: 8, title: 'Without a number' },
+        { id: 9, episode_num: 4, title: 'The End', container_extension: 'ts' },
+        'damaged',
+      ],
+      specials: [{ id: 10, episode_num: 1, title: 'Extra' }],
+      3: 'damaged',
+    },
+  };
+  await index.writeEntries([
+    entryOf('Salt Road', { mediaKind: 'series', seriesId: 901, tmdbId: '55' }),
+    entryOf('Salt Road', { mediaKind: 'series', seriesId: 902, sourceId: 'broken' }),
+  ]);
+  const reportSourceFailure = vi.fn();
+  const context = {
+    index,
+    host: world.host,
+    options: { userAgent: 'test', timeoutMs: 5000 },
+    reportSourceFailure,
+  };
+  const sources = [
+    sourceOf('broken'),
+    sourceOf('s1', { configValues: world.panel.config }),
+    sourceOf('list', { type: 'm3u' }),
+  ];
+  const series = { title: 'Salt Road', alternativeTitles: [] };
+  await ensureEpisodeIndex(context, sources, series);
+  await ensureEpisodeIndex(context, sources.slice(1), { ...series, tmdbId: '55' });
+  expect(world.actions()).toEqual(['get_series_info']);
+  expect(reportSourceFailure.mock.calls).toMatchObject([
+    [{ id: 'broken' }, { code: 'INVALID_SOURCE' }],
+  ]);
+
+  const { baseUrl } = world.panel.config;
+  expect(await index.entryById('xtream_episode_s1_7')).toMatchObject({
+    title: 'Salt Road E3',
+    tmdbId: '55',
+    seriesTitle: 'Salt Road',
+    seasonNumber: 2,
+    episodeNumber: 3,
+    containerExtension: 'mkv',
+    protocol: 'progressive',
+    qualityHint: '1080p',
+  });
+  const end = await index.entryById('xtream_episode_s1_9');
+  expect(String(end?.streamUrl)).toBe(`${baseUrl}/series/anna/lamp/9.ts`);
+  expect(end?.protocol).toBe('mpegTs');
+  expect((await index.entryById('xtream_episode_s1_10'))?.seasonNumber).toBeUndefined();
+  expect((await index.countsForSource('s1')).episodes).toBe(3);
+  await world.end();
+});
