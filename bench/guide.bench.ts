@@ -13,7 +13,8 @@ import { watchTasks } from './watch_tasks.ts';
 const CHANNEL_COUNT = 400;
 const PROGRAMMES_OF_CHANNEL = 300;
 const CHUNK_BYTES = 65_536;
-const ROUNDS = 4;
+const ROUNDS = 6;
+const WATCHED_ROUNDS = 2;
 
 const now = new Date('2026-03-05T20:00:00Z');
 const HOUR_MS = 3_600_000;
@@ -35,6 +36,8 @@ export async function measure(): Promise<Measurement[]> {
   const supportPath = async (): Promise<string> => (await host.files.folders()).support;
   const repository = new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
   const url = Address.parse(`http://127.0.0.1:${port}/guide.xml`) ?? Address.empty;
+  const importGuide = (): Promise<void> =>
+    repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
   let reading = Infinity;
   let importing = Infinity;
   let longestTask = Infinity;
@@ -42,10 +45,14 @@ export async function measure(): Promise<Measurement[]> {
     // In turns, and the best of each: other programs disturb both alike.
     for (let round = 0; round < ROUNDS; round++) {
       reading = Math.min(reading, readAlone(guide));
-      const watch = watchTasks();
       const start = performance.now();
-      await repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
+      await importGuide();
       importing = Math.min(importing, performance.now() - start);
+    }
+    // Apart from the rest, since watching keeps a whole core busy.
+    for (let round = 0; round < WATCHED_ROUNDS; round++) {
+      const watch = watchTasks();
+      await importGuide();
       longestTask = Math.min(longestTask, watch.end());
     }
     await checkStored(repository);

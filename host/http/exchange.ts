@@ -70,6 +70,11 @@ function askOnce(
       const isStale = request.reusedSocket && error.code === 'ECONNRESET';
       reject(isStale ? new StaleConnectionError() : firstOf(error));
     });
+    // After a switch to another protocol there is neither an answer nor an error.
+    request.on('close', () => {
+      settle();
+      reject(new Error('The server gave no answer.'));
+    });
     // Node would write the headers in the encoding of a text.
     request.end(body === undefined ? undefined : Buffer.from(body));
   });

@@ -292,6 +292,14 @@ describe('failures', () => {
     await expect(http.send({ url, limits })).rejects.toMatchObject({ code: /SSL|EPROTO/ });
   });
 
+  test('a server that wants another protocol gives no answer', async () => {
+    const raw = await rawServer(
+      'HTTP/1.1 101 Switching Protocols\r\nUpgrade: x\r\nConnection: Upgrade\r\n\r\n',
+    );
+    await expect(http.send({ url: raw.url, limits })).rejects.toThrow('no answer');
+    raw.server.close();
+  });
+
   test.each([
     ['no length', 'HTTP/1.1 200 OK\r\n\r\nhello'],
     ['a control character in a header', 'HTTP/1.1 200 OK\r\nX-Name: a\x01b\r\n\r\nhello'],

@@ -10,9 +10,9 @@ import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts
 import { useProvider } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
 import type { AppSurface } from '../enumerations/app.ts';
+import { BootGateContent } from '../routes/boot_gate_content.tsx';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
 import styles from './app_root.module.css';
-import { BootGate } from './boot_gate.tsx';
 import type { GateBootState, RoutedBootState } from './boot_state.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
@@ -35,7 +35,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
         {router && !isUndecided(surface) ? (
           <AppRootView bootState={bootState} router={router} />
         ) : (
-          <BootGate bootState={router ? LOADING : bootState} />
+          <BootGateContent bootState={router ? LOADING : bootState} />
         )}
       </TvFocusScope>
       <ConnectionNotice connection={connection} language={locale} />

@@ -1,8 +1,5 @@
-import { AnimatePresence, motion, useIsPresent } from 'motion/react';
-import type { ReactNode } from 'react';
-import { motionAwareDuration } from '../../orvy_design/motion/motion_aware_duration.ts';
-import { curves } from '../../orvy_design/theme/app_theme.ts';
-import { valueKey } from '../../platform/providers/providers.ts';
+import { type ReactNode, useState } from 'react';
+import { sameValue, valueKey } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 import type { GateBootState } from '../root/boot_state.ts';
@@ -13,30 +10,32 @@ import { UpdateRequiredPage } from './screens.tsx';
 import { FullScreenLoader } from './full_screen_loader.tsx';
 import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
 
-const SWITCH_MS = 200;
-
-/** The one screen that stands before the app while a gate is closed. */
+/** The one screen that stands before the app while a gate is closed. Two of them cross-fade. */
 export function BootGateContent({ bootState }: { bootState: GateBootState }) {
+  const [present, setPresent] = useState(bootState);
+  const [leaving, setLeaving] = useState<GateBootState>();
+  if (!sameValue(present, bootState)) {
+    setPresent(bootState);
+    setLeaving(present);
+  }
   return (
-    <AnimatePresence>
-      <Gate key={valueKey(bootState)}>{contentOf(bootState)}</Gate>
-    </AnimatePresence>
-  );
-}
-
-function Gate({ children }: { children: ReactNode }) {
-  const isPresent = useIsPresent();
-  return (
-    <motion.div
-      className={styles.gate}
-      inert={!isPresent}
-      initial={{ opacity: 0 }}
-      animate={{ opacity: 1 }}
-      exit={{ opacity: 0 }}
-      transition={{ duration: motionAwareDuration(SWITCH_MS) / 1000, ease: curves.standard }}
-    >
-      {children}
-    </motion.div>
+    <>
+      {leaving && (
+        <div
+          key={valueKey(leaving)}
+          inert
+          className={`${styles.gate} ${styles.leaving}`}
+          onAnimationEnd={(event) => {
+            if (event.target === event.currentTarget) setLeaving(undefined);
+          }}
+        >
+          {contentOf(leaving)}
+        </div>
+      )}
+      <div key={valueKey(bootState)} className={styles.gate}>
+        {contentOf(bootState)}
+      </div>
+    </>
   );
 }
 

@@ -4,14 +4,20 @@ import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.t
 import {
   type ContentLanguageVerdict,
   explicit,
-  languageWordsOf,
   MULTI_LANGUAGE,
   NO_LANGUAGE,
 } from './language_verdict.ts';
 import { languagesForTag } from './languages_for_tag.ts';
 import { detectScriptLanguage } from './script_language.ts';
+import { foldTitle } from './title_accents.ts';
 import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from './words/language_words.ts';
 import { REGION_TAGS } from './words/tags.ts';
+
+const CLEAR_WORDS = [...MULTI_LANGUAGE_WORDS, ...TITLE_LANGUAGE_MARKERS.keys()]
+  // "Dual" occurs in titles.
+  .filter((word) => word !== 'dual');
+/** Hardly any title has one, so a search is much faster than a look at every word. */
+const CLEAR_WORD = new RegExp(`(?<![a-z0-9+])(?:${CLEAR_WORDS.join('|')})(?![a-z0-9+])`);
 
 /**
  * The languages of a catalogue item. Clear words in the title come first, then its leading tag, its
@@ -46,11 +52,8 @@ export function detectContentLanguage(
 
 /** What a clear word anywhere in the title says ("VOSTFR", "MULTI"); the first one counts. */
 export function languageFromTitleMarkers(title: string): ContentLanguageVerdict | undefined {
-  for (const word of languageWordsOf(title)) {
-    // "Dual" occurs in titles.
-    if (word !== 'dual' && MULTI_LANGUAGE_WORDS.has(word)) return MULTI_LANGUAGE;
-    const languages = TITLE_LANGUAGE_MARKERS.get(word);
-    if (languages) return explicit(languages);
-  }
-  return undefined;
+  const [word] = CLEAR_WORD.exec(foldTitle(title)) ?? [];
+  if (word === undefined) return undefined;
+  const languages = TITLE_LANGUAGE_MARKERS.get(word);
+  return languages ? explicit(languages) : MULTI_LANGUAGE;
 }

@@ -6,11 +6,13 @@ import {
   splitWords,
 } from './title_words.ts';
 
+const YEAR = /(?:19|20)\d{2}/;
 const LAST_BRACKETED_YEAR = /^.*[([]\s*((?:19|20)\d{2})\s*[)\]]/s;
 const TRAILING_YEAR = /(?:^|[\s._-])((?:19|20)\d{2})\s*$/;
 
 /** The year in brackets, or the one that ends the title before its release words. */
 export function parseReleaseYear(title: string): number | undefined {
+  if (!YEAR.test(title)) return undefined;
   const bracketed = LAST_BRACKETED_YEAR.exec(title);
   if (bracketed) return Number(bracketed[1]);
   const words = splitWords(splitDottedTitle(title.trim()));

@@ -37,6 +37,11 @@ const SCRIPT_RANGES: readonly (readonly [
   ['zh', [0x4e00, 0x9fff], [0x3400, 0x4dbf]],
 ];
 
+/** In one row: every letter of a title in another script asks for them. */
+const RANGES = SCRIPT_RANGES.flatMap(([script, ...ranges]) =>
+  ranges.map(([first, last]) => ({ script, first, last })),
+);
+
 const BELOW_ALL_SCRIPTS = /^[\0-\u0110]*$/;
 const LATIN_LETTER = /[A-Za-z\u00c0-\u024f\u1e00-\u1eff]/;
 
@@ -78,8 +83,8 @@ export function detectScriptLanguage(text: string): string | undefined {
 }
 
 export function scriptOfCodePoint(codePoint: number): string | undefined {
-  for (const [script, ...ranges] of SCRIPT_RANGES) {
-    if (ranges.some(([first, last]) => codePoint >= first && codePoint <= last)) return script;
+  for (const { script, first, last } of RANGES) {
+    if (codePoint >= first && codePoint <= last) return script;
   }
   return undefined;
 }

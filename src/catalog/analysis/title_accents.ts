@@ -29,7 +29,7 @@ const LETTERS = {
 };
 
 const PLAIN_LETTERS = plainLetters(LETTERS);
-const ACCENTED = /[^\0-\x7f]/g;
+const ACCENTED = new RegExp(`[${[...PLAIN_LETTERS.keys()].join('')}]`, 'g');
 const ASCII_ONLY = /^[\0-\x7f]*$/;
 
 /** Lower-cased and without accents: the form in which the words of titles are looked up. */

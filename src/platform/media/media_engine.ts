@@ -2,6 +2,7 @@ import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
 import type { MediaFailureCode, MediaLogLine, MediaNews, MediaOpening } from '../host/media.ts';
 import type { PlainData } from '../host/plain_data.ts';
+import { throwLater } from '../host/throw_later.ts';
 import { stateFrom } from './engine_properties.ts';
 import { idleMedia, type MediaState, type TrackKind } from './media_state.ts';
 
@@ -203,7 +204,14 @@ export class MediaEngine {
 
   private tell<Name extends keyof MediaChanges>(name: Name, value: MediaChanges[Name]): void {
     const listeners = this.listeners.get(name) as Set<ChangeListener<Name>> | undefined;
-    for (const listener of listeners ?? []) listener(value, this.opening);
+    for (const listener of listeners ?? []) {
+      try {
+        listener(value, this.opening);
+      } catch (error) {
+        // What changed is told once: the others must hear it too.
+        throwLater(error);
+      }
+    }
   }
 }
 

@@ -9,7 +9,7 @@ import { NavigatorView } from './navigator_view.tsx';
 import { instantKind } from './page.ts';
 import type { PageKind, TransitionProps } from './page.ts';
 import { Router } from './router.ts';
-import { useIsTopPage, usePage, useRouterState } from './use_page.ts';
+import { useIsPageInTransition, useIsTopPage, usePage, useRouterState } from './use_page.ts';
 
 const DURATION_MS = 200;
 
@@ -27,6 +27,8 @@ function Fade({ animation, covering, children }: TransitionProps) {
 function TestPage({ name }: { name: string }) {
   const state = useRouterState();
   const isTop = useIsTopPage();
+  const isMoving = useIsPageInTransition();
+  useEffect(() => void transitions.push(`${name} ${isMoving ? 'moves' : 'rests'}`));
   const around = usePage();
   const mounts = useRef(0);
   useEffect(() => {
@@ -45,6 +47,7 @@ function TestPage({ name }: { name: string }) {
 
 const animations = new Map<string, ReadableAnimation>();
 const coverings = new Map<string, ReadableAnimation>();
+const transitions: string[] = [];
 let close: () => void;
 
 function show(kind: PageKind = fadeKind): Router {
@@ -97,6 +100,7 @@ const dialog = (choose: (value: string) => void): ReactNode => (
 beforeEach(() => {
   animations.clear();
   coverings.clear();
+  transitions.length = 0;
 });
 afterEach(() => close());
 
@@ -170,6 +174,33 @@ it('turns round midway without a jump, and tells those who follow', async () => 
   expect(Math.max(...values)).toBeLessThanOrEqual(turn);
   expect(values.at(-1)).toBe(0);
   expect(seen).toEqual(['forward', 'reverse', 'dismissed']);
+});
+
+it('tells a page while it comes and goes', async () => {
+  const router = show();
+  await settles('home');
+  void router.push('/details');
+  await settles('details');
+  await expect.poll(() => transitions.at(-1)).toBe('details rests');
+  expect(transitions).toContain('details moves');
+  router.pop();
+  await isGone('details');
+  expect(transitions.lastIndexOf('details moves')).toBeGreaterThan(
+    transitions.lastIndexOf('details rests'),
+  );
+});
+
+it.each([
+  ['moves under the page that covers it', true],
+  ['stays still under a kind that it does not move under', false],
+])('%s', async (_how, moves) => {
+  const router = show({ ...fadeKind, movesUnder: () => moves });
+  await settles('home');
+  void router.push('/details');
+  await settles('details');
+  expect(coverings.get('home')?.status).toBe('completed');
+  const frame = view('home')!.parentElement!;
+  await expect.poll(() => frame.style.transform).toBe(moves ? 'translateX(1px)' : 'none');
 });
 
 it('waits for no frame while the window is hidden', async () => {
