@@ -22,7 +22,7 @@ export default defineConfig({
         // The whole program as it was last built: `npm test` builds it first.
         test: {
           name: 'journeys',
-          include: ['test/**/*.journey.test.ts'],
+          include: ['{src,test}/**/*.journey.test.ts'],
           environment: 'node',
           testTimeout: 90_000,
         },
@@ -53,15 +53,6 @@ export default defineConfig({
             provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
             instances: [{ browser: 'chromium', viewport: { width: 960, height: 540 } }],
           },
-        },
-      },
-      {
-        test: {
-          name: 'journeys',
-          include: ['src/**/*.journey.test.ts'],
-          environment: 'node',
-          globalSetup: ['test/build_app.ts'],
-          testTimeout: 60_000,
         },
       },
     ],

@@ -10,11 +10,10 @@ import { Address } from '../src/platform/address/address.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { watchTasks } from './watch_tasks.ts';
 
-const CHANNEL_COUNT = 400;
+const CHANNEL_COUNT = 900;
 const PROGRAMMES_OF_CHANNEL = 300;
 const CHUNK_BYTES = 65_536;
-const ROUNDS = 6;
-const WATCHED_ROUNDS = 2;
+const ROUNDS = 3;
 
 const now = new Date('2026-03-05T20:00:00Z');
 const HOUR_MS = 3_600_000;
@@ -50,11 +49,9 @@ export async function measure(): Promise<Measurement[]> {
       importing = Math.min(importing, performance.now() - start);
     }
     // Apart from the rest, since watching keeps a whole core busy.
-    for (let round = 0; round < WATCHED_ROUNDS; round++) {
-      const watch = watchTasks();
-      await importGuide();
-      longestTask = Math.min(longestTask, watch.end());
-    }
+    const watch = watchTasks();
+    await importGuide();
+    longestTask = watch.end();
     await checkStored(repository);
   } finally {
     await host.close();

@@ -1,28 +1,31 @@
 import { once } from 'node:events';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
+import { createHost } from '../host/create_host.ts';
+import { M3uCatalogCache } from '../src/sources/m3u/m3u_catalog_cache.ts';
+import { M3uSourceAdapter } from '../src/sources/m3u/m3u_source_adapter.ts';
 import { buildProgram } from '../test/build_program.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import type { ReadingResult, ReadingTask } from './m3u_reading.ts';
+import { median } from './median.ts';
+import { serveInThread } from './serve_in_thread.ts';
+import { watchTasks } from './watch_tasks.ts';
 
 const ENTRY_COUNT = 500_000;
 const ROUNDS = 9;
 
-/** How fast a huge playlist becomes entries, against Node merely finding its lines. */
+/** How fast a huge playlist becomes entries, and whether the app stays awake while it gets its channels. */
 export async function measure(): Promise<Measurement[]> {
-  const playlist = Buffer.from(makePlaylist());
-  const server = createServer((_request, response) => response.end(playlist));
-  server.listen(0, '127.0.0.1');
-  await once(server, 'listening');
-  const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+  const provider = await serveInThread(makePlaylist());
   try {
-    const { ratios, memoryGrowthMb } = await readInThread(url);
+    const { ratios, memoryGrowthMb } = await readInThread(provider.url);
     return [
       {
         name: 'A playlist of 500,000 entries read, against Node finding its lines',
         // The rounds differ by what else the machine does; the best one would be luck.
-        value: ratios.toSorted((a, b) => a - b)[Math.floor(ROUNDS / 2)] ?? Infinity,
+        value: median(ratios),
         unit: 'times',
         atMost: 5,
       },
@@ -32,9 +35,15 @@ export async function measure(): Promise<Measurement[]> {
         unit: 'MB',
         atMost: 4,
       },
+      {
+        name: "Longest task of the app's event loop while it gets the 100,000 channels",
+        value: median(await longestTasks(provider.url)),
+        unit: 'ms',
+        atMost: 50,
+      },
     ];
   } finally {
-    server.close();
+    await provider.close();
   }
 }
 
@@ -45,6 +54,26 @@ async function readInThread(url: string): Promise<ReadingResult> {
   const [result] = (await once(thread, 'message')) as [ReadingResult];
   await thread.terminate();
   return result;
+}
+
+async function longestTasks(m3uUrl: string): Promise<number[]> {
+  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
+  const host = await createHost({ dataFolder: folder });
+  const longest: number[] = [];
+  try {
+    for (let round = 0; round < ROUNDS; round++) {
+      const adapter = new M3uSourceAdapter(host, new M3uCatalogCache());
+      const watch = watchTasks();
+      const options = { userAgent: 'bench', timeoutMs: 60_000 };
+      const { channels } = await adapter.fetchLiveCatalog({ m3uUrl }, options);
+      longest.push(watch.end());
+      if (channels.length !== ENTRY_COUNT / 5) throw new Error('The playlist is not whole.');
+    }
+  } finally {
+    await host.close();
+    rmSync(folder, { recursive: true });
+  }
+  return longest;
 }
 
 function makePlaylist(): string {

@@ -1,29 +1,21 @@
-import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { Worker } from 'node:worker_threads';
 import { createHost } from '../host/create_host.ts';
 import type { Host } from '../src/platform/host/host.ts';
 import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
 import type { Measurement } from '../tools/measurement.ts';
+import { median } from './median.ts';
+import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
 const STREAM_COUNT = 200_000;
 const ROUNDS = 11;
 
-/** A panel in a thread of its own, so that its work isn't taken for the app's. */
-const PANEL = `
-  const { parentPort, workerData } = require('node:worker_threads');
-  const server = require('node:http').createServer((_request, response) => response.end(workerData));
-  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
-`;
-
 /** How fast the app reads the live streams of a large panel, and whether it stays awake meanwhile. */
 export async function measure(): Promise<Measurement[]> {
   const text = makeList();
-  const panel = new Worker(PANEL, { eval: true, workerData: new TextEncoder().encode(text) });
-  const [port] = (await once(panel, 'message')) as [number];
+  const panel = await serveInThread(text);
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const host = await createHost({ dataFolder: folder });
   const ratios: number[] = [];
@@ -32,13 +24,13 @@ export async function measure(): Promise<Measurement[]> {
     // In turns, because other programs disturb both alike.
     for (let round = 0; round < ROUNDS; round++) {
       const parsing = parse(text);
-      const { duration, longest } = await read(host, `http://127.0.0.1:${port}`);
+      const { duration, longest } = await read(host, panel.url);
       ratios.push(duration / parsing);
       longestTasks.push(longest);
     }
   } finally {
     await host.close();
-    await panel.terminate();
+    await panel.close();
     rmSync(folder, { recursive: true });
   }
   return [
@@ -55,10 +47,6 @@ export async function measure(): Promise<Measurement[]> {
       atMost: 50,
     },
   ];
-}
-
-function median(values: readonly number[]): number {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Infinity;
 }
 
 function parse(text: string): number {

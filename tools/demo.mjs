@@ -7,6 +7,7 @@ await runTool(() =>
     const { runnerImport } = await import('vite');
     /** @type {{ module: { startOptions: readonly string[] } }} */
     const { module } = await runnerImport('./test/world/main.ts');
-    return module.startOptions;
+    // People who try it may have sources and an account of their own.
+    return ['--data', '.cache/demo', ...module.startOptions];
   }),
 );

@@ -1,4 +1,6 @@
 import { runTool } from './run.mjs';
 import { startOrvy } from './start_orvy.mjs';
 
-await runTool(() => startOrvy(['--workbench', ...process.argv.slice(2)]));
+await runTool(() =>
+  startOrvy(['--workbench', '--data', '.cache/workbench', ...process.argv.slice(2)]),
+);

@@ -1,9 +1,7 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
-import { createServer } from 'node:http';
-import { once } from 'node:events';
-import type { AddressInfo } from 'node:net';
 import type { HostHttp } from '../../src/platform/host/http.ts';
 import type { HostImages, ImageRequest } from '../../src/platform/host/images.ts';
+import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import type { ImageCacheOptions } from './image_cache.ts';
@@ -25,14 +23,14 @@ export async function createImages(
 ): Promise<Running<HostImages>> {
   const cache = await ImageCache.open(folder, http, options);
   const ending = new AbortController();
-  const server = createServer((request, response) => void answer(request, response, cache, access));
-  let listening: Promise<unknown> | undefined;
+  let server: Promise<Server> | undefined;
 
   return {
     async origin() {
-      listening ??= listen(server);
-      await listening;
-      return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+      server ??= listenOnLoopback(
+        (request, response) => void answer(request, response, cache, access),
+      );
+      return `http://127.0.0.1:${portOf(await server)}`;
     },
     async prefetch(request) {
       await cache.get(request, ending.signal);
@@ -40,16 +38,10 @@ export async function createImages(
     clear: () => cache.clear(),
     async close() {
       ending.abort();
-      server.close();
-      server.closeAllConnections();
+      if (server) await closeServer(await server);
       await cache.close();
     },
   };
-}
-
-async function listen(server: Server): Promise<void> {
-  server.listen(0, '127.0.0.1');
-  await once(server, 'listening');
 }
 
 async function answer(

@@ -33,7 +33,7 @@ const SAFETY_HEADERS = {
 
 const REFUSAL = `Orvy only answers its own window. Open the address that Orvy printed last when it started; each works once.
 
-Orvy ne répond qu'à sa propre fenêtre. Ouvrez la dernière adresse affichée au démarrage d'Orvy ; chacune ne sert qu'une fois.
+Orvy ne répond qu'à sa propre fenêtre. Ouvre la dernière adresse affichée au démarrage d'Orvy ; chacune ne sert qu'une fois.
 `;
 
 export interface ServerOptions {

@@ -5,7 +5,7 @@ import type { DeviceKind } from '../../src/platform/host/device.ts';
 import type { WindowEvent } from '../../src/platform/host/window.ts';
 import { browserFlags } from './browser_flags.ts';
 import { DebuggingPipe } from './debugging_pipe.ts';
-import { scaleToTelevision } from './television_scale.ts';
+import { fillScreen, scaleToTelevision } from './television_scale.ts';
 import { type PageSignal, WindowPage, type WindowState } from './window_page.ts';
 
 const START_LIMIT_MS = 30_000;
@@ -43,7 +43,10 @@ export class BrowserWindow {
       const page = await this.start();
       this.page = page;
       this.state = 'normal';
-      if (this.options.surface === 'tv') await this.setState('fullscreen');
+      if (this.options.surface === 'tv') {
+        await fillScreen(page);
+        await this.setState('fullscreen');
+      }
       await page.send('Page.navigate', { url: address });
     } catch (error) {
       await this.close();
@@ -95,7 +98,7 @@ export class BrowserWindow {
     const now = (await this.page?.readState()) ?? before;
     if (!this.page || now === before || before !== this.state) return;
     this.state = now;
-    if (this.options.surface === 'tv') await scaleToTelevision(this.page, now === 'fullscreen');
+    if (this.options.surface === 'tv') await scaleToTelevision(this.page, now);
     for (const event of eventsBetween(before, now)) this.listener(event);
   }
 

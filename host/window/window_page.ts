@@ -112,6 +112,11 @@ export class WindowPage {
     if (wanted !== 'normal') await change(wanted);
   }
 
+  async resize(bounds: { left?: number; top?: number; width: number; height: number }) {
+    const { windowId } = await this.readBounds();
+    await this.pipe.send('Browser.setWindowBounds', { windowId, bounds });
+  }
+
   async bringToFront(): Promise<void> {
     if ((await this.readState()) === 'minimized') await this.setState('normal');
     await this.pipe.send('Target.activateTarget', { targetId: this.targetId });

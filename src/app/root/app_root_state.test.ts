@@ -94,7 +94,7 @@ test.each([
   [true, 1],
   [false, 2],
 ])(
-  'back in the app, an address verified before (%s) is not asked for again',
+  'back in the app, the account is loaded anew unless its address is verified (%s)',
   async (isVerified, loads) => {
     const { root, loadBootstrap } = await startRoot('mobile', isVerified);
     await root.onLifecycleChanged('resumed');

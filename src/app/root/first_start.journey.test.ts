@@ -50,7 +50,7 @@ test('a remote alone leads through the start and the pages, in the language of t
   };
   await see(page, 'Avant de commencer');
   await focusIsOn('legal:accept');
-  await press('ArrowDown', 'Enter');
+  await press('ArrowDown', 'ArrowLeft', 'Enter');
   await see(page, 'Conditions d’utilisation');
   await focusIsOn('legal:back');
   await press('Escape');
@@ -79,12 +79,12 @@ test('by touch, a page keeps what was typed while another lies over it', async (
   await page.getByRole('button', { name: 'guest' }).tap();
   await page.getByRole('button', { name: 'Settings' }).tap();
   await see(page, 'Settings');
-  const address = page.getByLabel('Address of a page').last();
+  const address = page.locator('[data-screen=SettingsPage] input');
   await address.fill('/settings/playback/audio');
   await address.press('Enter');
   await see(page, 'Languages');
   await page.getByText('/settings/language', { exact: true }).waitFor();
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await see(page, 'Settings');
   expect(await address.inputValue()).toBe('/settings/playback/audio');
 });

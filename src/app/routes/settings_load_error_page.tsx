@@ -1,32 +1,28 @@
 import refresh from '@material-symbols/svg-400/rounded/refresh.svg';
 import settingsAlert from '@material-symbols/svg-400/rounded/settings_alert-fill.svg';
-import { BrandBackdrop } from '../../orvy_design/brand/brand_backdrop.tsx';
-import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useProviders } from '../../platform/providers/react.tsx';
 import { detailText } from '../errors/error_text.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { useTexts } from '../texts/use_texts.ts';
+import { PageNotice } from './page_notice.tsx';
 
 /** Without settings the app can't even tell its language for sure: it tries again. */
 export function SettingsLoadErrorPage({ errorText }: { errorText: string }) {
   const { common, errors, pages } = useTexts();
   const providers = useProviders();
   return (
-    <BrandBackdrop>
-      <OrvyStatePanel
-        density="page"
-        tone="error"
-        icon={settingsAlert}
-        title={pages.settingsNotLoaded}
-        message={errors.somethingWentWrong}
-        details={detailText(errorText)}
-        primaryAction={{
-          label: common.retry,
-          icon: refresh,
-          focusId: 'boot:retry-settings',
-          onPressed: () => providers.invalidate(appSettingsProvider),
-        }}
-      />
-    </BrandBackdrop>
+    <PageNotice
+      tone="error"
+      icon={settingsAlert}
+      title={pages.settingsNotLoaded}
+      message={errors.somethingWentWrong}
+      details={detailText(errorText)}
+      primaryAction={{
+        label: common.retry,
+        icon: refresh,
+        focusId: 'boot:retry-settings',
+        onPressed: () => providers.invalidate(appSettingsProvider),
+      }}
+    />
   );
 }

@@ -1,9 +1,8 @@
 import wrongLocation from '@material-symbols/svg-400/rounded/wrong_location-fill.svg';
-import { BrandBackdrop } from '../../orvy_design/brand/brand_backdrop.tsx';
-import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useTexts } from '../texts/use_texts.ts';
+import { PageNotice } from './page_notice.tsx';
 
 /** For a location that no route knows; the app leads back to where it began. */
 export function unknownLocationPage(startLocation: string): Page {
@@ -14,19 +13,16 @@ function UnknownLocation({ startLocation }: { startLocation: string }) {
   const { pages } = useTexts();
   const router = useRouter();
   return (
-    <BrandBackdrop>
-      <OrvyStatePanel
-        density="page"
-        tone="neutral"
-        icon={wrongLocation}
-        title={pages.notFound}
-        message={useRouterState().path}
-        primaryAction={{
-          label: pages.backToStart,
-          focusId: 'unknown:start',
-          onPressed: () => router.go(startLocation),
-        }}
-      />
-    </BrandBackdrop>
+    <PageNotice
+      tone="neutral"
+      icon={wrongLocation}
+      title={pages.notFound}
+      message={useRouterState().path}
+      primaryAction={{
+        label: pages.backToStart,
+        focusId: 'unknown:start',
+        onPressed: () => router.go(startLocation),
+      }}
+    />
   );
 }

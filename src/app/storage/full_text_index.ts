@@ -16,6 +16,8 @@ export interface FullTextDefinition {
     readonly probeFailed: string;
     readonly unusable: string;
     readonly dropFailed: string;
+    /** Followed by what came of the repair; not every database tells it. */
+    readonly repair?: string;
     readonly createFailed: string;
     readonly rebuildFailed: string;
     readonly triggersRemain: string;
@@ -146,7 +148,10 @@ export class FullTextIndex {
     } catch (error) {
       this.log(this.definition.log.dropFailed, error);
     }
-    return this.rebuild(transaction);
+    const isMended = await this.rebuild(transaction);
+    const { repair } = this.definition.log;
+    if (repair) this.log(`${repair} ${isMended ? 'succeeded' : 'failed (using LIKE)'}`);
+    return isMended;
   }
 
   private async answers(session: SqlSession): Promise<boolean> {

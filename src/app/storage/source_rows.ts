@@ -1,14 +1,13 @@
 import type { Database } from '../../platform/database/database.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
-import { HostError, type HostErrorCode } from '../../platform/host/errors.ts';
+import { HostError } from '../../platform/host/errors.ts';
 import type { SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
+import { writePatiently } from './write_patiently.ts';
 import { pieces, writeRows } from './write_rows.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
-/** Each waits for five seconds. */
-const MAX_WRITE_ATTEMPTS = 24;
 
 /** Takes the new rows of a source, which carry these ids until they take the place of the old ones. */
 export interface Staging {
@@ -31,7 +30,7 @@ export async function replaceSourceRows(
     idPrefix: stagingIdPrefix(sourceId),
     async write(rows) {
       for (const piece of pieces(rows)) {
-        await write(database, (transaction) =>
+        await writePatiently(database, (transaction) =>
           fullText.suspend(transaction, () => writeRows(transaction, table, piece)),
         );
       }
@@ -50,8 +49,10 @@ export async function replaceSourceRows(
     });
   } catch (error) {
     // What stays is discarded by the next run; what went wrong first is what people need to know.
-    await write(database, (transaction) =>
-      fullText.suspend(transaction, () => deleteRows(transaction, table, staging.sourceId)),
+    await writePatiently(database, (transaction) =>
+      changeBesideIndex(source, transaction, () =>
+        deleteRows(transaction, table, staging.sourceId),
+      ),
     ).catch(() => undefined);
     throw error;
   }
@@ -72,22 +73,31 @@ async function changeSource(
 ): Promise<void> {
   const { fullText } = source;
   try {
-    await write(database, async (transaction) => {
-      const isInStep = await fullText.suspend(transaction, async (indexed) => {
-        if (indexed) await fullText.forgetSource(transaction, sourceId);
+    await writePatiently(database, (transaction) =>
+      changeBesideIndex(source, transaction, async (isInStep) => {
+        if (isInStep) await fullText.forgetSource(transaction, sourceId);
         await change(transaction);
-        if (indexed) await fullText.learnSource(transaction, sourceId);
-      });
-      source.ftsReady = isInStep || (await fullText.rebuild(transaction));
-    });
+        if (isInStep) await fullText.learnSource(transaction, sourceId);
+      }),
+    );
   } catch (error) {
     // An index that an earlier version left behind its table can't forget rows it never had.
-    if (!hasCode(error, 'DATABASE_FAILED')) throw error;
-    await write(database, async (transaction) => {
+    if (!(error instanceof HostError && error.code === 'DATABASE_FAILED')) throw error;
+    await writePatiently(database, async (transaction) => {
       await fullText.suspend(transaction, () => change(transaction));
       source.ftsReady = await fullText.rebuild(transaction);
     });
   }
+}
+
+/** For changes that the index needn't follow row by row. One that was out of step is built anew. */
+async function changeBesideIndex(
+  source: SourceDatabase,
+  transaction: SqlSession,
+  change: (isInStep: boolean) => Promise<void>,
+): Promise<void> {
+  const isInStep = await source.fullText.suspend(transaction, change);
+  source.ftsReady = isInStep || (await source.fullText.rebuild(transaction));
 }
 
 /** Of a run that was killed: the last one of this source, or one of a source that never ran again. */
@@ -102,32 +112,13 @@ async function discardLeftOvers(
   const yesterday = new Date(Date.now() - DAY_MS).toISOString();
   const values = [stagedSourceId, yesterday];
   if ((await database.query(`SELECT 1 ${leftOver} LIMIT 1`, values)).length === 0) return;
-  await write(database, async (transaction) => {
+  await writePatiently(database, async (transaction) => {
     await fullText.suspend(transaction, async () => {
       await transaction.execute(`DELETE ${leftOver}`, values);
     });
     // Earlier versions may have left words of them in the index.
     source.ftsReady = await fullText.rebuild(transaction);
   });
-}
-
-/** Another handle may be replacing a large source, which takes longer than SQLite waits for it. */
-async function write(
-  database: Database,
-  work: (transaction: SqlSession) => Promise<unknown>,
-): Promise<void> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      await database.transaction(work);
-      return;
-    } catch (error) {
-      if (!hasCode(error, 'DATABASE_BUSY') || attempt === MAX_WRITE_ATTEMPTS) throw error;
-    }
-  }
-}
-
-function hasCode(error: unknown, code: HostErrorCode): boolean {
-  return error instanceof HostError && error.code === code;
 }
 
 async function deleteRows(transaction: SqlSession, table: string, sourceId: string): Promise<void> {

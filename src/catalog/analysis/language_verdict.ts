@@ -1,5 +1,4 @@
 import type { PlaybackLanguageSignal } from '../../app/enumerations/sources.ts';
-import { foldTitle } from './title_accents.ts';
 import type { LanguageCodes } from './words/word_tables.ts';
 
 export interface ContentLanguageVerdict {
@@ -21,14 +20,7 @@ export const NO_LANGUAGE: ContentLanguageVerdict = {
   multi: false,
 };
 
-const BETWEEN_WORDS = /[^a-z0-9+]+/;
-
 /** The verdict for languages that something names. */
 export function explicit(languages: LanguageCodes): ContentLanguageVerdict {
   return { signal: 'explicit', languages, multi: false };
-}
-
-/** The words of a title or group in the form that the tables of words hold. */
-export function languageWordsOf(text: string): string[] {
-  return foldTitle(text).split(BETWEEN_WORDS);
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   checkIndex,
   countRows,
@@ -6,6 +6,7 @@ import {
   type SourceDatabaseWorld,
 } from '../../app/storage/testing/source_database_world.ts';
 import { Address } from '../../platform/address/address.ts';
+import { HostError } from '../../platform/host/errors.ts';
 import type { SearchIndexEntry } from './search_index_entry.ts';
 import { SearchIndexRepository } from './search_index_repository.ts';
 import { searchIndexEntryFromRow } from './search_index_row.ts';
@@ -51,6 +52,15 @@ test('an entry that is written again is no longer found by its old words', async
   await repository.writeEntries([entryOf('After', { id: '1' })]);
   expect([await find('before'), await find('after')]).toEqual([[], ['After']]);
   await checkIndex(repository, INDEX);
+});
+
+test('entries are written though a large source is being replaced for longer than SQLite waits', async () => {
+  await repository.open();
+  vi.spyOn(world.access.host.databases, 'begin').mockRejectedValueOnce(
+    new HostError('DATABASE_BUSY', 'The database is in use'),
+  );
+  await repository.writeEntries([entryOf('Dark')]);
+  expect(await find('dark')).toEqual(['Dark']);
 });
 
 test('a title is found by all words of one term', async () => {

@@ -1,6 +1,7 @@
 import { MediaKind } from '../../app/enumerations/sources.ts';
 import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/source_database.ts';
 import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
+import { writePatiently } from '../../app/storage/write_patiently.ts';
 import { pieces, writeRows } from '../../app/storage/write_rows.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
@@ -79,10 +80,9 @@ export class SearchIndexRepository extends SourceDatabase {
   async writeEntries(entries: readonly SearchIndexEntry[]): Promise<void> {
     const database = await this.open();
     for (const piece of pieces(entries)) {
-      await writeRows(
-        database,
-        SEARCH_INDEX_ENTRIES,
-        piece.map((entry) => searchIndexEntryToRow(entry)),
+      const rows = piece.map((entry) => searchIndexEntryToRow(entry));
+      await writePatiently(database, (transaction) =>
+        writeRows(transaction, SEARCH_INDEX_ENTRIES, rows),
       );
     }
   }

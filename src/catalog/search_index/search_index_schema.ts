@@ -69,6 +69,7 @@ const fullText = new FullTextIndex({
     probeFailed: 'FTS5 probe failed:',
     unusable: 'FTS5 index present but unusable — rebuilding',
     dropFailed: 'FTS5 drop before rebuild failed:',
+    repair: 'FTS5 rebuild',
     createFailed: 'FTS5 create failed, title search falls back to LIKE:',
     rebuildFailed: 'FTS rebuild after bulk swap failed — search falls back to LIKE:',
     triggersRemain:

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { looksAdult } from './adult_names.ts';
 import { cleanChannelName, cleanGroupName } from './display_names.ts';
 import { isSeparatorEntry } from './separator_entry.ts';
+import { trimChannelDecorations } from './trim_channel_decorations.ts';
 
 test.each([
   ['[FR] Info 24 HD', 'Info 24'],
@@ -47,10 +48,19 @@ test.each([
   ['Adultes', true],
   ['Canal 18+', true],
   ['PORN', true],
+  ['Érotique', true],
+  ['Cine erótico', true],
   ['Essex', false],
   ['Sussex TV', false],
   ['Adulting', false],
   [undefined, false],
 ])('%j is for adults: %j', (name, adult) => {
   expect(looksAdult(name)).toBe(adult);
+});
+
+test.each([
+  [' -=| Info   24 |=- ', 'Info 24'],
+  [' ##### ', '#####'],
+])('the channel %j is stored as %j', (name, bare) => {
+  expect(trimChannelDecorations(name)).toBe(bare);
 });

@@ -71,6 +71,15 @@ test('a writer that fails leaves the old channels and nothing of its own', async
   await checkIndex(catalog, INDEX);
 });
 
+test('a run that fails still makes words searchable when they were not', async () => {
+  await replaceBy(catalog, channelsOf(3, 'old'));
+  await (await catalog.open()).execute(`DROP TABLE ${INDEX}`);
+  await catalog.close();
+  await expect(replaceBy(catalog, [])).rejects.toThrow('refused');
+  expect(catalog.ftsReady).toBe(true);
+  await checkIndex(catalog, INDEX);
+});
+
 test('a writer that fails says why, also when its file is gone by then', async () => {
   const failing = catalog.replaceSourceChannels(async () => {
     await catalog.close();
@@ -215,8 +224,6 @@ test('a search stays within groups, and away from what is for adults', async () 
   await replaceBy(catalog, [channelOf('news c', { groupName: 'A', sourceId: 's2' })], 's2');
   expect(await find('news', { groupKeys: new Set(['A']) })).toEqual(['news a', 'news c']);
   expect(await find('news', { groupKeys: new Set() })).toEqual([]);
-  const manyGroups = Array.from({ length: 901 }, (_, index) => `${index}`);
-  expect(await find('news', { groupKeys: new Set(manyGroups) })).toHaveLength(3);
 
   const visible = (groupSources: [string, string[]][], includeAdult = false) =>
     searchLiveChannels(catalog, 'news', {
@@ -226,8 +233,13 @@ test('a search stays within groups, and away from what is for adults', async () 
     }).then((channels) => channels.map(({ name }) => name));
   expect(await visible([['A', ['s2']]])).toEqual(['news c']);
   expect(await visible([['A', ['s1']]], true)).toEqual(['news a', 'news x']);
-  const many = manyGroups.map((key): [string, string[]] => [key, ['s1']]);
-  expect(await visible([['B', ['s1']], ...many])).toEqual(['news b']);
+});
+
+test('hidden channels leave room for the visible ones, however many groups there are', async () => {
+  const hidden = channelsOf(200, 'a news').map((one) => ({ ...one, groupName: 'Hidden' }));
+  await replaceBy(catalog, [...hidden, channelOf('b news', { groupName: 'Shown' })]);
+  const otherGroups = Array.from({ length: 40_000 }, (_, index) => `${index}`);
+  expect(await find('news', { groupKeys: new Set([...otherGroups, 'Shown']) })).toEqual(['b news']);
 });
 
 test('groups are counted under one name, and their channels ordered by number', async () => {

@@ -3,7 +3,6 @@ import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/sou
 import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
-import { trimChannelDecorations } from '../../sources/xtream/trim_channel_decorations.ts';
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
 import { type LiveChannel, type LiveGroup, UNGROUPED } from './live_channel.ts';
@@ -13,6 +12,7 @@ import {
   liveGroupFilterClause,
   placeholders,
 } from './live_search_query.ts';
+import { trimChannelDecorations } from './trim_channel_decorations.ts';
 
 const MAX_FOUND_CHANNELS = 200;
 

@@ -1,8 +1,5 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
 
-/** SQLite takes a limited number of values. */
-const MAX_GROUP_KEYS = 900;
-
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
 
 /** Finds what has a word beginning with each word of the query. Empty for a query without words. */
@@ -22,13 +19,13 @@ export function liveGroupFilterClause(
   groupKeys: ReadonlySet<string>,
   includeAdult: boolean,
 ): SqlCondition {
-  const hasKeys = groupKeys.size <= MAX_GROUP_KEYS;
   return {
-    // The plus keeps SQLite from walking through all channels of these groups.
+    // The plus keeps SQLite from walking through all channels of these groups, and one list of keys
+    // from limiting their number.
     sql:
-      (hasKeys ? ` AND +group_key IN (${placeholders(groupKeys.size)})` : '') +
+      ' AND +group_key IN (SELECT value FROM json_each(?))' +
       (includeAdult ? '' : ' AND is_adult = 0'),
-    values: hasKeys ? [...groupKeys] : [],
+    values: [JSON.stringify([...groupKeys])],
   };
 }
 

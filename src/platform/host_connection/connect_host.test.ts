@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { createDatabases } from '../../../host/databases/databases.ts';
 import { HostEventHub } from '../../../host/events.ts';
+import { startServer } from '../../../host/server/server.ts';
 import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
 import type { HttpRequest } from '../host/http.ts';
@@ -238,6 +239,17 @@ test.each(['is still there', 'left again'])(
     }
   },
 );
+
+test('a page that its restarted host no longer knows shows what that host answers', async () => {
+  const { connection, means, served } = await connectTo({});
+  const reload = vi.spyOn(means, 'reload');
+  await served.server.close();
+  await stateOf(connection, 'lost');
+  expect(reload).not.toHaveBeenCalled();
+  const restarted = await startServer({ pageFolder: '', port: served.server.port });
+  cleanups.push(() => restarted.close());
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
+});
 
 async function connectToDatabase() {
   const folder = await mkdtemp(join(tmpdir(), 'orvy-data-'));

@@ -66,10 +66,14 @@ export class PictureView {
     this.canvas.remove();
   }
 
-  private resize({ devicePixelContentBoxSize: [box] }: ResizeObserverEntry): void {
+  private resize({ contentRect, devicePixelContentBoxSize: [box] }: ResizeObserverEntry): void {
     if (!box) return;
     const isFirst = this.size.width === 0;
-    this.size = { width: box.inlineSize, height: box.blockSize };
+    // The box knows nothing of a window that scales its page, as a television's does.
+    this.size = {
+      width: Math.max(box.inlineSize, Math.floor(contentRect.width * devicePixelRatio)),
+      height: Math.max(box.blockSize, Math.floor(contentRect.height * devicePixelRatio)),
+    };
     this.askIn(isFirst ? 0 : RESIZE_DELAY_MS);
   }
 

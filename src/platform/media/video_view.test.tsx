@@ -22,7 +22,7 @@ function colourOf(canvas: HTMLCanvasElement): number[] {
   return [...context.getImageData(0, 0, 1, 1).data];
 }
 
-test('a view shows the picture of the present opening, is black for the next, and leaves nothing', async () => {
+function showView() {
   const media = {
     create: async () => 1,
     open: async () => undefined,
@@ -32,6 +32,11 @@ test('a view shows the picture of the present opening, is black for the next, an
   const parent = document.body.appendChild(document.createElement('div'));
   const root = createRoot(parent);
   root.render(<VideoView engine={engine} style={{ width: 100, height: 100 }} />);
+  return { engine, parent, root };
+}
+
+test('a view shows the picture of the present opening, is black for the next, and leaves nothing', async () => {
+  const { engine, parent, root } = showView();
   const canvas = await vi.waitUntil(() => parent.querySelector('canvas'));
   expect(canvas.getBoundingClientRect()).toMatchObject({ width: 100, height: 100 });
 
@@ -43,4 +48,15 @@ test('a view shows the picture of the present opening, is black for the next, an
   root.unmount();
   expect(parent.childElementCount).toBe(0);
   parent.remove();
+});
+
+test('a view on a scaled page asks for all pixels that the screen has', async () => {
+  vi.spyOn(window, 'devicePixelRatio', 'get').mockReturnValue(2);
+  const orders = vi.spyOn(Worker.prototype, 'postMessage');
+  const { parent, root } = showView();
+  const address = expect.stringContaining('width=200&height=200') as string;
+  await vi.waitFor(() => expect(orders).toHaveBeenCalledWith({ kind: 'stream', address }, []));
+  root.unmount();
+  parent.remove();
+  vi.restoreAllMocks();
 });

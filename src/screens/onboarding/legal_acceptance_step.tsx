@@ -57,7 +57,11 @@ function Question({ onAccept, onRead }: QuestionProps) {
         </ul>
         <PillButton isMain focusId="legal:accept" text={texts.accept} onSelect={acceptance.run} />
         <div className={styles.documents}>
-          <PillButton focusId="legal:terms" text={texts.termsLink} onSelect={() => onRead('terms')} />
+          <PillButton
+            focusId="legal:terms"
+            text={texts.termsLink}
+            onSelect={() => onRead('terms')}
+          />
           <PillButton
             focusId="legal:privacy"
             text={texts.privacyLink}

@@ -21,7 +21,7 @@ export async function* m3uEntries(
   yield* m3uEntryStream(http, m3uPlaylistUri(config), options, state);
 }
 
-/** Only at the end is it known whether the answer was a playlist at all. */
+/** Of a text only the end tells that it was no playlist. */
 export async function* m3uEntryStream(
   http: HostHttp,
   address: Address,
@@ -31,7 +31,13 @@ export async function* m3uEntryStream(
   for await (const lines of m3uLines(http, address, options)) {
     const entries: M3uEntry[] = [];
     for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
+    // A film takes hours, and the stream of a channel never ends.
+    if (!state.markerSeen && lines.some(isBinary)) break;
     if (entries.length > 0) yield entries;
   }
   if (!state.markerSeen) throw new XtreamResponseError(NO_PLAYLIST);
+}
+
+function isBinary(line: string): boolean {
+  return line.includes('\0');
 }

@@ -1,8 +1,8 @@
 import { streamProtocolOfUrl } from '../../catalog/analysis/stream_protocol.ts';
 import { looksAdult } from '../../live/catalog/adult_names.ts';
 import { type LiveChannel, UNGROUPED } from '../../live/catalog/live_channel.ts';
+import { trimChannelDecorations } from '../../live/catalog/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
-import { trimChannelDecorations } from '../xtream/trim_channel_decorations.ts';
 import type { M3uEntry } from './m3u_entry.ts';
 
 /** What a channel offers that has catch-up and doesn't say for how long. */

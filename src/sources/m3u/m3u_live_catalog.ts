@@ -2,7 +2,7 @@ import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
-import { runJob } from '../../platform/jobs/run_job.ts';
+import { runInTurns } from '../adapters/run_in_turns.ts';
 import { m3uEntries } from './m3u_entries.ts';
 import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';
 import type { M3uJobRequest } from './m3u_job_request.ts';
@@ -13,19 +13,21 @@ type SentChannel = Omit<LiveChannel, 'streamUrl' | 'logoUrl'> & {
   readonly logoUrl?: string;
 };
 
-/** Delivers the channels as they come: all in one message would hold the app up. */
+const encoder = new TextEncoder();
+const decoder = new TextDecoder();
+
+/** Delivers the channels as they come, as JSON. */
 export const m3uLiveCatalog = defineJob(
   'm3u-live-catalog',
   async (
     host,
     { config, options }: M3uJobRequest,
-    deliver: (channels: readonly SentChannel[]) => void,
+    deliver: (piece: Uint8Array) => void,
   ): Promise<void> => {
     for await (const entries of m3uEntries(host.http, config, options)) {
       const live = entries.filter(({ kind }) => kind === 'live');
-      if (live.length > 0) {
-        deliver(live.map((entry) => sentChannel(m3uEntryToLiveChannel(entry, options))));
-      }
+      const channels = live.map((entry) => sentChannel(m3uEntryToLiveChannel(entry, options)));
+      if (channels.length > 0) deliver(encoder.encode(JSON.stringify(channels)));
     }
   },
 );
@@ -36,8 +38,10 @@ export async function readLiveChannels(
   request: M3uJobRequest,
 ): Promise<readonly LiveChannel[]> {
   const channels: LiveChannel[] = [];
-  await runJob(host, m3uLiveCatalog, request, {
-    onProgress: (sent) => {
+  await runInTurns(host, m3uLiveCatalog, request, {
+    onPiece(piece) {
+      // The job above wrote them.
+      const sent = JSON.parse(decoder.decode(piece)) as readonly SentChannel[];
       for (const channel of sent) channels.push(receivedChannel(channel));
     },
   });

@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
@@ -131,11 +131,21 @@ test.each([
 ])('a provider that %s is told apart', async (_, trouble, errorCode) => {
   const end = server.disturb('/messy.m3u', trouble);
   const config = { m3uUrl: provider.urlOf('messy') };
-  expect(await adapter.validate(config, { ...options, timeoutMs: 300 })).toMatchObject({
-    ok: false,
-    errorCode,
-  });
+  const timeoutMs = errorCode === 'TIMEOUT' ? 300 : options.timeoutMs;
+  const result = await adapter.validate(config, { ...options, timeoutMs });
+  expect(result).toMatchObject({ ok: false, errorCode });
   end();
+});
+
+test('the stream of a channel is no playlist, though it never ends', async () => {
+  const stream = await readFile('test/world/media/files/harbour.mpegts');
+  async function* endless(): AsyncGenerator<Uint8Array> {
+    for (;;) yield stream;
+  }
+  server.serve('/harbour.ts', () => ({ body: endless() }));
+  const config = { m3uUrl: `${server.origin}/harbour.ts` };
+  expect(await adapter.validate(config, options)).toMatchObject({ errorCode: 'INVALID_RESPONSE' });
+  await expect.poll(() => server.connections()).toBe(0);
 });
 
 test('without an address nobody is asked, and one without "http://" gets it', async () => {
@@ -148,8 +158,10 @@ test('without an address nobody is asked, and one without "http://" gets it', as
     code: 'INVALID_SOURCE',
   });
   expect(server.requests).toEqual([]);
-  const m3uUrl = ` ${provider.urlOf('messy').replace('http://', '')} `;
-  expect(await adapter.validate({ m3uUrl }, options)).toMatchObject({ ok: true });
+  for (const typed of [' ', 'Http://']) {
+    const m3uUrl = `${provider.urlOf('messy').replace('http://', typed)} `;
+    expect(await adapter.validate({ m3uUrl }, options)).toMatchObject({ ok: true });
+  }
 });
 
 test('channels are read once in five minutes, for each source, and a failure is forgotten', async () => {

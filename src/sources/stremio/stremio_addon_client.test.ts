@@ -35,8 +35,7 @@ function clientOf(baseUrl?: string): StremioAddonClient {
 test.each([
   [' addon.test/key/ ', 'https://addon.test/key'],
   ['http://addon.test//', 'http://addon.test/'],
-  // Telephones begin a text with a capital.
-  ['Https://addon.test', 'Https://addon.test'],
+  ['Https://addon.test', 'https://addon.test'],
 ])('the address "%s" is that of %s', (typed, baseUrl) => {
   expect(clientOf(typed).baseUrl).toBe(baseUrl);
 });

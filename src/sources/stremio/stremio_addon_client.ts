@@ -1,5 +1,6 @@
 import { SourceConfigError } from '../../app/errors/source_exception.ts';
 import { Address } from '../../platform/address/address.ts';
+import { typedAddress } from '../../platform/address/typed_address.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
@@ -11,8 +12,6 @@ import { StremioAddonNotFoundError } from './stremio_errors.ts';
 import { readManifest, type StremioManifest } from './stremio_manifest.ts';
 import { readMetaPreview, type StremioMetaPreview } from './stremio_meta_preview.ts';
 import { readStream, type StremioStream } from './stremio_stream.ts';
-
-const WEB_SCHEME = /^https?:\/\//i;
 
 /** Asks one addon. */
 export class StremioAddonClient {
@@ -30,8 +29,7 @@ export class StremioAddonClient {
     host: Pick<AdapterHost, 'http'>,
     documents = addonDocuments,
   ): StremioAddonClient {
-    const text = (config['baseUrl'] ?? '').trim();
-    const url = text === '' || WEB_SCHEME.test(text) ? text : `https://${text}`;
+    const url = typedAddress(config['baseUrl'] ?? '', 'https');
     if (url === '' || !Address.parse(url)) throw new SourceConfigError();
     return new StremioAddonClient(url.replace(/\/$/, ''), options, host, documents);
   }

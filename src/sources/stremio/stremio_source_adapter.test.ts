@@ -16,9 +16,9 @@ afterEach(async () => {
   await partners.close();
 });
 
-async function validate(baseUrl: string): Promise<SourceValidationResult> {
+async function validate(baseUrl: string, timeoutMs = 3_000): Promise<SourceValidationResult> {
   const adapter = world.providers.read(sourceAdaptersProvider).get('stremio')!;
-  return adapter.validate({ baseUrl }, { userAgent: 'Evening/1', timeoutMs: 300 });
+  return adapter.validate({ baseUrl }, { userAgent: 'Evening/1', timeoutMs });
 }
 
 test('an addon that works tells its name', async () => {
@@ -65,5 +65,5 @@ test('people hear why an address is no addon', async () => {
   expect(await validate(pageUrl)).toMatchObject({ ok: false, errorCode: 'INVALID_RESPONSE' });
   expect(await validate('http://127.0.0.1:1')).toMatchObject({ errorCode: 'NETWORK_ERROR' });
   server.disturb(/./, { bytesPerSecond: 100 });
-  expect(await validate(url)).toMatchObject({ ok: false, errorCode: 'TIMEOUT' });
+  expect(await validate(url, 300)).toMatchObject({ ok: false, errorCode: 'TIMEOUT' });
 });

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { parseExternalIds, xtreamQualityFromInfo } from './item_facts.ts';
-import { trimChannelDecorations } from './trim_channel_decorations.ts';
 
 test.each([
   ['TT0903747', { imdbId: 'tt0903747' }],
@@ -20,11 +19,4 @@ test.each([
   [0, undefined],
 ])('a picture %j lines high', (height, quality) => {
   expect(xtreamQualityFromInfo({ info: { video: { height } } })).toBe(quality);
-});
-
-test.each([
-  [' -=| Info   24 |=- ', 'Info 24'],
-  [' ##### ', '#####'],
-])('the channel name %j', (name, bare) => {
-  expect(trimChannelDecorations(name)).toBe(bare);
 });

@@ -1,12 +1,12 @@
 import { looksAdult } from '../../live/catalog/adult_names.ts';
 import { type LiveChannel, UNGROUPED } from '../../live/catalog/live_channel.ts';
+import { trimChannelDecorations } from '../../live/catalog/trim_channel_decorations.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { jsonLooseInt, jsonTrimmedString } from './json_fields.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
-import { trimChannelDecorations } from './trim_channel_decorations.ts';
 
 /** The channel that an item of "get_live_streams" stands for; none without an id and a name. */
 export function liveChannelOf(

@@ -3,10 +3,9 @@ import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
-import { runJob } from '../../platform/jobs/run_job.ts';
+import { runInTurns } from '../adapters/run_in_turns.ts';
 import { askPanel, type PanelRequest } from './ask_panel.ts';
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
-import { nextTurn } from './next_turn.ts';
 import { objectsIn } from './objects_in.ts';
 import { invalidFormat, refusalIn } from './response_errors.ts';
 
@@ -32,18 +31,12 @@ export async function readObjects(
   request: PanelRequest,
 ): Promise<readonly JsonObject[]> {
   const objects: JsonObject[] = [];
-  let parsed = Promise.resolve();
-  const parse = async (piece: Uint8Array): Promise<void> => {
-    for (const object of objectsIn(piece)) objects.push(object);
-    await nextTurn();
-  };
-  await runJob(host, xtreamJsonList, request, {
+  await runInTurns(host, xtreamJsonList, request, {
     signal: AbortSignal.timeout(request.timeoutMs),
-    onProgress: (piece) => {
-      parsed = parsed.then(() => parse(piece));
+    onPiece(piece) {
+      for (const object of objectsIn(piece)) objects.push(object);
     },
   });
-  await parsed;
   return objects;
 }
 

@@ -1,5 +1,5 @@
 import type { LiveChannel } from '../../live/catalog/live_channel.ts';
-import { nextTurn } from './next_turn.ts';
+import { nextTurn } from '../adapters/next_turn.ts';
 
 const RUN_LENGTH = 5_000;
 

@@ -40,7 +40,7 @@ function clientOf(config: SourceConfig = {}, timeoutMs = 5_000): XtreamClient {
 test.each([
   [' h.test:8080/ ', 'http://h.test:8080'],
   ['https://h.test//', 'https://h.test/'],
-  ['HTTP://h.test', 'http://HTTP://h.test'],
+  ['HTTP://H.test', 'http://H.test'],
 ])('the server typed as %j is %s', (baseUrl, expected) => {
   expect(clientOf({ baseUrl }).baseUrl).toBe(expected);
 });
@@ -90,7 +90,7 @@ test.each<[string, Trouble, number[], string]>([
   ['503 for -5 s', busy(503, '-5'), [0, 0], 'SERVER_ERROR'],
   ['503 until a day', busy(503, 'Fri, 25 Dec 2026 00:00:00 GMT'), [300, 600], 'SERVER_ERROR'],
   ['404', busy(404), [], 'NOT_FOUND'],
-])('a panel that answers %s is asked again after %j ms', async (_, trouble, delays, code) => {
+])('a panel that answers %s is asked three times at most', async (_, trouble, delays, code) => {
   world.panel.server.disturb(API, trouble);
   const error = await clientOf()
     .getList('get_live_streams')

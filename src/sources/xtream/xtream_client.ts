@@ -1,4 +1,5 @@
 import { SourceConfigError, XtreamResponseError } from '../../app/errors/source_exception.ts';
+import { typedAddress } from '../../platform/address/typed_address.ts';
 import { BodyError, parseBody, readText } from '../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
@@ -51,7 +52,7 @@ export class XtreamClient {
     answers = sharedAnswers,
   ): XtreamClient {
     const server = (config['baseUrl'] ?? '').trim().replace(/\/$/, '');
-    const baseUrl = server === '' || /^https?:\/\//.test(server) ? server : `http://${server}`;
+    const baseUrl = typedAddress(server, 'http');
     const username = (config['username'] ?? '').trim();
     const password = (config['password'] ?? '').trim();
     if (!baseUrl || !username || !password) throw new SourceConfigError();

@@ -4,6 +4,7 @@ import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { Batches } from '../adapters/batches.ts';
+import { nextTurn } from '../adapters/next_turn.ts';
 import {
   IndexableSourceAdapter,
   type IndexReceiver,
@@ -16,7 +17,6 @@ import type { SourceValidationResult } from '../adapters/source_validation_resul
 import type { SourceConfig } from '../records/source_config.ts';
 import { type CategoryNames, categoryNamesOf } from './category_names.ts';
 import { liveChannelOf } from './live_channel_of.ts';
-import { nextTurn } from './next_turn.ts';
 import { sortChannels } from './sort_channels.ts';
 import { timeshiftAddress } from './stream_addresses.ts';
 import { filmEntryOf, seriesEntryOf } from './title_entries.ts';

@@ -31,7 +31,7 @@ export class RunningApp {
 
   static async start(options: RunningAppOptions): Promise<RunningApp> {
     const { dataFolder, surface, locale = 'en-GB' } = options;
-    const program = join(process.env.ORVY_APP_BUILD ?? 'dist', 'host/main.js');
+    const program = join(process.env.ORVY_HOST_BUILD ?? 'dist/host', 'main.js');
     const words = ['--no-window', '--data', dataFolder, '--surface', surface];
     const host = spawn(process.execPath, [program, ...words], { stdio: ['ignore', 'pipe', 2] });
     const [line] = (await once(host.stdout!, 'data')) as [Buffer];

@@ -1,7 +1,7 @@
 import report from '@material-symbols/svg-400/rounded/report-fill.svg';
 import { Component, type ReactNode } from 'react';
-import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useTexts } from '../../texts/use_texts.ts';
+import { PageNotice } from '../page_notice.tsx';
 
 interface PageGuardProps {
   readonly children: ReactNode;
@@ -28,8 +28,7 @@ export class PageGuard extends Component<PageGuardProps, PageGuardState> {
 function PageFailure({ onRetry }: { onRetry: () => void }) {
   const { common, errors, pages } = useTexts();
   return (
-    <OrvyStatePanel
-      density="page"
+    <PageNotice
       tone="error"
       icon={report}
       title={pages.failed}

@@ -124,7 +124,8 @@ function findTagEnd(bytes: Uint8Array, at: number, tag: OpenTag): number {
   let quote = 0;
   let valueStart = 0;
   let firstEnd = NO_MARKUP;
-  for (let index = at + 1; index < bytes.length; index++) {
+  const { length } = bytes;
+  for (let index = at + 1; index < length; index++) {
     const byte = bytes[index];
     if (byte === GREATER) {
       if (quote === 0) return index;
@@ -156,8 +157,9 @@ function findNameEnd(bytes: Uint8Array, from: number): number {
 
 /** The end when there is none. */
 function findByte(bytes: Uint8Array, wanted: number, from: number): number {
+  const { length } = bytes;
   let at = from;
-  while (at < bytes.length && bytes[at] !== wanted) at++;
+  while (at < length && bytes[at] !== wanted) at++;
   return at;
 }
 

@@ -38,6 +38,11 @@ export async function serveHost(services: Partial<Host>): Promise<ServedHost> {
           return socket as unknown as WebSocket;
         },
         fetch: (address, options) => fetch(address, { ...options, headers }),
+        isRefused: () =>
+          fetch(server.access.pageOrigin, { headers }).then(
+            ({ status }) => status === 403,
+            () => false,
+          ),
         reload: () => undefined,
         wait: () => new Promise((resolve) => setImmediate(resolve)),
       };

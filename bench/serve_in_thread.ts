@@ -1,0 +1,17 @@
+import { once } from 'node:events';
+import { Worker } from 'node:worker_threads';
+
+const SERVER = `
+  const { parentPort, workerData } = require('node:worker_threads');
+  const server = require('node:http').createServer((_request, response) => response.end(workerData));
+  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
+`;
+
+/** Answers everybody with this text, in a thread of its own: its work isn't taken for the app's. */
+export async function serveInThread(
+  text: string,
+): Promise<{ readonly url: string; close(): Promise<unknown> }> {
+  const server = new Worker(SERVER, { eval: true, workerData: new TextEncoder().encode(text) });
+  const [port] = (await once(server, 'message')) as [number];
+  return { url: `http://127.0.0.1:${port}`, close: () => server.terminate() };
+}
