@@ -11,6 +11,8 @@ export async function runHost(options: StartOptions, lock: FolderLock): Promise<
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.on(signal, () => void endProcess(program, 0));
   }
+  // A failure that nobody waited for must not end a film.
+  process.on('unhandledRejection', (reason) => console.error(reason));
   try {
     await program.start();
   } catch (error) {
