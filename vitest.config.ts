@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
@@ -23,6 +24,8 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['{src,test}/**/*.journey.test.ts'],
+          // The host that the logic tests build for themselves has no page beside it.
+          env: { ORVY_HOST_BUILD: resolve('dist/host') },
           environment: 'node',
           testTimeout: 90_000,
         },

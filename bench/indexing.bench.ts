@@ -127,10 +127,9 @@ async function index(folder: string, m3uUrl: string, count: number) {
       timeoutMs: 60_000,
     },
     {
-      onProgress(message) {
+      onProgress() {
         progressCount++;
         memory = Math.max(memory, process.memoryUsage().rss);
-        if (process.env.SHOW) console.log(message, Math.round(memory / MIB));
       },
     },
   );

@@ -80,9 +80,11 @@ test('grey stays grey in an HDR film', async () => {
   await media.open(player, { number: 1, url: 'host/media/testing/grey_hdr.mkv' });
   const view = { width: 64, height: 36, fit: 'contain' } as const;
   const address = pictureStreamAddress(await media.pictures(player), view);
-  const { pixels } = await firstPicture(await ask(address, ours));
-  // Without tone mapping it is 230.
-  for (const colour of pixels.subarray(0, 3)) expect(Math.abs(colour - 128)).toBeLessThan(12);
+  // The engine learns from the first picture what the film is. Without tone mapping it stays 230.
+  await vi.waitFor(async () => {
+    const { pixels } = await firstPicture(await ask(address, ours));
+    for (const colour of pixels.subarray(0, 3)) expect(Math.abs(colour - 128)).toBeLessThan(12);
+  }, PATIENCE);
 });
 
 test.each([

@@ -1,7 +1,13 @@
 import type { ReactNode } from 'react';
 import styles from './tap_area.module.css';
 
-export interface TapAreaProps {
+/** What a screen reader says of an element besides its text; a plain button when left out. */
+export interface CheckableProps {
+  readonly role?: 'switch' | 'radio';
+  readonly isChecked?: boolean;
+}
+
+export interface TapAreaProps extends CheckableProps {
   readonly children: ReactNode;
   readonly onTap?: () => void;
   readonly autofocus?: boolean;
@@ -10,10 +16,13 @@ export interface TapAreaProps {
 }
 
 /** What stands in for a focusable where there is no remote: it lights up under the finger. */
-export function TapArea({ children, onTap, autofocus, borderRadius, label }: TapAreaProps) {
+export function TapArea(props: TapAreaProps) {
+  const { children, onTap, autofocus, borderRadius, label, role, isChecked } = props;
   return (
     <button
       type="button"
+      role={role}
+      aria-checked={isChecked}
       autoFocus={autofocus}
       className={styles.area}
       data-focus-id={label}

@@ -140,6 +140,20 @@ it('selects by a tap without taking the focus', async () => {
   expect(focused()).toBe('here');
 });
 
+it('takes no long press from a mouse that was let go elsewhere', async () => {
+  const onLongPress = vi.fn<() => void>();
+  show(<Item label="card" onLongPress={onLongPress} />);
+  await expect.poll(() => element('card')).not.toBeNull();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const mouse = { bubbles: true, isPrimary: true, pointerType: 'mouse' };
+  element('card').dispatchEvent(new PointerEvent('pointerdown', mouse));
+  element('card').dispatchEvent(
+    new PointerEvent('pointerout', { ...mouse, relatedTarget: document.body }),
+  );
+  vi.advanceTimersByTime(1000);
+  expect(onLongPress).not.toHaveBeenCalled();
+});
+
 describe('the element with the focus', () => {
   function Grid({ labels }: { labels: readonly string[] }) {
     return labels.map((label) => {

@@ -3,9 +3,10 @@ import { usePress } from './keys/use_press.ts';
 import type { PressActions } from './keys/use_press.ts';
 import { useFocusTarget } from './scope/use_focus_target.ts';
 import type { FocusTargetOptions } from './scope/use_focus_target.ts';
+import type { CheckableProps } from './tap_area.tsx';
 import styles from './tv_focusable.module.css';
 
-export interface TvFocusableProps extends FocusTargetOptions, PressActions {
+export interface TvFocusableProps extends FocusTargetOptions, PressActions, CheckableProps {
   readonly children: ReactNode;
   /** Corner radius of the clip and the ring. */
   readonly borderRadius: number;
@@ -36,7 +37,8 @@ export function TvFocusable(props: TvFocusableProps) {
       onMouseDown={keepFocus}
       className={styles.target}
       data-focus-id={props.label}
-      role={onSelect && 'button'}
+      role={props.role ?? (onSelect && 'button')}
+      aria-checked={props.isChecked}
       style={
         {
           padding: outerInset,

@@ -6,6 +6,7 @@ const FIRST_PORT = 47_810;
 const world = await startWorld(FIRST_PORT);
 console.log(`M3U playlist: ${world.media.playlistUrl}`);
 console.log(`Messy M3U:    ${world.playlists.linkUrl}`);
+console.log(`TV guide:     ${world.guides.guideUrl}`);
 console.log(`Film:         ${world.media.filmUrl}`);
 console.log(`Live channel: ${world.media.liveUrl}`);
 console.log(`HLS:          ${world.media.hlsUrl}`);

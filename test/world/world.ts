@@ -2,6 +2,8 @@ import type { AddonsPartner } from './addons/addons.ts';
 import { startAddons } from './addons/addons.ts';
 import type { BackendPartner } from './backend/backend.ts';
 import { startBackend } from './backend/backend.ts';
+import type { GuidesPartner } from './guides/guides.ts';
+import { startGuides } from './guides/guides.ts';
 import type { MediaPartner } from './media/media.ts';
 import { startMedia } from './media/media.ts';
 import type { PlaylistsPartner } from './playlists/playlists.ts';
@@ -15,6 +17,7 @@ export interface World {
   readonly media: MediaPartner;
   readonly backend: BackendPartner;
   readonly addons: AddonsPartner;
+  readonly guides: GuidesPartner;
   readonly xtream: XtreamPartner;
   readonly playlists: PlaylistsPartner;
   close(): Promise<void>;
@@ -34,6 +37,7 @@ export async function startWorld(firstPort?: number): Promise<World> {
     media,
     backend: startBackend(await nextServer()),
     addons: startAddons(await nextServer(), media.filmUrl),
+    guides: startGuides(await nextServer()),
     xtream: startXtream(await nextServer(), media.server.origin),
     playlists: startPlaylists(await nextServer(), media.server.origin),
     async close() {

@@ -127,7 +127,7 @@ export class FullTextIndex {
   async learnSource(transaction: SqlSession, sourceId: string): Promise<void> {
     await transaction.execute(
       `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE source_id = ?`,
+       SELECT ${this.columns} FROM ${this.table} WHERE source_id = ? ORDER BY rowid`,
       [sourceId],
     );
   }
@@ -196,9 +196,10 @@ export class FullTextIndex {
     ];
   }
 
+  /** Like all bulk changes in the order of row ids: the index is slow to go back. */
   private forgetting(condition: string): string {
     return `INSERT INTO ${this.name}(${this.name}, ${this.columns})
-      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition}`;
+      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition} ORDER BY rowid`;
   }
 
   private triggerCreations(): SqlStatement[] {

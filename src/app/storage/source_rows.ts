@@ -122,5 +122,9 @@ async function discardLeftOvers(
 }
 
 async function deleteRows(transaction: SqlSession, table: string, sourceId: string): Promise<void> {
-  await transaction.execute(`DELETE FROM ${table} WHERE source_id = ?`, [sourceId]);
+  // By row id, which is the order of the file: the order of the source's groups takes five times as long.
+  await transaction.execute(
+    `DELETE FROM ${table} WHERE rowid IN (SELECT rowid FROM ${table} WHERE source_id = ?)`,
+    [sourceId],
+  );
 }

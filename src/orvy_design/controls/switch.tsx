@@ -1,6 +1,6 @@
 import styles from './switch.module.css';
 
-/** Shows whether something is on. What it stands on takes the taps. */
+/** Shows whether something is on. What it stands on takes the taps, and says it to those who can't see. */
 export function Switch({ isOn }: { isOn: boolean }) {
-  return <span role="switch" aria-checked={isOn} className={styles.switch} />;
+  return <span aria-hidden data-on={isOn} className={styles.switch} />;
 }

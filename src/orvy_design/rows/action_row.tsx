@@ -6,7 +6,7 @@ import { RowAccentTheme } from './row_accent_theme.tsx';
 
 export interface ActionRowProps extends Omit<
   SettingsRowProps,
-  'title' | 'leading' | 'trailing' | 'hasChevron'
+  'title' | 'leading' | 'trailing' | 'hasChevron' | 'role' | 'isChecked'
 > {
   readonly title: string;
   readonly icon: string;

@@ -19,11 +19,13 @@ export function ChoiceGroup<T>(props: {
   onChanged: (value: T) => void;
 }) {
   const { options, selected, onChanged } = props;
-  return options.map(({ value, label, description, isEnabled = true }, index) => {
+  const rows = options.map(({ value, label, description, isEnabled = true }, index) => {
     const isSelected = value === selected;
     return (
       <RowAccentTheme key={label} accent={isEnabled ? undefined : '#ffffff66'}>
         <SettingsRow
+          role="radio"
+          isChecked={isSelected}
           title={label}
           subtitle={description}
           hasDivider={index < options.length - 1}
@@ -37,4 +39,5 @@ export function ChoiceGroup<T>(props: {
       </RowAccentTheme>
     );
   });
+  return <div role="radiogroup">{rows}</div>;
 }

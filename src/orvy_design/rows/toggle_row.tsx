@@ -5,7 +5,7 @@ import styles from './rows.module.css';
 
 export interface ToggleRowProps extends Omit<
   SettingsRowProps,
-  'trailing' | 'hasChevron' | 'onTap'
+  'trailing' | 'hasChevron' | 'onTap' | 'role' | 'isChecked'
 > {
   readonly value: boolean;
   readonly onChanged: (value: boolean) => void;
@@ -21,5 +21,13 @@ export function ToggleRow({ value, onChanged, extra, ...row }: ToggleRowProps) {
       {extra}
     </span>
   );
-  return <SettingsRow {...row} trailing={trailing} onTap={() => onChanged(!value)} />;
+  return (
+    <SettingsRow
+      {...row}
+      role="switch"
+      isChecked={value}
+      trailing={trailing}
+      onTap={() => onChanged(!value)}
+    />
+  );
 }

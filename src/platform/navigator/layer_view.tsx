@@ -26,7 +26,8 @@ export function LayerView({ page, layer, children }: LayerViewProps) {
   const closeOnEscape = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return;
     event.stopPropagation();
-    dismiss();
+    // One press closes one layer, however long the key is held.
+    if (!event.repeat) dismiss();
   };
   return (
     <div ref={root} className={styles.layer} tabIndex={-1} onKeyDown={closeOnEscape}>

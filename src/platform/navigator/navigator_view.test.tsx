@@ -238,6 +238,19 @@ describe('a layer', () => {
     expect(document.activeElement).toBe(field('home').element());
   });
 
+  it('closes alone while Escape is held', async () => {
+    const router = show();
+    const hasFocus = (text: string) =>
+      expect.poll(() => document.activeElement?.textContent).toBe(text);
+    void router.showLayer(() => 'lower');
+    await hasFocus('lower');
+    void router.showLayer(() => 'upper');
+    await hasFocus('upper');
+    await userEvent.keyboard('{Escape>5/}');
+    await hasFocus('lower');
+    expect(router.canPop()).toBe(true);
+  });
+
   it('stays when it must be answered, but not for Back', async () => {
     const router = show();
     const result = router.showLayer(dialog, { isDismissible: false });

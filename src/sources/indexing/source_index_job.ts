@@ -86,7 +86,8 @@ export class SourceIndexJob {
     else this.retries.schedule(id, liveErrorCode);
   }
 
-  private async fail({ id, name, type }: SourceRecord, error: unknown): Promise<void> {
+  private async fail(source: SourceRecord, error: unknown): Promise<void> {
+    const { id, name, type } = source;
     const index = this.providers.read(searchIndexRepositoryProvider);
     const hasEntries = await index.hasEntries(id).catch(() => false);
     const code = sourceErrorCodeFor(error, type);
@@ -98,7 +99,7 @@ export class SourceIndexJob {
     const willRetry = this.retries.schedule(id, code);
     if (hasEntries) return;
     const isNews = code === 'CONNECTION_LIMIT' ? !willRetry : this.retries.errorCount(id) < 2;
-    if (isNews && !(await this.isSeen(id, code)) && appSurfaceOf(this.providers) !== 'tv') {
+    if (isNews && !(await this.isSeen(source, code)) && appSurfaceOf(this.providers) !== 'tv') {
       const notices = this.providers.read(appNotificationsProvider.notifier);
       showSourceErrorNotification(notices, { code, sourceId: id, sourceName: name });
     }
@@ -119,9 +120,10 @@ export class SourceIndexJob {
     return false;
   }
 
-  private async isSeen(sourceId: string, code: string): Promise<boolean> {
+  private async isSeen(source: SourceRecord, code: string): Promise<boolean> {
     const seen = await this.providers.read(sourceIssueSeenProvider.future);
-    return seen.get(sourceId) === `error:${code}`;
+    const failed = withIndexState(source, 'error', code);
+    return seen.get(source.id) === SourceRecord.indexFailureKey(failed);
   }
 }
 

@@ -196,6 +196,9 @@ test('each source is indexed once after the start, when the home is ready', asyn
   await world.addPanel('s2');
   await pass(0);
   expect(world.runs()).toBe(2);
+  await setSourceActive(world.providers, 'off', true);
+  await pass(0);
+  expect(world.runs()).toBe(3);
 });
 
 test('of two delayed requests the last one counts', async () => {

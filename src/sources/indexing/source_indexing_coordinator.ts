@@ -45,6 +45,8 @@ export class SourceIndexingCoordinator {
   private readonly job: SourceIndexJob;
   /** Synchronised once already since the app started. */
   private readonly started = new Set<string>();
+  /** Ends when no index is being deleted. */
+  private resets: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly providers: Reader) {
     const startTimer = providers.read(timerProvider);
@@ -101,9 +103,8 @@ export class SourceIndexingCoordinator {
   syncAfterStart(source: SourceRecord): void {
     const { id, isActive } = source;
     if (!isActive || !this.hasIndexAdapter(source) || this.started.has(id)) return;
-    if (this.hasDelayedSync(id)) return;
     this.started.add(id);
-    this.scheduleSync(id);
+    if (!this.hasDelayedSync(id)) this.scheduleSync(id);
   }
 
   /** Queued or running. */
@@ -143,10 +144,10 @@ export class SourceIndexingCoordinator {
   }
 
   /** Makes a source one that was never indexed. */
-  async resetSourceIndex(sourceId: string): Promise<void> {
-    this.clearRetryState(sourceId);
-    const found = await this.providers.read(getSourceProvider)(sourceId);
-    if (found) await forgetSourceIndex(this.providers, found.sourceId);
+  resetSourceIndex(sourceId: string): Promise<void> {
+    const reset = this.forgetSource(sourceId);
+    this.resets = Promise.allSettled([this.resets, reset]);
+    return reset;
   }
 
   /** How long this device waits after a change that was made on another one. */
@@ -164,7 +165,15 @@ export class SourceIndexingCoordinator {
     }
   }
 
+  private async forgetSource(sourceId: string): Promise<void> {
+    this.clearRetryState(sourceId);
+    const found = await this.providers.read(getSourceProvider)(sourceId);
+    if (found) await forgetSourceIndex(this.providers, found.sourceId);
+  }
+
   private async indexSource(sourceId: string, force: boolean): Promise<void> {
+    // Or a source that is switched off and on again would lose what is read now.
+    await this.resets;
     const found = await this.providers.read(getSourceProvider)(sourceId);
     if (!found) {
       this.playbackWaits.end(sourceId);

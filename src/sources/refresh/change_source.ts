@@ -16,18 +16,19 @@ export async function setSourceActive(
   const sources = providers.read(sourcesRepositoryProvider);
   await sources.setSourceActive(sourceId, isActive);
   const source = await sources.findById(sourceId);
+  const coordinator = providers.read(sourceIndexingCoordinatorProvider);
+  const isIndexed = source !== undefined && coordinator.hasIndexAdapter(source);
+  // Before the list tells of the source: who hears of a new one asks for a run too, which joins this one.
+  if (isActive && isIndexed) coordinator.scheduleSync(sourceId, { force: true });
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   if (!source) return;
-  const coordinator = providers.read(sourceIndexingCoordinatorProvider);
-  const isIndexed = coordinator.hasIndexAdapter(source);
   if (isActive) {
-    if (isIndexed) coordinator.scheduleSync(sourceId, { force: true });
     refreshGuideAlone(providers, sourceId, { force: false });
-  } else {
-    if (isIndexed) unawaited(coordinator.resetSourceIndex(sourceId));
-    unawaited(providers.read(deleteGuideUseCaseProvider)(sourceId));
-    forgetReadCatalog(providers, sourceId);
+    return;
   }
+  if (isIndexed) unawaited(coordinator.resetSourceIndex(sourceId));
+  unawaited(providers.read(deleteGuideUseCaseProvider)(sourceId));
+  forgetReadCatalog(providers, sourceId);
 }
 
 /** It is gone from every list before anything else happens. */

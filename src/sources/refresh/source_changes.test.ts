@@ -57,6 +57,14 @@ test('a source that is switched off keeps its record only, and is read again whe
   expect(guides.refreshGuide.mock.calls).toEqual([['s1', { force: false }]]);
 });
 
+test('a source that is switched off and on at once keeps what is read then', async () => {
+  await setSourceActive(world.providers, 's1', false);
+  await setSourceActive(world.providers, 's1', true);
+  await world.coordinator.idle();
+  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect((await world.record('s1'))?.indexState).toBe('ready');
+});
+
 test('after a change of its account a source is read anew, if need be later', async () => {
   await refreshSource(world.providers, 's1', { refreshGuide: true, delayMs: 60_000 });
   expect(await world.counts('s1')).toEqual(nothing);

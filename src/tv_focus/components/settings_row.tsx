@@ -11,7 +11,7 @@ import styles from './settings_row.module.css';
 
 export interface SettingsRowProps extends Pick<
   TvFocusableProps,
-  'label' | 'autofocus' | 'isEntryPoint' | 'priority'
+  'label' | 'autofocus' | 'isEntryPoint' | 'priority' | 'role' | 'isChecked'
 > {
   readonly title: string;
   readonly subtitle?: string;
@@ -26,13 +26,13 @@ export interface SettingsRowProps extends Pick<
 
 /** One line of the settings. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { label, autofocus, isEntryPoint, priority, onTap } = props;
+  const { label, autofocus, isEntryPoint, priority, role, isChecked, onTap } = props;
   const isTv = useIsTvLayout();
   return (
     <>
       {isTv ? (
         <TvFocusable
-          {...{ label, autofocus, isEntryPoint, priority }}
+          {...{ label, autofocus, isEntryPoint, priority, role, isChecked }}
           region="tv-page"
           borderRadius={12}
           onSelect={onTap}
@@ -42,7 +42,7 @@ export function SettingsRow(props: SettingsRowProps) {
       ) : (
         <FocusOutline cornerRadius={8}>
           <div className={styles.surface}>
-            <TapArea {...{ label, autofocus, onTap }} borderRadius={8}>
+            <TapArea {...{ label, autofocus, role, isChecked, onTap }} borderRadius={8}>
               <Content {...props} />
             </TapArea>
           </div>

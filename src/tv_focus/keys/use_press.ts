@@ -30,6 +30,11 @@ export function usePress({ onSelect, onLongPress }: PressActions) {
     onPointerDown(event: PointerEvent) {
       if (onLongPress && event.isPrimary && event.button === 0) press.begin(onLongPress);
     },
+    onPointerUp: () => press.release(),
+    onPointerLeave(event: PointerEvent) {
+      // A finger leaves whenever it is lifted, before its click.
+      if (event.pointerType === 'mouse') press.cancel();
+    },
     onPointerCancel: () => press.cancel(),
     onClick(event: MouseEvent) {
       event.stopPropagation();

@@ -15,8 +15,8 @@ export class FocusHistory {
   private entries: readonly FocusEntry[] = [];
 
   record(entry: FocusEntry): void {
-    if (this.entries.at(-1)?.node === entry.node) return;
     const alive = this.entries.filter(({ node }) => node.canTakeFocus);
+    if (alive.at(-1)?.node === entry.node) return;
     this.entries = [...alive, entry].slice(-CAPACITY);
   }
 

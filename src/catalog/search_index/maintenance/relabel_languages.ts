@@ -1,4 +1,5 @@
 import { MediaKind, PlaybackLanguageSignal } from '../../../app/enumerations/sources.ts';
+import { writePatiently } from '../../../app/storage/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
@@ -35,7 +36,7 @@ export async function relabelLanguages(
       const updates = rows.flatMap((row) => labelFor(row, hints));
       if (updates.length === 0) continue;
       total += updates.length;
-      await database.transaction((transaction) =>
+      await writePatiently(database, (transaction) =>
         // Their words stay the same.
         index.fullText.suspend(transaction, async () => {
           await transaction.executeMany(

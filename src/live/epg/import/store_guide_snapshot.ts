@@ -77,21 +77,14 @@ function mergeChannels(
   return namesById;
 }
 
-/** Several rows in one statement take a quarter less time than as many statements. */
 async function insertAll<Item>(
   transaction: SqlSession,
   sql: string,
   items: readonly Item[],
   valuesOf: (item: Item) => readonly SqlValue[],
 ): Promise<void> {
-  const [start = sql, row = ''] = sql.split(' VALUES ');
-  for (let at = 0; at < items.length; at += BATCH_SIZE) {
-    const batch = items.slice(at, at + BATCH_SIZE);
-    const whole = batch.length - (batch.length % 20);
-    const rows: SqlValue[][] = [];
-    for (let i = 0; i < whole; i += 20) rows.push(batch.slice(i, i + 20).flatMap(valuesOf));
-    await transaction.executeMany(`${start} VALUES ${Array(20).fill(row).join(',')}`, rows);
-    await transaction.executeMany(sql, batch.slice(whole).map(valuesOf));
+  for (let start = 0; start < items.length; start += BATCH_SIZE) {
+    await transaction.executeMany(sql, items.slice(start, start + BATCH_SIZE).map(valuesOf));
   }
 }
 

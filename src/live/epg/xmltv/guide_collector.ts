@@ -32,10 +32,6 @@ export class GuideCollector {
     this.windowEndMs = fetchedAt.getTime() + WINDOW_MS;
   }
 
-  get channelCount(): number {
-    return this.channels.length;
-  }
-
   get programmeCount(): number {
     return this.programmes.length;
   }

@@ -1,6 +1,6 @@
 import { attributeValue } from './attribute_value.ts';
-import type { FoundProgramme, GuideCollector } from './guide_collector.ts';
 import { ElementNames } from './element_names.ts';
+import type { FoundProgramme, GuideCollector } from './guide_collector.ts';
 import { parseXmltvTime } from './parse_xmltv_time.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
@@ -79,6 +79,7 @@ export class XmltvEventParser implements XmltvEventSink {
       if (this.channel) this.collector.addChannel(this.channel.id, this.channel.names);
       this.channel = undefined;
     } else if (name === 'rating') {
+      if (this.field === 'rating') this.finishText();
       this.inRating = false;
     }
   }

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import { runJobInPlace } from '../../../platform/jobs/run_job.ts';
+import { downloadGuideStreaming } from './download_guide_streaming.ts';
+
+test('a guide that stops arriving fails with a time-out of its own', async () => {
+  const body = new ReadableStream<Uint8Array>({
+    pull: () => Promise.reject(new DOMException('The next part took too long', 'TimeoutError')),
+  });
+  const http = { send: async () => ({ status: 200, url: '', headers: {}, body }) };
+  const request = {
+    guideId: 'a',
+    address: 'http://guide.test/',
+    databasePath: '',
+    fetchedAtMs: 0,
+    userAgent: 'tv',
+  };
+  const host = { http } as unknown as Host;
+  const failure: unknown = await runJobInPlace(host, downloadGuideStreaming, request).catch(
+    (error: unknown) => error,
+  );
+  expect(String(failure)).toContain('EPG_STREAM_STALL');
+  expect(classifySourceError(failure)).toBe('TIMEOUT');
+});
