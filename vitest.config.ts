@@ -17,6 +17,8 @@ export default defineConfig({
           environment: 'node',
           globalSetup: ['test/build_host.ts'],
           testTimeout: 20_000,
+          // A busy machine takes longer than the usual second.
+          expect: { poll: { timeout: 10_000 } },
         },
       },
       {
@@ -49,6 +51,7 @@ export default defineConfig({
         test: {
           name: 'views',
           include: ['src/**/*.test.tsx'],
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -1,13 +1,12 @@
-import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { Worker } from 'node:worker_threads';
 import { SaxesParser } from 'saxes';
 import { createHost } from '../host/create_host.ts';
 import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { Address } from '../src/platform/address/address.ts';
 import type { Measurement } from '../tools/measurement.ts';
+import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
 const CHANNEL_COUNT = 900;
@@ -18,23 +17,15 @@ const ROUNDS = 3;
 const now = new Date('2026-03-05T20:00:00Z');
 const HOUR_MS = 3_600_000;
 
-/** A thread of its own, so that its work isn't taken for the app's. */
-const SERVER = `
-  const { parentPort, workerData } = require('node:worker_threads');
-  const server = require('node:http').createServer((_request, response) => response.end(workerData));
-  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
-`;
-
 /** How fast a guide is downloaded, read and stored, and whether the app stays awake meanwhile. */
 export async function measure(): Promise<Measurement[]> {
   const guide = new TextEncoder().encode(makeGuide());
-  const server = new Worker(SERVER, { eval: true, workerData: guide });
-  const [port] = (await once(server, 'message')) as [number];
+  const server = await serveInThread(guide);
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const host = await createHost({ dataFolder: folder });
   const supportPath = async (): Promise<string> => (await host.files.folders()).support;
   const repository = new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
-  const url = Address.parse(`http://127.0.0.1:${port}/guide.xml`) ?? Address.empty;
+  const url = Address.parse(`${server.url}/guide.xml`) ?? Address.empty;
   const importGuide = (): Promise<void> =>
     repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
   let reading = Infinity;
@@ -55,7 +46,7 @@ export async function measure(): Promise<Measurement[]> {
     await checkStored(repository);
   } finally {
     await host.close();
-    await server.terminate();
+    await server.close();
     rmSync(folder, { recursive: true });
   }
   const size = Math.round(guide.length / 1e6);

@@ -108,8 +108,12 @@ async function measureHuge(url: string): Promise<Measurement[]> {
 async function index(folder: string, m3uUrl: string, count: number) {
   const host = await createHost({ dataFolder: folder });
   const { support } = await host.files.folders();
-  const memoryBefore = process.memoryUsage().rss;
+  const memoryBefore = process.memoryUsage.rss();
   let memory = memoryBefore;
+  // Also while nothing is told: the new rows take their places at the end.
+  const watch = setInterval(() => {
+    memory = Math.max(memory, process.memoryUsage.rss());
+  }, 50);
   let progressCount = 0;
   const delay = monitorEventLoopDelay({ resolution: 5 });
   delay.enable();
@@ -129,12 +133,12 @@ async function index(folder: string, m3uUrl: string, count: number) {
     {
       onProgress() {
         progressCount++;
-        memory = Math.max(memory, process.memoryUsage().rss);
       },
     },
   );
   const durationMs = performance.now() - start;
   delay.disable();
+  clearInterval(watch);
   await host.close();
   if (result.titles + result.liveChannels !== count) throw new Error('The index is not whole.');
   if (progressCount === 0) throw new Error('Nobody heard of the progress.');

@@ -18,7 +18,7 @@ const ROUNDS = 9;
 
 /** How fast a huge playlist becomes entries, and whether the app stays awake while it gets its channels. */
 export async function measure(): Promise<Measurement[]> {
-  const provider = await serveInThread(makePlaylist());
+  const provider = await serveInThread(new TextEncoder().encode(makePlaylist()));
   try {
     const { ratios, memoryGrowthMb } = await readInThread(provider.url);
     return [

@@ -7,11 +7,11 @@ const SERVER = `
   server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
 `;
 
-/** Answers everybody with this text, in a thread of its own: its work isn't taken for the app's. */
+/** Answers every request with the same bytes, in a thread of its own: its work isn't the app's. */
 export async function serveInThread(
-  text: string,
+  body: Uint8Array,
 ): Promise<{ readonly url: string; close(): Promise<unknown> }> {
-  const server = new Worker(SERVER, { eval: true, workerData: new TextEncoder().encode(text) });
+  const server = new Worker(SERVER, { eval: true, workerData: body });
   const [port] = (await once(server, 'message')) as [number];
   return { url: `http://127.0.0.1:${port}`, close: () => server.terminate() };
 }

@@ -7,6 +7,7 @@ import type { Browser, Page } from 'playwright-core';
 import { build, preview } from 'vite';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
+import { median } from './median.ts';
 
 const ROUNDS = 5;
 const WAY = ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'];
@@ -75,8 +76,4 @@ async function timeKeys(browser: Browser, page: Page): Promise<number[]> {
   return trace.traceEvents.flatMap(({ name, args: { data } }) =>
     name === 'EventTiming' && data?.type === 'keydown' ? [data.duration ?? Infinity] : [],
   );
-}
-
-function median(values: readonly number[]): number {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Infinity;
 }

@@ -15,7 +15,7 @@ const ROUNDS = 11;
 /** How fast the app reads the live streams of a large panel, and whether it stays awake meanwhile. */
 export async function measure(): Promise<Measurement[]> {
   const text = makeList();
-  const panel = await serveInThread(text);
+  const panel = await serveInThread(new TextEncoder().encode(text));
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const host = await createHost({ dataFolder: folder });
   const ratios: number[] = [];

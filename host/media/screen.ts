@@ -16,7 +16,7 @@ const FIT_PROPERTIES: Readonly<Record<PictureFit, { keepaspect: string; panscan:
 
 /** How long tone mapping may take to come, and then to reach the picture. */
 const MAPPING_COMES_MS = 500;
-const MAPPING_SHOWS_MS = 150;
+const MAPPING_SHOWS_MS = 300;
 
 /** Brings the film to the newest page that asked for its pictures. */
 export class Screen {

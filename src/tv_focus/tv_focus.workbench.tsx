@@ -1,16 +1,14 @@
 import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
-import type { CSSProperties, ReactNode } from 'react';
+import type { CSSProperties } from 'react';
 import { Icon } from '../orvy_design/icons/icon.tsx';
-import { ThemeScope } from '../orvy_design/theme/theme_scope.tsx';
-import type { WorkbenchItem, WorkbenchSurroundings } from '../workbench/workbench_item.ts';
+import { OnSurface } from '../workbench/on_surface.tsx';
+import type { WorkbenchItem } from '../workbench/workbench_item.ts';
 import { CastMemberCard } from './components/cast_member_card.tsx';
 import { DetailsScrollView } from './components/details_scroll_view.tsx';
 import { SearchResultCard } from './components/search_result_card.tsx';
 import { SettingsRow } from './components/settings_row.tsx';
 import { TabletMaxWidthBox } from './components/tablet_max_width_box.tsx';
 import { TitledCardRail } from './components/titled_card_rail.tsx';
-import { TvFocusScope } from './scope/tv_focus_scope.tsx';
-import { TvShellRegionView } from './scope/tv_shell_region_view.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
 import { TvTappable } from './tv_tappable.tsx';
 
@@ -20,7 +18,7 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Focusable elements',
     render: ({ surface }) => (
-      <Surroundings surface={surface}>
+      <OnSurface surface={surface}>
         <div style={{ display: 'flex', gap: 24, padding: 24, alignItems: 'flex-start' }}>
           <TvFocusable region="tv-page" borderRadius={14} focusScale={1.08} autofocus>
             <Picture width={160} height={90} />
@@ -37,14 +35,14 @@ export const items: readonly WorkbenchItem[] = [
             </TvTappable>
           </div>
         </div>
-      </Surroundings>
+      </OnSurface>
     ),
   },
   {
     name: 'Details with rows of cards',
     surfaces: ['tv'],
     render: ({ surface }) => (
-      <Surroundings surface={surface}>
+      <OnSurface surface={surface}>
         <DetailsScrollView
           header={(height) => (
             <div style={{ height, padding: 30, width: 'fit-content' }}>
@@ -54,17 +52,17 @@ export const items: readonly WorkbenchItem[] = [
             </div>
           )}
           sections={[
-            <TitledCardRail key="similar" title="More like this" rowHeight={315} cards={posters} />,
+            <TitledCardRail key="similar" title="More like this" rowHeight={330} cards={posters} />,
             <TitledCardRail key="cast" title="Cast" rowHeight={210} cards={actors} />,
           ]}
         />
-      </Surroundings>
+      </OnSurface>
     ),
   },
   {
     name: 'Settings rows',
     render: ({ surface }) => (
-      <Surroundings surface={surface}>
+      <OnSurface surface={surface}>
         <div style={{ padding: 16 }}>
           <TabletMaxWidthBox>
             <SettingsRow title="Playback" leading={icon} onTap={doNothing} hasChevron hasDivider />
@@ -79,7 +77,7 @@ export const items: readonly WorkbenchItem[] = [
             <SettingsRow title="Version" trailing="1.0.0" />
           </TabletMaxWidthBox>
         </div>
-      </Surroundings>
+      </OnSurface>
     ),
   },
 ];
@@ -108,17 +106,6 @@ const actors = ['Ada Lovelace', 'Maximiliane von Hohenberg-Sternfeld', '', 'Émi
     />
   ),
 );
-
-function Surroundings(props: Pick<WorkbenchSurroundings, 'surface'> & { children: ReactNode }) {
-  const isTv = props.surface === 'tv';
-  return (
-    <ThemeScope isTvLayout={isTv}>
-      <TvFocusScope isTv={isTv}>
-        <TvShellRegionView>{props.children}</TvShellRegionView>
-      </TvFocusScope>
-    </ThemeScope>
-  );
-}
 
 function Picture(size: Pick<CSSProperties, 'width' | 'height'>) {
   return <div style={{ ...size, background: 'linear-gradient(160deg, #3a5a80, #18202f)' }} />;

@@ -8,6 +8,7 @@ import { writePatiently } from './write_patiently.ts';
 import { pieces, writeRows } from './write_rows.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
+const ROWS_RENAMED_AT_ONCE = 5000;
 
 /** Takes the new rows of a source, which carry these ids until they take the place of the old ones. */
 export interface Staging {
@@ -42,10 +43,7 @@ export async function replaceSourceRows(
     await produce(staging);
     await changeSource(source, database, sourceId, async (transaction) => {
       await deleteRows(transaction, table, sourceId);
-      await transaction.execute(
-        `UPDATE ${table} SET id = substr(id, length(?) + 1), source_id = ? WHERE source_id = ?`,
-        [staging.idPrefix, sourceId, staging.sourceId],
-      );
+      await renameStagedRows(transaction, table, staging, sourceId);
     });
   } catch (error) {
     // What stays is discarded by the next run; what went wrong first is what people need to know.
@@ -56,6 +54,24 @@ export async function replaceSourceRows(
     ).catch(() => undefined);
     throw error;
   }
+}
+
+/** In one statement, SQLite would hold a copy of every page it changes in memory until the end. */
+async function renameStagedRows(
+  transaction: SqlSession,
+  table: string,
+  staging: Staging,
+  sourceId: string,
+): Promise<void> {
+  let renamed: number;
+  do {
+    const { changes } = await transaction.execute(
+      `UPDATE ${table} SET id = substr(id, length(?) + 1), source_id = ?
+       WHERE rowid IN (SELECT rowid FROM ${table} WHERE source_id = ? LIMIT ${ROWS_RENAMED_AT_ONCE})`,
+      [staging.idPrefix, sourceId, staging.sourceId],
+    );
+    renamed = changes;
+  } while (renamed > 0);
 }
 
 export async function deleteSourceRows(source: SourceDatabase, sourceId: string): Promise<void> {

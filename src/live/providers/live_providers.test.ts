@@ -84,6 +84,20 @@ test('live TV starts with the last channel, else a favourite, else one of the fi
   expect(await startChannel()).toBe('last');
 });
 
+test('the channel to start follows the profile and the catalogue', async () => {
+  await world.index('s1', [channelOf('a'), channelOf('b')]);
+  await rememberLast('b');
+  let seen: unknown;
+  world.providers.listen(liveStartChannelProvider, ({ value }) => (seen = value?.name));
+  await vi.waitFor(() => expect(seen).toBe('b'));
+  world.selectProfile('parents');
+  await vi.waitFor(() => expect(seen).toBe('a'));
+  world.selectProfile('kids');
+  await vi.waitFor(() => expect(seen).toBe('b'));
+  await world.index('s1', [channelOf('a')]);
+  await vi.waitFor(() => expect(seen).toBe('a'));
+});
+
 test('the newest 60 favourites are "my channels", without those that left the catalogue', async () => {
   const names = Array.from({ length: 70 }, (_, index) => `${index}`);
   await world.index(

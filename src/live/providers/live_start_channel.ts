@@ -1,4 +1,5 @@
 import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { watchUser } from '../../app/storage/user_scope.ts';
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../catalog/live_channel.ts';
@@ -6,12 +7,16 @@ import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.
 import { lastChannelUseCaseProvider } from '../history/live_history_use_cases.ts';
 import { channelsInOrder } from './channels_in_order.ts';
 import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
+import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
 
 const CHANNELS_TRIED = 8;
 
 /** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
 export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
   async (ref) => {
+    // Both decide what the last channel is, and it may be all that is asked for.
+    watchUser(ref);
+    ref.watch(liveCatalogRevisionProvider);
     const { showAdultContent } = await ref.watch(appSettingsProvider.future);
     const mayStart = (channel: LiveChannel): boolean => showAdultContent || !channel.isAdult;
     return (

@@ -1,8 +1,8 @@
 import { useState, type ReactNode } from 'react';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import { ProviderScope } from '../../platform/providers/react.tsx';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { BackdropZoomArt } from './backdrop_zoom_art.tsx';
 import { imageOriginProvider } from './image_origin_provider.ts';
 import { NetworkArtwork } from './network_artwork.tsx';
@@ -18,7 +18,7 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Network artwork',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div style={{ display: 'flex', flexWrap: 'wrap', gap: 16, padding: 16 }}>
           <Pictures origin={WORKING_ORIGIN}>
             {(['cover', 'contain', 'fill'] as const).map((fit) => (
@@ -36,18 +36,18 @@ export const items: readonly WorkbenchItem[] = [
             </Card>
           </Pictures>
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Backdrop zoom art',
     surfaces: ['desktop'],
     render: () => (
-      <ThemeScope isTvLayout={false}>
+      <OnSurface surface="desktop">
         <Pictures origin={WORKING_ORIGIN}>
           <BackdropZoomArt url="a" />
         </Pictures>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

@@ -3,9 +3,9 @@ import { useState, type ReactNode } from 'react';
 import { BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
 import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { BrandBackdrop } from './brand_backdrop.tsx';
 import { BrandLogo } from './brand_logo.tsx';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
@@ -21,7 +21,7 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Brand artwork',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <BrandBackdrop>
           <Rows>
             {BrandTone.values.map((tone) => (
@@ -33,35 +33,35 @@ export const items: readonly WorkbenchItem[] = [
             ))}
           </Rows>
         </BrandBackdrop>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Brand logo slot',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Slots />
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Brand logo of the rail',
     surfaces: ['tv'],
     render: () => (
-      <ThemeScope isTvLayout>
+      <OnSurface surface="tv">
         <RailLogo />
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Black layer of the TV shell',
     surfaces: ['tv'],
     render: () => (
-      <ThemeScope isTvLayout>
+      <OnSurface surface="tv">
         <BrandBackdrop>
           <BlackLayer />
         </BrandBackdrop>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { BrandLoaderSize } from '../../app/enumerations/app.ts';
 import type { AnimationController } from '../../platform/animation/animation_controller.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { AnimatedPageBackdrop } from './animated_page_backdrop.tsx';
 import { BrandLoader } from './brand_loader.tsx';
 import { DotSpinner } from './dot_spinner.tsx';
@@ -59,21 +59,21 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Animated page backdrop',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <AnimatedPageBackdrop>
           <Rows>
             <PageBackButton label="Back" onPressed={doNothing} />
           </Rows>
         </AnimatedPageBackdrop>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Home loading skeleton',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <HomeLoadingSkeleton />
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];
@@ -109,9 +109,9 @@ function item(name: string, draw: () => ReactNode): WorkbenchItem {
   return {
     name,
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Rows>{draw()}</Rows>
-      </ThemeScope>
+      </OnSurface>
     ),
   };
 }

@@ -2,9 +2,9 @@ import search from '@material-symbols/svg-400/rounded/search-fill.svg';
 import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
 import type { ReactNode } from 'react';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { PageBackButton } from '../components/page_back_button.tsx';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
 import { ErrorRetryView } from './error_retry_view.tsx';
 import { FocusHighlightFrame } from './focus_highlight_frame.tsx';
@@ -23,7 +23,7 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Buttons',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Column>
           {BUTTONS.map((Button) => (
             <Row key={Button.name}>
@@ -39,13 +39,13 @@ export const items: readonly WorkbenchItem[] = [
             <IconButton icon={close} label="Close" />
           </Row>
         </Column>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Input field',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Column>
           <InputField hint="Search" leadingIcon={search} aria-label="Search" />
           <InputField label="Name" hint="As it is shown" />
@@ -57,13 +57,13 @@ export const items: readonly WorkbenchItem[] = [
             trailing={<IconButton icon={close} label="Clear" onPressed={doNothing} />}
           />
         </Column>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Marks of choice and progress',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Column>
           <Row>
             {[true, false].flatMap((isSelected) =>
@@ -84,13 +84,13 @@ export const items: readonly WorkbenchItem[] = [
           </Row>
           <SlimProgressBar value={0.4} />
         </Column>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Error to retry, and the place of the back button',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <PageBackButtonSlot>
           <PageBackButton label="Back" onPressed={doNothing} />
         </PageBackButtonSlot>
@@ -101,13 +101,13 @@ export const items: readonly WorkbenchItem[] = [
             onRetry={doNothing}
           />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Focus highlight frame',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Row>
           {[false, true].flatMap((isInside) =>
             [false, true].map((isHighlighted) => (
@@ -122,7 +122,7 @@ export const items: readonly WorkbenchItem[] = [
             )),
           )}
         </Row>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

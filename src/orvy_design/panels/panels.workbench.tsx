@@ -1,9 +1,9 @@
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BrandBackdrop } from '../brand/brand_backdrop.tsx';
 import { FilledButton } from '../controls/button.tsx';
 import { InputField } from '../controls/input_field.tsx';
 import { radii } from '../theme/app_theme.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { RaisedFormCard } from './raised_form_card.tsx';
 import { SurfacePanel } from './surface_panel.tsx';
 
@@ -11,7 +11,7 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Panels',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <BrandBackdrop>
           <div style={{ display: 'grid', gap: 24, maxWidth: 520, padding: 24 }}>
             <SurfacePanel padding={20} cornerRadius={radii.panel}>
@@ -28,7 +28,7 @@ export const items: readonly WorkbenchItem[] = [
             </RaisedFormCard>
           </div>
         </BrandBackdrop>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

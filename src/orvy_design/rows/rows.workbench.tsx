@@ -2,8 +2,8 @@ import info from '@material-symbols/svg-400/rounded/info-fill.svg';
 import movie from '@material-symbols/svg-400/rounded/movie-fill.svg';
 import remove from '@material-symbols/svg-400/rounded/delete-fill.svg';
 import { useState } from 'react';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { ActionRow } from './action_row.tsx';
 import { ChoiceGroup } from './choice_group.tsx';
 import { CountTile } from './count_tile.tsx';
@@ -17,9 +17,9 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Rows',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <Rows />
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

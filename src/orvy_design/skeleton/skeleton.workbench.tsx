@@ -1,5 +1,5 @@
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { GradientScrim } from './gradient_scrim.tsx';
 import { SkeletonBox } from './skeleton_box.tsx';
 
@@ -7,20 +7,20 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Skeleton boxes',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div style={{ display: 'flex', flexWrap: 'wrap', gap: 16, padding: 24 }}>
           <SkeletonBox width={72} height={72} shape="circle" />
           <SkeletonBox width={300} height={169} cornerRadius={14} />
           <SkeletonBox width={300} height={169} cornerRadius={14} />
           <SkeletonBox width={230} height={52} cornerRadius={999} />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Gradient scrim',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div style={{ position: 'relative', height: '100%', background: '#5a7' }}>
           <GradientScrim
             gradients={[
@@ -29,7 +29,7 @@ export const items: readonly WorkbenchItem[] = [
             ]}
           />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

@@ -1,8 +1,8 @@
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import add from '@material-symbols/svg-400/rounded/add-fill.svg';
 import { OrvyStateTone, type OrvyStateDensity } from '../../app/enumerations/app.ts';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
 
 const doNothing = () => {};
@@ -28,18 +28,18 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'State panel, sliver',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div style={{ display: 'flex', flexDirection: 'column', height: '100%', overflow: 'auto' }}>
           <div style={{ flex: 'none', height: 120, background: '#ffffff14' }} />
           <OrvyStatePanel {...example} density="sliver" />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'State panel, section and banner',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div
           style={{
             display: 'grid',
@@ -63,7 +63,7 @@ export const items: readonly WorkbenchItem[] = [
           ))}
           <OrvyStatePanel {...example} density="banner" />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];
@@ -73,9 +73,9 @@ function filling(density: OrvyStateDensity): WorkbenchItem {
   return {
     name: `State panel, ${density}`,
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <OrvyStatePanel {...props} />
-      </ThemeScope>
+      </OnSurface>
     ),
   };
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { OutlinedNumberText } from './outlined_number_text.tsx';
 import { SmartTitleText } from './smart_title_text.tsx';
@@ -19,19 +19,19 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Texts that fit',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div style={{ display: 'grid', gap: 16, padding: 16 }}>
           <Samples show={(text) => <SmartTitleText text={text} hasTooltip />} />
           <Samples show={(text) => <TruncatedFitText text={text} />} />
           <Samples show={(text) => <OrphanFreeText text={text} />} />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
   {
     name: 'Outlined number',
     render: ({ surface }) => (
-      <ThemeScope isTvLayout={surface === 'tv'}>
+      <OnSurface surface={surface}>
         <div
           style={{
             display: 'flex',
@@ -44,7 +44,7 @@ export const items: readonly WorkbenchItem[] = [
           <OutlinedNumberText text="8" color="#ffffffe6" />
           <OutlinedNumberText text="10" color="#ffffff6b" />
         </div>
-      </ThemeScope>
+      </OnSurface>
     ),
   },
 ];

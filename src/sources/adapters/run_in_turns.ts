@@ -10,7 +10,7 @@ export interface PieceReceiver {
 
 /**
  * Runs a job that answers with many pieces, and takes each in a turn of its own: they arrive in bursts,
- * and nothing else would get its turn before the last of them. As bytes they cost nothing to receive.
+ * and nothing else would get its turn before the last of them. Bytes cost the least to receive.
  */
 export async function runInTurns<Request>(
   host: Pick<Host, 'jobs'>,

@@ -139,7 +139,8 @@ test.each<[string, Trouble, string]>([
   ['breaks off', { breakOffAfter: 40 }, 'NETWORK_ERROR'],
 ])('a panel that %s is a failure, and the next request a new one', async (_, trouble, code) => {
   const mend = world.panel.server.disturb(API, trouble);
-  const failed = clientOf({}, 500).getList('get_live_streams', { keepMs: 120_000 });
+  const timeoutMs = code === 'TIMEOUT' ? 500 : undefined;
+  const failed = clientOf({}, timeoutMs).getList('get_live_streams', { keepMs: 120_000 });
   expect(classifySourceError(await failed.catch((reason: unknown) => reason))).toBe(code);
   mend();
   expect(await clientOf().getList('get_live_streams', { keepMs: 120_000 })).toHaveLength(9);

@@ -1,10 +1,10 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../../../../tools/find_browser.mjs';
 import type { AppSurface } from '../../enumerations/app.ts';
 
+const PROGRAM = 'dist/host/main.js';
 const READY = /^Orvy is ready: (\S+)/m;
 
 const SCREENS = {
@@ -31,9 +31,13 @@ export class RunningApp {
 
   static async start(options: RunningAppOptions): Promise<RunningApp> {
     const { dataFolder, surface, locale = 'en-GB' } = options;
-    const program = join(process.env.ORVY_HOST_BUILD ?? 'dist/host', 'main.js');
+    // The build of other tests has no page beside it.
+    const { ORVY_HOST_BUILD: _, ...env } = process.env;
     const words = ['--no-window', '--data', dataFolder, '--surface', surface];
-    const host = spawn(process.execPath, [program, ...words], { stdio: ['ignore', 'pipe', 2] });
+    const host = spawn(process.execPath, [PROGRAM, ...words], {
+      env,
+      stdio: ['ignore', 'pipe', 2],
+    });
     const [line] = (await once(host.stdout!, 'data')) as [Buffer];
     const browser = await chromium.launch({
       executablePath: findBrowser(),
