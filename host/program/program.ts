@@ -44,6 +44,12 @@ export class Program {
   }
 
   private async compose(): Promise<void> {
+    const serving = this.serve();
+    // The browser takes longer to start than all the rest.
+    await Promise.all([serving, this.openWindow(serving)]);
+  }
+
+  private async serve(): Promise<void> {
     const { dataFolder, surface, backend, port, page } = this.options;
     this.door = await openDoor(() => this.welcome());
     await this.lock.publish({ pid: process.pid, port: this.door.port, key: this.door.key });
@@ -62,12 +68,14 @@ export class Program {
     });
     this.server.serve(this.host);
     console.log(`Orvy is ready: ${this.server.newAddress(page)}`);
-    await this.openWindow();
   }
 
-  private async openWindow(): Promise<void> {
+  private async openWindow(serving?: Promise<void>): Promise<void> {
     try {
-      await this.browser?.open(this.server!.newAddress(this.options.page));
+      await this.browser?.open(async () => {
+        await serving;
+        return this.server!.newAddress(this.options.page);
+      });
     } catch (error) {
       if (this.ending) return;
       console.error(

@@ -72,6 +72,11 @@ test('a printed address lets in once, with a strict cookie', async () => {
     `${served.server.access.cookie}; Path=/; HttpOnly; SameSite=Strict`,
   ]);
   expect(first.text).toContain('url=/workbench.html');
+  // What people open themselves may redirect, which is faster.
+  const typed = new URL(served.server.newAddress('/workbench.html'));
+  const redirect = await ask(typed.pathname + typed.search, { host, 'sec-fetch-site': 'none' });
+  expect(redirect).toMatchObject({ status: 303, headers: { location: '/workbench.html' } });
+
   const second = await ask(path, { host });
   expect(second.status).toBe(403);
   expect(second.headers['set-cookie']).toBeUndefined();

@@ -75,11 +75,11 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
     const page = token !== null && access.isAddressed(request) ? tokens.use(token) : undefined;
     if (page !== undefined) {
       response.setHeader('set-cookie', `${access.cookie}; Path=/; HttpOnly; SameSite=Strict`);
-      moveOn(response, page);
+      moveOn(request, response, page);
     } else if (!access.admits(request)) {
       response.writeHead(403, { 'content-type': 'text/plain; charset=utf-8' }).end(REFUSAL);
     } else if (token !== null) {
-      moveOn(response, '/');
+      moveOn(request, response, '/');
     } else {
       await answerPageFile(options.pageFolder, pathname, response);
     }
@@ -116,8 +116,12 @@ function addressOf(request: IncomingMessage): URL {
   return URL.canParse(request.url ?? '', base) ? new URL(request.url ?? '', base) : new URL(base);
 }
 
-/** A page instead of a redirect: a strict cookie doesn't come along when a clicked link redirects. */
-function moveOn(response: ServerResponse, page: string): void {
+function moveOn({ headers }: IncomingMessage, response: ServerResponse, page: string): void {
+  if (headers['sec-fetch-site'] === 'none') {
+    response.writeHead(303, { location: page, 'cache-control': 'no-store' }).end();
+    return;
+  }
+  // A strict cookie doesn't come along when a clicked link redirects, but when a page moves on.
   response.writeHead(200, {
     'content-type': 'text/html; charset=utf-8',
     'cache-control': 'no-store',

@@ -36,8 +36,11 @@ export class BrowserWindow {
     this.listener = listener;
   }
 
-  /** The address carries a token, so it goes through the pipe, never on a command line. */
-  async open(address: string): Promise<void> {
+  /**
+   * The address carries a token, so it goes through the pipe, never on a command line. The browser
+   * starts while it is awaited.
+   */
+  async open(address: () => Promise<string>): Promise<void> {
     await this.close();
     try {
       const page = await this.start();
@@ -47,7 +50,7 @@ export class BrowserWindow {
         await fillScreen(page);
         await this.setState('fullscreen');
       }
-      await page.send('Page.navigate', { url: address });
+      await page.send('Page.navigate', { url: await address() });
     } catch (error) {
       await this.close();
       throw error;

@@ -32,7 +32,7 @@ async function openWindow() {
   const heard: WindowEvent[] = [];
   events.listen('window', (event) => heard.push(event));
   const window = createWindow(events, browser);
-  await browser.open(`http://127.0.0.1:${portOf(server)}/`);
+  await browser.open(async () => `http://127.0.0.1:${portOf(server)}/`);
   return { browser, window, heard, onClosed };
 }
 

@@ -1,5 +1,6 @@
 const LEADING = /^[\s#*=~_·•|\-–—]+/;
-const TRAILING = /[\s#*=~_·•|\-–—]+$/;
+// Starts only where a run of ornaments starts: a name full of blanks would take for ever.
+const TRAILING = /(?<![\s#*=~_·•|\-–—])[\s#*=~_·•|\-–—]+$/;
 const WIDE_GAP = /\s{2,}/g;
 
 /** The name of a channel without the ornaments around it; one made of ornaments alone stays. */

@@ -2,8 +2,8 @@ import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
-import { GuideCollector } from '../xmltv/guide_collector.ts';
-import type { GuideSnapshot } from '../xmltv/guide_snapshot.ts';
+import type { GuideCollector } from '../xmltv/guide_collector.ts';
+import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
 import { XmlEventReader } from '../xmltv/xml_event_reader.ts';
 import { XmltvEventParser } from '../xmltv/xmltv_event_parser.ts';
 import { chunksOf, sniffGzipStream } from './gzip_layers.ts';
@@ -28,28 +28,17 @@ export const downloadGuideStreaming = defineJob(
     tell: (progress: GuideProgress) => void,
     signal,
   ): Promise<GuideJobResult> =>
-    guardStorageCall(async () => {
-      const snapshot = await downloadGuide(host.http, request, tell, signal);
-      await storeGuideSnapshot(host, request, snapshot);
-      return { droppedCount: snapshot.droppedCount, fetchedAtMs: request.fetchedAtMs };
-    }),
+    guardStorageCall(() =>
+      storeGuideSnapshot(host, request, async function* (collector) {
+        const response = await askForGuide(host.http, request, signal);
+        const totalBytes = Number(response.headers['content-length']) || undefined;
+        const received = countBytes(bodyOf(response), (receivedBytes) =>
+          tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
+        );
+        yield* readGuide(sniffGzipStream(received), collector);
+      }),
+    ),
 );
-
-async function downloadGuide(
-  http: HostHttp,
-  request: GuideDownloadRequest,
-  tell: (progress: GuideProgress) => void,
-  signal: AbortSignal,
-): Promise<GuideSnapshot> {
-  const collector = new GuideCollector(new Date(request.fetchedAtMs));
-  const response = await askForGuide(http, request, signal);
-  const totalBytes = Number(response.headers['content-length']) || undefined;
-  const received = countBytes(bodyOf(response), (receivedBytes) =>
-    tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
-  );
-  await readGuide(sniffGzipStream(received), collector);
-  return collector.snapshot();
-}
 
 async function askForGuide(
   http: HostHttp,
@@ -91,11 +80,14 @@ async function* countBytes(
   }
 }
 
-async function readGuide(
+async function* readGuide(
   chunks: AsyncGenerator<Uint8Array>,
   collector: GuideCollector,
-): Promise<void> {
+): AsyncGenerator<readonly GuideProgramme[], void> {
   const reader = new XmlEventReader(new XmltvEventParser(collector));
-  for await (const chunk of chunks) reader.write(chunk);
+  for await (const chunk of chunks) {
+    reader.write(chunk);
+    yield collector.takeProgrammes();
+  }
   reader.end();
 }

@@ -1,7 +1,7 @@
 import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { attributeValue } from '../xmltv/attribute_value.ts';
-import { GuideCollector } from '../xmltv/guide_collector.ts';
+import type { GuideCollector } from '../xmltv/guide_collector.ts';
 import { parseXmltvTime } from '../xmltv/parse_xmltv_time.ts';
 import { readXmlDocument, type XmlElement } from '../xmltv/read_xml_document.ts';
 import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
@@ -16,16 +16,15 @@ export interface GuideDocumentJob extends GuideJobRequest {
 export const parseGuideDocument = defineJob(
   'epg-document',
   (host, request: GuideDocumentJob): Promise<GuideJobResult> =>
-    guardStorageCall(async () => {
-      const { text, fetchedAtMs } = request;
-      const snapshot = collectGuide(text, new Date(fetchedAtMs)).snapshot();
-      await storeGuideSnapshot(host, request, snapshot);
-      return { droppedCount: snapshot.droppedCount, fetchedAtMs };
-    }),
+    guardStorageCall(() =>
+      storeGuideSnapshot(host, request, async function* (collector) {
+        collectGuide(request.text, collector);
+        yield collector.takeProgrammes();
+      }),
+    ),
 );
 
-function collectGuide(text: string, fetchedAt: Date): GuideCollector {
-  const collector = new GuideCollector(fetchedAt);
+function collectGuide(text: string, collector: GuideCollector): void {
   const document = readXmlDocument(text, XMLTV_ELEMENTS);
   for (const channel of document.all('channel')) {
     const names = channel.children.filter(({ name }) => name === 'display-name');
@@ -48,7 +47,6 @@ function collectGuide(text: string, fetchedAt: Date): GuideCollector {
       rating: textOf(rating?.child('value') ?? rating),
     });
   }
-  return collector;
 }
 
 function textOf(element: XmlElement | undefined): string | undefined {

@@ -1,63 +1,66 @@
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
-import type { SqlValue } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';
 import { openGuideDatabaseInJob } from '../database/guide_database.ts';
+import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
+import { ArrivingProgrammes } from './arriving_programmes.ts';
 import { withoutPassword } from './guide_address.ts';
 import { EpgEmptySnapshotException } from './guide_errors.ts';
-import type { GuideJobRequest } from './guide_job.ts';
-
-const BATCH_SIZE = 500;
+import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
 
 const INSERT_CHANNEL =
   'INSERT INTO epg_channels (guide_id, channel_id, display_names) VALUES (?, ?, ?)';
-const INSERT_PROGRAMME = `INSERT INTO epg_programs
-  (guide_id, channel_key, title, description, genre, episode, rating, start_ms, end_ms)
-  VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`;
 const INSERT_META = `INSERT INTO epg_meta
   (guide_id, updated_at_utc, channel_count, program_count, dropped_count, fetched_url,
    last_attempt_at_utc, last_error)
   VALUES (?, ?, ?, ?, ?, ?, ?, NULL)`;
 
-type Place = Pick<GuideJobRequest, 'guideId' | 'address' | 'databasePath'>;
+/** Reads a guide, and gives its programmes as they are found. */
+type ReadGuide = (collector: GuideCollector) => AsyncIterable<readonly GuideProgramme[]>;
 
 /** Replaces all that is stored of a guide. Until it has ended, readers see what was there before. */
 export async function storeGuideSnapshot(
   host: Pick<Host, 'databases'>,
-  place: Place,
-  snapshot: GuideSnapshot,
-): Promise<void> {
-  if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
-  const database = await openGuideDatabaseInJob(host, place.databasePath);
+  request: GuideJobRequest,
+  read: ReadGuide,
+): Promise<GuideJobResult> {
+  const { databasePath, fetchedAtMs } = request;
+  const database = await openGuideDatabaseInJob(host, databasePath);
   try {
-    await database.transaction((transaction) => storeGuideRows(transaction, place, snapshot));
+    const collector = new GuideCollector(new Date(fetchedAtMs));
+    const arriving = await ArrivingProgrammes.begin(database);
+    for await (const programmes of read(collector)) await arriving.add(programmes);
+    const snapshot = collector.snapshot();
+    if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
+    await arriving.sort();
+    await database.transaction(async (transaction) => {
+      await deleteGuideRows(transaction, request.guideId);
+      await arriving.moveTo(transaction, request.guideId);
+      await storeChannels(transaction, request, snapshot);
+    });
+    return { droppedCount: snapshot.droppedCount, fetchedAtMs };
   } finally {
     await database.close();
   }
 }
 
-async function storeGuideRows(
+async function storeChannels(
   transaction: SqlSession,
-  { guideId, address }: Place,
-  { fetchedAt, channels, programmes, droppedCount }: GuideSnapshot,
+  { guideId, address }: GuideJobRequest,
+  { fetchedAt, channels, programmeCount, droppedCount }: GuideSnapshot,
 ): Promise<void> {
-  await deleteGuideRows(transaction, guideId);
   const namesById = mergeChannels(channels);
-  await insertAll(transaction, INSERT_CHANNEL, [...namesById], ([channelId, names]) => [
-    guideId,
-    channelId,
-    [...names].join('\n'),
-  ]);
-  await insertAll(transaction, INSERT_PROGRAMME, programmes, (programme) =>
-    programmeValues(guideId, programme),
+  await transaction.executeMany(
+    INSERT_CHANNEL,
+    [...namesById].map(([channelId, names]) => [guideId, channelId, [...names].join('\n')]),
   );
   const time = fetchedAt.toISOString();
   await transaction.execute(INSERT_META, [
     guideId,
     time,
     namesById.size,
-    programmes.length,
+    programmeCount,
     droppedCount,
     withoutPassword(address),
     time,
@@ -75,30 +78,4 @@ function mergeChannels(
     namesById.set(channelId, names);
   }
   return namesById;
-}
-
-async function insertAll<Item>(
-  transaction: SqlSession,
-  sql: string,
-  items: readonly Item[],
-  valuesOf: (item: Item) => readonly SqlValue[],
-): Promise<void> {
-  for (let start = 0; start < items.length; start += BATCH_SIZE) {
-    await transaction.executeMany(sql, items.slice(start, start + BATCH_SIZE).map(valuesOf));
-  }
-}
-
-function programmeValues(guideId: string, programme: GuideProgramme): SqlValue[] {
-  const { channelKey, title, description, genre, episode, rating, startMs, endMs } = programme;
-  return [
-    guideId,
-    channelKey,
-    title,
-    description ?? null,
-    genre ?? null,
-    episode ?? null,
-    rating ?? null,
-    startMs,
-    endMs,
-  ];
 }

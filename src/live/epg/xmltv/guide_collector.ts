@@ -19,7 +19,8 @@ export interface FoundProgramme {
 /** Keeps what a guide is read for: its channels, and the programmes of a week before and after a time. */
 export class GuideCollector {
   private readonly channels: GuideChannelEntry[] = [];
-  private readonly programmes: GuideProgramme[] = [];
+  private programmes: GuideProgramme[] = [];
+  private takenCount = 0;
   private droppedCount = 0;
   private readonly windowStartMs: number;
   private readonly windowEndMs: number;
@@ -33,13 +34,13 @@ export class GuideCollector {
   }
 
   get programmeCount(): number {
-    return this.programmes.length;
+    return this.takenCount + this.programmes.length;
   }
 
   /** Whether it can be kept at all, so that nobody reads the texts of others. */
   hasPlaceFor({ channelKey, startMs, endMs }: FoundProgramme): boolean {
     return (
-      this.programmes.length < this.maxProgrammes &&
+      this.programmeCount < this.maxProgrammes &&
       channelKey !== '' &&
       startMs !== undefined &&
       endMs !== undefined &&
@@ -58,25 +59,23 @@ export class GuideCollector {
 
   /** Once the guide is full, every further one counts as dropped, whatever it is. */
   addProgramme(found: FoundProgramme): void {
-    if (this.programmes.length >= this.maxProgrammes) this.droppedCount++;
+    if (this.programmeCount >= this.maxProgrammes) this.droppedCount++;
     else if (found.title !== '' && this.hasPlaceFor(found)) {
       // `hasPlaceFor` has seen both times.
       this.programmes.push(found as GuideProgramme);
     }
   }
 
-  snapshot(): GuideSnapshot {
-    const { fetchedAt, channels, programmes, droppedCount } = this;
-    return {
-      fetchedAt,
-      channels,
-      programmes: programmes.toSorted(byChannelAndStart),
-      droppedCount,
-    };
+  /** Those found since the last call: all of a guide at once would fill the memory of a small device. */
+  takeProgrammes(): readonly GuideProgramme[] {
+    const { programmes } = this;
+    this.takenCount += programmes.length;
+    this.programmes = [];
+    return programmes;
   }
-}
 
-function byChannelAndStart(a: GuideProgramme, b: GuideProgramme): number {
-  if (a.channelKey === b.channelKey) return a.startMs - b.startMs;
-  return a.channelKey < b.channelKey ? -1 : 1;
+  snapshot(): GuideSnapshot {
+    const { fetchedAt, channels, programmeCount, droppedCount } = this;
+    return { fetchedAt, channels, programmeCount, droppedCount };
+  }
 }

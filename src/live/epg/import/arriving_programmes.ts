@@ -1,0 +1,58 @@
+import type { Database } from '../../../platform/database/database.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
+
+const COLUMNS = 'channel_key, title, description, genre, episode, rating, start_ms, end_ms';
+const INSERT = `INSERT INTO temp.arriving_programs (${COLUMNS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?)`;
+
+/**
+ * Programmes of a guide that is still arriving, in a temporary table of the job's own connection. It
+ * is on disk and goes with the connection, whatever ends that.
+ */
+export class ArrivingProgrammes {
+  private constructor(private readonly database: Database) {}
+
+  static async begin(database: Database): Promise<ArrivingProgrammes> {
+    await database.execute(`CREATE TEMP TABLE arriving_programs (${COLUMNS})`);
+    return new ArrivingProgrammes(database);
+  }
+
+  async add(programmes: readonly GuideProgramme[]): Promise<void> {
+    if (programmes.length > 0) await this.database.executeMany(INSERT, programmes.map(valuesOf));
+  }
+
+  /** To be called before `moveTo`, so that its transaction is short. */
+  async sort(): Promise<void> {
+    await this.database.execute(
+      'CREATE INDEX temp.arriving_order ON arriving_programs (channel_key, start_ms)',
+    );
+  }
+
+  /** Channel by channel: a job that is ended can't stop in the middle of a statement. */
+  async moveTo(transaction: SqlSession, guideId: string): Promise<void> {
+    const channels = await transaction.query(
+      'SELECT DISTINCT channel_key FROM temp.arriving_programs ORDER BY channel_key',
+    );
+    for (const { channel_key: key = null } of channels) {
+      await transaction.execute(
+        `INSERT INTO epg_programs (guide_id, ${COLUMNS}) SELECT ?, ${COLUMNS}
+         FROM temp.arriving_programs WHERE channel_key = ? ORDER BY start_ms`,
+        [guideId, key],
+      );
+    }
+  }
+}
+
+function valuesOf(programme: GuideProgramme): (string | number | null)[] {
+  const { channelKey, title, description, genre, episode, rating, startMs, endMs } = programme;
+  return [
+    channelKey,
+    title,
+    description ?? null,
+    genre ?? null,
+    episode ?? null,
+    rating ?? null,
+    startMs,
+    endMs,
+  ];
+}
