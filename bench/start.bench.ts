@@ -5,7 +5,7 @@ import { chmod, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { Launcher } from 'chrome-launcher';
+import { DEFAULT_FLAGS } from 'chrome-launcher/dist/flags.js';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
@@ -63,7 +63,7 @@ async function startApp(folder: string, browser: string): Promise<number> {
 
 async function openEmptyPage(folder: string, browser: string): Promise<number> {
   const profile = join(folder, 'empty');
-  const flags = [...Launcher.defaultFlags(), '--no-sandbox', `--user-data-dir=${profile}`];
+  const flags = [...DEFAULT_FLAGS, '--no-sandbox', `--user-data-dir=${profile}`];
   return timeToPaint(profile, 'data:', () =>
     spawn(browser, [...flags, `--app=${EMPTY_PAGE}`], { stdio: 'ignore' }),
   );

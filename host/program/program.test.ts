@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/promises';
+import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -53,11 +54,16 @@ test('of many starts at once one becomes the host', async () => {
   expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
 });
 
-test('a killed host leaves its folder to the next one', async () => {
+test('a killed host leaves its folder and its address to the next one', async () => {
   const killed = startProgram();
-  await firstLine(killed);
+  const [, port] = READY.exec(await firstLine(killed)) ?? [];
   await end(killed, 'SIGKILL');
-  expect(await firstLine(startProgram())).toMatch(READY);
+  const blocker = createServer().listen(Number(port), '127.0.0.1');
+  const other = startProgram();
+  expect(await firstLine(other)).toMatch(READY);
+  blocker.close();
+  await end(other, 'SIGTERM');
+  expect(READY.exec(await firstLine(startProgram()))?.[1]).toBe(port);
 });
 
 test('a damaged lock keeps nobody out, and still lets one in alone', async () => {

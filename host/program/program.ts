@@ -8,6 +8,7 @@ import type { StartOptions } from './arguments.ts';
 import { type Door, openDoor, type Welcome } from './door.ts';
 import type { FolderLock } from './folder_lock.ts';
 import { prepareBrowser } from './prepare_browser.ts';
+import { usualPort } from './usual_port.ts';
 
 /** A page that reloads comes back sooner. */
 const PAGE_AWAY_MS = 5000;
@@ -56,6 +57,7 @@ export class Program {
     this.server = await startServer({
       pageFolder: join(dirname(fileURLToPath(import.meta.url)), '../page'),
       port,
+      usualPort: usualPort(dataFolder),
       onPage: (present) => {
         this.hasPage = present;
         this.watchWindow();

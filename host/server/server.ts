@@ -41,6 +41,8 @@ export interface ServerOptions {
   readonly pageFolder: string;
   /** 0 or none takes any free port. */
   readonly port?: number;
+  /** Taken instead of any other free one. */
+  readonly usualPort?: number;
   /** Told when a page has come and when the last one is gone; a reload is both. */
   readonly onPage?: (present: boolean) => void;
 }
@@ -60,9 +62,11 @@ export interface PageServer {
 /** Serves the page and its host to this machine only, and there only to our own window. */
 export async function startServer(options: ServerOptions): Promise<PageServer> {
   const tokens = new EntryTokens();
-  const server = await listenOnLoopback((request, response) => {
-    void answer(request, response);
-  }, options.port);
+  const listen = (on?: number) =>
+    listenOnLoopback((request, response) => void answer(request, response), on);
+  const server = options.port
+    ? await listen(options.port)
+    : await listen(options.usualPort).catch(() => listen());
   const port = portOf(server);
   const access = PageAccess.forPage(port);
   const streams = await StreamServer.start(access);

@@ -1,3 +1,5 @@
+// The whole package takes longer to load than our host.
+import { DEFAULT_FLAGS } from 'chrome-launcher/dist/flags.js';
 import type { DeviceKind } from '../../src/platform/host/device.ts';
 
 /** Logical pixels. */
@@ -12,12 +14,10 @@ const ONLY_FOR_TESTS = new Set(['--mute-audio', '--disable-hang-monitor']);
 /** Shown until the app's address has gone through the pipe: dark, like the app. */
 const FIRST_PAGE = 'data:text/html,<style>html{background:%2305060a}</style>';
 
-export async function browserFlags(surface: DeviceKind, profileFolder: string): Promise<string[]> {
-  // Loaded only when a window opens: a host without one starts faster.
-  const { Launcher } = await import('chrome-launcher');
+export function browserFlags(surface: DeviceKind, profileFolder: string): string[] {
   const isRoot = process.getuid?.() === 0;
   return [
-    ...Launcher.defaultFlags().filter((flag) => !ONLY_FOR_TESTS.has(flag)),
+    ...DEFAULT_FLAGS.filter((flag) => !ONLY_FOR_TESTS.has(flag)),
     '--remote-debugging-pipe',
     `--user-data-dir=${profileFolder}`,
     `--window-size=${SIZES[surface].join(',')}`,

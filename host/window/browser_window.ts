@@ -37,8 +37,8 @@ export class BrowserWindow {
   }
 
   /**
-   * The address carries a token, so it goes through the pipe, never on a command line. The browser
-   * starts while it is awaited.
+   * The address carries a token, so it goes through the pipe, never on a command line. It is needed
+   * only when the browser has started.
    */
   async open(address: () => Promise<string>): Promise<void> {
     await this.close();
@@ -74,7 +74,7 @@ export class BrowserWindow {
 
   private async start(): Promise<WindowPage> {
     const { program, surface, profileFolder, flags = [] } = this.options;
-    const browser = spawn(program, [...(await browserFlags(surface, profileFolder)), ...flags], {
+    const browser = spawn(program, [...browserFlags(surface, profileFolder), ...flags], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
     });
     this.process = browser;

@@ -48,7 +48,7 @@ export function TvFocusable(props: TvFocusableProps) {
       }
       tabIndex={0}
     >
-      <div className={styles.scaled}>
+      <div className={focusScale ? `${styles.scaled} ${styles.growing}` : styles.scaled}>
         <div className={tint ? `${styles.content} ${styles.tinted}` : styles.content}>
           {children}
         </div>

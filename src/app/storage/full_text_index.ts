@@ -2,6 +2,7 @@ import type { Database } from '../../platform/database/database.ts';
 import { readText } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlStatement } from '../../platform/host/databases.ts';
+import { rowsOfSource } from './rows_of_source.ts';
 import { STAGED_ROWS } from './staging_ids.ts';
 
 export interface FullTextDefinition {
@@ -120,15 +121,17 @@ export class FullTextIndex {
 
   /** While suspended, before the rows of a source change. */
   async forgetSource(transaction: SqlSession, sourceId: string): Promise<void> {
-    await transaction.execute(this.forgetting('source_id = ?'), [sourceId]);
+    const rows = rowsOfSource(this.table, sourceId);
+    await transaction.execute(this.forgetting(rows.sql), rows.values);
   }
 
   /** While suspended, after they have changed. */
   async learnSource(transaction: SqlSession, sourceId: string): Promise<void> {
+    const rows = rowsOfSource(this.table, sourceId);
     await transaction.execute(
       `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE source_id = ? ORDER BY rowid`,
-      [sourceId],
+       SELECT ${this.columns} FROM ${this.table} WHERE ${rows.sql}`,
+      rows.values,
     );
   }
 
@@ -196,10 +199,9 @@ export class FullTextIndex {
     ];
   }
 
-  /** Like all bulk changes in the order of row ids: the index is slow to go back. */
   private forgetting(condition: string): string {
     return `INSERT INTO ${this.name}(${this.name}, ${this.columns})
-      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition} ORDER BY rowid`;
+      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition}`;
   }
 
   private triggerCreations(): SqlStatement[] {

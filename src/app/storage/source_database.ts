@@ -43,6 +43,11 @@ export class SourceDatabase {
     return this.shared.open();
   }
 
+  /** A handle beside the shared one. Who opens it closes it. */
+  openAnother(): Promise<Database> {
+    return this.openFile();
+  }
+
   /** The next use opens the file again. */
   async close(): Promise<void> {
     this.ftsReady = false;

@@ -1,7 +1,9 @@
 import type { Database } from '../../platform/database/database.ts';
+import { readNumber } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
 import { HostError } from '../../platform/host/errors.ts';
+import { rowsOfSource } from './rows_of_source.ts';
 import type { SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
 import { writePatiently } from './write_patiently.ts';
@@ -63,21 +65,30 @@ async function renameStagedRows(
   staging: Staging,
   sourceId: string,
 ): Promise<void> {
-  let renamed: number;
-  do {
-    const { changes } = await transaction.execute(
+  const [range = {}] = await transaction.query(
+    `SELECT min(rowid) AS first, max(rowid) AS last FROM ${table} WHERE source_id = ?`,
+    [staging.sourceId],
+  );
+  const last = readNumber(range, 'last') ?? 0;
+  for (let row = readNumber(range, 'first') ?? 1; row <= last; row += ROWS_RENAMED_AT_ONCE) {
+    await transaction.execute(
       `UPDATE ${table} SET id = substr(id, length(?) + 1), source_id = ?
-       WHERE rowid IN (SELECT rowid FROM ${table} WHERE source_id = ? LIMIT ${ROWS_RENAMED_AT_ONCE})`,
-      [staging.idPrefix, sourceId, staging.sourceId],
+       WHERE +source_id = ? AND rowid >= ? AND rowid < ?`,
+      [staging.idPrefix, sourceId, staging.sourceId, row, row + ROWS_RENAMED_AT_ONCE],
     );
-    renamed = changes;
-  } while (renamed > 0);
+  }
 }
 
 export async function deleteSourceRows(source: SourceDatabase, sourceId: string): Promise<void> {
-  await changeSource(source, await source.open(), sourceId, (transaction) =>
-    deleteRows(transaction, source.fullText.table, sourceId),
-  );
+  // A large source takes seconds, in which the shared handle would answer nobody.
+  const database = await source.openAnother();
+  try {
+    await changeSource(source, database, sourceId, (transaction) =>
+      deleteRows(transaction, source.fullText.table, sourceId),
+    );
+  } finally {
+    await database.close();
+  }
 }
 
 /** Changes all rows of a source at once, and the index with them. */
@@ -138,9 +149,6 @@ async function discardLeftOvers(
 }
 
 async function deleteRows(transaction: SqlSession, table: string, sourceId: string): Promise<void> {
-  // By row id, which is the order of the file: the order of the source's groups takes five times as long.
-  await transaction.execute(
-    `DELETE FROM ${table} WHERE rowid IN (SELECT rowid FROM ${table} WHERE source_id = ?)`,
-    [sourceId],
-  );
+  const rows = rowsOfSource(table, sourceId);
+  await transaction.execute(`DELETE FROM ${table} WHERE ${rows.sql}`, rows.values);
 }

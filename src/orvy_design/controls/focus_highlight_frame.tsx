@@ -3,7 +3,8 @@ import styles from './focus_highlight_frame.module.css';
 
 /** Paints the focus ring around its child. The ring takes no room, so nothing moves when it comes. */
 export function FocusHighlightFrame(props: {
-  isHighlighted: boolean;
+  /** "by keyboard" follows the focus of what is inside. */
+  isHighlighted: boolean | 'by keyboard';
   cornerRadius: number;
   /** Within the child's edge, for places that clip. */
   isInside?: boolean;

@@ -9,6 +9,7 @@ import { Router } from '../../platform/navigator/router.ts';
 import { TvFocusScope } from '../scope/tv_focus_scope.tsx';
 import { AutoDismissOverlay } from './auto_dismiss_overlay.tsx';
 import { DetailsScrollView } from './details_scroll_view.tsx';
+import { FocusWithinBuilder } from './focus_within_builder.tsx';
 import { SearchResultCard } from './search_result_card.tsx';
 import { TitledCardRail } from './titled_card_rail.tsx';
 
@@ -35,6 +36,34 @@ it.each([
   host.style.height = `${height}px`;
   show(<DetailsScrollView header={(size) => <output>{size}</output>} sections={[]} />);
   await expect.poll(() => host.querySelector('output')?.textContent).toBe(`${expected}`);
+});
+
+it('notices that the focus left, also when its element was removed', async () => {
+  const onFocusChange = vi.fn<(hasFocus: boolean) => void>();
+  const draw = (inside: readonly string[]) =>
+    show(
+      <>
+        <FocusWithinBuilder onFocusChange={onFocusChange}>
+          {(hasFocus) => [
+            <output key="state">{String(hasFocus)}</output>,
+            ...inside.map((name) => <button key={name} id={name} />),
+          ]}
+        </FocusWithinBuilder>
+        <button id="outside" />
+      </>,
+    );
+  const state = () => host.querySelector('output')?.textContent;
+  const focus = (id: string) => host.querySelector<HTMLElement>(`#${id}`)?.focus();
+  draw(['first', 'second']);
+  await expect.poll(state).toBe('false');
+  focus('first');
+  focus('second');
+  await expect.poll(state).toBe('true');
+  draw(['first']);
+  await expect.poll(() => host.querySelector('#second')).toBeNull();
+  focus('outside');
+  await expect.poll(state).toBe('false');
+  expect(onFocusChange.mock.calls).toEqual([[true], [false]]);
 });
 
 it('builds a long row as far as the focus may soon come', async () => {

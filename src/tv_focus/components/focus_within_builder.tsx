@@ -8,9 +8,9 @@ export interface FocusWithinBuilderProps {
 
 /** Draws its content anew when the focus enters or leaves it. It adds nothing to the layout. */
 export function FocusWithinBuilder({ children, onFocusChange }: FocusWithinBuilderProps) {
-  const [hasFocus, handlers] = useFocusWithin(onFocusChange);
+  const [root, hasFocus] = useFocusWithin(onFocusChange);
   return (
-    <div style={{ display: 'contents' }} {...handlers}>
+    <div ref={root} style={{ display: 'contents' }}>
       {children(hasFocus)}
     </div>
   );

@@ -1,18 +1,30 @@
-import { useState } from 'react';
-import type { FocusEvent } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-/** Whether the focus is inside the element that gets the handlers. */
+/** Whether the focus is inside the element that gets the reference. */
 export function useFocusWithin(onFocusChange?: (hasFocus: boolean) => void) {
+  const root = useRef<HTMLDivElement>(null);
   const [hasFocus, setHasFocus] = useState(false);
-  const change = (next: boolean) => {
-    if (next === hasFocus) return;
-    setHasFocus(next);
-    onFocusChange?.(next);
-  };
-  const handlers = {
-    onFocus: () => change(true),
-    onBlur: ({ currentTarget, relatedTarget }: FocusEvent) =>
-      change(currentTarget.contains(relatedTarget)),
-  };
-  return [hasFocus, handlers] as const;
+  const latest = useRef(onFocusChange);
+  useLayoutEffect(() => {
+    latest.current = onFocusChange;
+  });
+  useEffect(() => {
+    let known = false;
+    const follow = ({ type, target, relatedTarget }: FocusEvent) => {
+      const focused = type === 'focusin' ? target : relatedTarget;
+      const next = focused instanceof Node && root.current?.contains(focused) === true;
+      if (next === known) return;
+      known = next;
+      setHasFocus(next);
+      latest.current?.(next);
+    };
+    // On the document: React says nothing when the element with the focus is removed.
+    document.addEventListener('focusin', follow);
+    document.addEventListener('focusout', follow);
+    return () => {
+      document.removeEventListener('focusin', follow);
+      document.removeEventListener('focusout', follow);
+    };
+  }, []);
+  return [root, hasFocus] as const;
 }

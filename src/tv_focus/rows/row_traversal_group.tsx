@@ -18,13 +18,8 @@ export function RowTraversalGroup({ policy, children }: RowTraversalGroupProps) 
   const root = useRef<HTMLDivElement>(null);
   const isTv = useTvFocusScopeData().registry !== undefined;
   useEffect(() => (root.current ? markRow(root.current, policy) : undefined), [policy]);
-  useEffect(() => {
-    // On TV the focus scope has all keys.
-    if (isTv) return undefined;
-    const takeTab = (event: globalThis.KeyboardEvent) => stopOnce(event, policy);
-    window.addEventListener('keydown', takeTab);
-    return () => window.removeEventListener('keydown', takeTab);
-  }, [isTv, policy]);
+  // On TV the focus scope has all keys.
+  useEffect(() => (isTv ? undefined : takeTabs()), [isTv]);
 
   const takeArrow = (event: KeyboardEvent) => {
     const key = remoteKeyOf(event);
@@ -47,12 +42,21 @@ export function RowTraversalGroup({ policy, children }: RowTraversalGroupProps) 
   );
 }
 
-/** Lets Tab enter or leave the row in one step; everywhere else the browser knows the way. */
-function stopOnce(event: globalThis.KeyboardEvent, row: RowFocusTraversalPolicy): void {
+let rowCount = 0;
+
+/** One listener for all rows: to find the next stop takes a look at the whole page. */
+function takeTabs(): () => void {
+  if (rowCount++ === 0) window.addEventListener('keydown', stopOnce);
+  return () => {
+    if (--rowCount === 0) window.removeEventListener('keydown', stopOnce);
+  };
+}
+
+/** Lets Tab enter or leave a row in one step; everywhere else the browser knows the way. */
+function stopOnce(event: globalThis.KeyboardEvent): void {
   if (event.defaultPrevented || event.key !== 'Tab') return;
   const stop = findStop(event.shiftKey ? -1 : 1);
-  const isConcerned = stop?.row === row || rowAround(document.activeElement) === row;
-  if (!stop || !isConcerned) return;
+  if (!stop || !(stop.row ?? rowAround(document.activeElement))) return;
   event.preventDefault();
   enterStop(stop);
 }

@@ -3,6 +3,7 @@ import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
 
 const COLUMNS = 'channel_key, title, description, genre, episode, rating, start_ms, end_ms';
+const BATCH_SIZE = 500;
 const INSERT = `INSERT INTO temp.arriving_programs (${COLUMNS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?)`;
 
 /**
@@ -10,6 +11,8 @@ const INSERT = `INSERT INTO temp.arriving_programs (${COLUMNS}) VALUES (?, ?, ?,
  * is on disk and goes with the connection, whatever ends that.
  */
 export class ArrivingProgrammes {
+  private waiting: GuideProgramme[] = [];
+
   private constructor(private readonly database: Database) {}
 
   static async begin(database: Database): Promise<ArrivingProgrammes> {
@@ -18,11 +21,13 @@ export class ArrivingProgrammes {
   }
 
   async add(programmes: readonly GuideProgramme[]): Promise<void> {
-    if (programmes.length > 0) await this.database.executeMany(INSERT, programmes.map(valuesOf));
+    this.waiting.push(...programmes);
+    if (this.waiting.length >= BATCH_SIZE) await this.write();
   }
 
-  /** To be called before `moveTo`, so that its transaction is short. */
+  /** When all have arrived, and before `moveTo`, so that its transaction is short. */
   async sort(): Promise<void> {
+    await this.write();
     await this.database.execute(
       'CREATE INDEX temp.arriving_order ON arriving_programs (channel_key, start_ms)',
     );
@@ -40,6 +45,11 @@ export class ArrivingProgrammes {
         [guideId, key],
       );
     }
+  }
+
+  private async write(): Promise<void> {
+    await this.database.executeMany(INSERT, this.waiting.map(valuesOf));
+    this.waiting = [];
   }
 }
 

@@ -33,7 +33,7 @@ async function* startingWith(head: Uint8Array, rest?: Chunks): Chunks {
 }
 
 async function* gunzip(chunks: Chunks): Chunks {
-  const packed = new ReadableStream<BufferSource>({
+  const packed = new ReadableStream<Uint8Array<ArrayBuffer>>({
     async pull(controller) {
       const next = await chunks.next();
       if (next.done) controller.close();

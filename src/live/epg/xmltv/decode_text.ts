@@ -1,3 +1,5 @@
+import { RepeatedTexts } from './repeated_texts.ts';
+
 const NAMED = new Map([
   ['amp', '&'],
   ['apos', "'"],
@@ -9,10 +11,11 @@ const NUMBER = /^#(?:(\d+)|[xX]([\da-fA-F]+))$/;
 const MAX_CODE_POINT = 0x10ffff;
 
 const decoder = new TextDecoder();
+const texts = new RepeatedTexts((bytes) => decodeEntities(decoder.decode(bytes)));
 
 /** Guides are read as UTF-8 whatever they declare; what is none becomes U+FFFD. */
 export function decodeText(bytes: Uint8Array, start: number, end: number): string {
-  return decodeEntities(decodePlainText(bytes, start, end));
+  return texts.read(bytes, start, end);
 }
 
 export function decodePlainText(bytes: Uint8Array, start: number, end: number): string {

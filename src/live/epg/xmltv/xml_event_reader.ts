@@ -126,7 +126,9 @@ function findTagEnd(bytes: Uint8Array, at: number, tag: OpenTag): number {
   let firstEnd = NO_MARKUP;
   const { length } = bytes;
   for (let index = at + 1; index < length; index++) {
-    const byte = bytes[index];
+    const byte = bytes[index] ?? 0;
+    // Most are letters.
+    if (byte > GREATER) continue;
     if (byte === GREATER) {
       if (quote === 0) return index;
       if (firstEnd === NO_MARKUP) firstEnd = index;

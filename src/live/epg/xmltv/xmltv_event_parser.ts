@@ -29,8 +29,6 @@ export class XmltvEventParser implements XmltvEventSink {
   private open?: string;
   private field?: Field;
   private collected = '';
-  /** Programmes of one channel share its key. */
-  private readonly keys = new Map<string, string>();
 
   constructor(private readonly collector: GuideCollector) {}
 
@@ -49,7 +47,7 @@ export class XmltvEventParser implements XmltvEventSink {
       case 'programme':
         this.open = undefined;
         this.inRating = false;
-        this.programme = this.foundProgramme(tag);
+        this.programme = foundProgramme(tag);
         return;
       case 'title':
         return this.collectOnce(name, 'title');
@@ -88,26 +86,6 @@ export class XmltvEventParser implements XmltvEventSink {
     this.collected += text;
   }
 
-  private foundProgramme(tag: StartTag): FoundProgramme {
-    return {
-      channelKey: this.sharedKey((attributeValue(tag, 'channel') ?? '').trim()),
-      startMs: parseXmltvTime(attributeValue(tag, 'start') ?? ''),
-      endMs: parseXmltvTime(attributeValue(tag, 'stop') ?? ''),
-      title: '',
-      description: undefined,
-      genre: undefined,
-      episode: undefined,
-      rating: undefined,
-    };
-  }
-
-  private sharedKey(key: string): string {
-    const known = this.keys.get(key);
-    if (known !== undefined) return known;
-    this.keys.set(key, key);
-    return key;
-  }
-
   /** Of several elements of a kind the first with a text counts. */
   private collectOnce(name: string, field: Field): void {
     const { programme } = this;
@@ -131,4 +109,17 @@ export class XmltvEventParser implements XmltvEventSink {
     if (!this.field) this.channel?.names.push(text);
     else if (this.programme) this.programme[this.field] = text;
   }
+}
+
+function foundProgramme(tag: StartTag): FoundProgramme {
+  return {
+    channelKey: (attributeValue(tag, 'channel') ?? '').trim(),
+    startMs: parseXmltvTime(attributeValue(tag, 'start') ?? ''),
+    endMs: parseXmltvTime(attributeValue(tag, 'stop') ?? ''),
+    title: '',
+    description: undefined,
+    genre: undefined,
+    episode: undefined,
+    rating: undefined,
+  };
 }
