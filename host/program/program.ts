@@ -1,8 +1,8 @@
 import { dirname, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
-import { createHost, type RunningHost } from '../create_host.ts';
-import { type PageServer, startServer } from '../server/server.ts';
+import type { RunningHost } from '../create_host.ts';
+import type { PageServer } from '../server/server.ts';
 import type { BrowserWindow } from '../window/browser_window.ts';
 import type { StartOptions } from './arguments.ts';
 import { type Door, openDoor, type Welcome } from './door.ts';
@@ -46,12 +46,14 @@ export class Program {
 
   private async compose(): Promise<void> {
     const serving = this.serve();
-    // The browser takes longer to start than all the rest.
     await Promise.all([serving, this.openWindow(serving)]);
   }
 
   private async serve(): Promise<void> {
     const { dataFolder, surface, backend, port, page } = this.options;
+    // The browser takes longest to start, so all the rest is loaded meanwhile.
+    const { startServer } = await import('../server/server.ts');
+    const { createHost } = await import('../create_host.ts');
     this.door = await openDoor(() => this.welcome());
     await this.lock.publish({ pid: process.pid, port: this.door.port, key: this.door.key });
     this.server = await startServer({

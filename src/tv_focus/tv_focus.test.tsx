@@ -1,22 +1,22 @@
 import { StrictMode, useEffect, useState } from 'react';
 import type { CSSProperties, ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import type { Root } from 'react-dom/client';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { NavigatorView } from '../platform/navigator/navigator_view.tsx';
 import { instantKind } from '../platform/navigator/page.ts';
 import { Router } from '../platform/navigator/router.ts';
+import { testRoot } from '../platform/testing/test_root.ts';
 import { TvFocusScope } from './scope/tv_focus_scope.tsx';
 import { TvShellRegionView } from './scope/tv_shell_region_view.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
 import type { TvFocusableProps } from './tv_focusable.tsx';
 
-let host: HTMLElement;
-let root: Root;
+const { render } = testRoot();
+
+afterEach(() => void vi.useRealTimers());
 
 function show(content: ReactNode, onBack?: () => void): void {
-  root.render(
+  render(
     <StrictMode>
       <TvFocusScope isTv onBack={onBack}>
         <TvShellRegionView>{content}</TvShellRegionView>
@@ -44,16 +44,6 @@ const focused = () => (document.activeElement as HTMLElement).dataset['focusId']
 const has = (label: string) => expect.poll(focused).toBe(label);
 const element = (label: string) =>
   document.querySelector<HTMLElement>(`[data-focus-id="${label}"]`)!;
-
-beforeEach(() => {
-  host = document.body.appendChild(document.createElement('div'));
-  root = createRoot(host);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  root.unmount();
-  host.remove();
-});
 
 describe('OK', () => {
   it('selects on key down, once, however long it is held', async () => {

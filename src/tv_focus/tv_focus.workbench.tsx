@@ -1,7 +1,6 @@
 import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
 import type { CSSProperties } from 'react';
 import { Icon } from '../orvy_design/icons/icon.tsx';
-import { OnSurface } from '../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../workbench/workbench_item.ts';
 import { CastMemberCard } from './components/cast_member_card.tsx';
 import { DetailsScrollView } from './components/details_scroll_view.tsx';
@@ -17,67 +16,61 @@ const doNothing = () => {};
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Focusable elements',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div style={{ display: 'flex', gap: 24, padding: 24, alignItems: 'flex-start' }}>
-          <TvFocusable region="tv-page" borderRadius={14} focusScale={1.08} autofocus>
-            <Picture width={160} height={90} />
-          </TvFocusable>
-          <TvFocusable region="tv-page" borderRadius={14} tint={false}>
-            <Picture width={160} height={90} />
-          </TvFocusable>
-          <TvFocusable region="tv-page" borderRadius={999}>
-            <div style={{ padding: '12px 24px', background: 'var(--brand-red)' }}>Pill</div>
-          </TvFocusable>
-          <div>
-            <TvTappable borderRadius={10} outerInset={4} onTap={doNothing}>
-              <div style={{ padding: '6px 8px' }}>To press anywhere</div>
-            </TvTappable>
-          </div>
+    render: () => (
+      <div style={{ display: 'flex', gap: 24, padding: 24, alignItems: 'flex-start' }}>
+        <TvFocusable region="tv-page" borderRadius={14} focusScale={1.08} autofocus>
+          <Picture width={160} height={90} />
+        </TvFocusable>
+        <TvFocusable region="tv-page" borderRadius={14} tint={false}>
+          <Picture width={160} height={90} />
+        </TvFocusable>
+        <TvFocusable region="tv-page" borderRadius={999}>
+          <div style={{ padding: '12px 24px', background: 'var(--brand-red)' }}>Pill</div>
+        </TvFocusable>
+        <div>
+          <TvTappable borderRadius={10} outerInset={4} onTap={doNothing}>
+            <div style={{ padding: '6px 8px' }}>To press anywhere</div>
+          </TvTappable>
         </div>
-      </OnSurface>
+      </div>
     ),
   },
   {
     name: 'Details with rows of cards',
     surfaces: ['tv'],
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <DetailsScrollView
-          header={(height) => (
-            <div style={{ height, padding: 30, width: 'fit-content' }}>
-              <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
-                <div style={{ padding: 16 }}>Play</div>
-              </TvFocusable>
-            </div>
-          )}
-          sections={[
-            <TitledCardRail key="similar" title="More like this" rowHeight={330} cards={posters} />,
-            <TitledCardRail key="cast" title="Cast" rowHeight={210} cards={actors} />,
-          ]}
-        />
-      </OnSurface>
+    render: () => (
+      <DetailsScrollView
+        header={(height) => (
+          <div style={{ height, padding: 30, width: 'fit-content' }}>
+            <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
+              <div style={{ padding: 16 }}>Play</div>
+            </TvFocusable>
+          </div>
+        )}
+        sections={[
+          <TitledCardRail key="similar" title="More like this" rowHeight={330} cards={posters} />,
+          <TitledCardRail key="cast" title="Cast" rowHeight={210} cards={actors} />,
+        ]}
+      />
     ),
   },
   {
     name: 'Settings rows',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div style={{ padding: 16 }}>
-          <TabletMaxWidthBox>
-            <SettingsRow title="Playback" leading={icon} onTap={doNothing} hasChevron hasDivider />
-            <SettingsRow
-              title="Language"
-              subtitle="What the app speaks, and what is played when a film has several languages"
-              leading={icon}
-              trailing="English"
-              onTap={doNothing}
-              hasDivider
-            />
-            <SettingsRow title="Version" trailing="1.0.0" />
-          </TabletMaxWidthBox>
-        </div>
-      </OnSurface>
+    render: () => (
+      <div style={{ padding: 16 }}>
+        <TabletMaxWidthBox>
+          <SettingsRow title="Playback" leading={icon} onTap={doNothing} hasChevron hasDivider />
+          <SettingsRow
+            title="Language"
+            subtitle="What the app speaks, and what is played when a film has several languages"
+            leading={icon}
+            trailing="English"
+            onTap={doNothing}
+            hasDivider
+          />
+          <SettingsRow title="Version" trailing="1.0.0" />
+        </TabletMaxWidthBox>
+      </div>
     ),
   },
 ];

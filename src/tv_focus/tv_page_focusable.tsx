@@ -1,7 +1,7 @@
 import { TvFocusable } from './tv_focusable.tsx';
 import type { TvFocusableProps } from './tv_focusable.tsx';
 
-export type TvPageFocusableProps = Pick<
+type TvPageFocusableProps = Pick<
   TvFocusableProps,
   'children' | 'onSelect' | 'focusNode' | 'autofocus' | 'priority' | 'borderRadius' | 'label'
 >;

@@ -4,7 +4,7 @@ import type { TapAreaProps } from './tap_area.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
 import type { TvFocusableProps } from './tv_focusable.tsx';
 
-export interface TvTappableProps
+interface TvTappableProps
   extends TapAreaProps, Pick<TvFocusableProps, 'isEntryPoint' | 'priority' | 'outerInset'> {}
 
 /** An element of a page to press, with a remote as well as with a finger. */

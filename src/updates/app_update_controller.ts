@@ -13,7 +13,7 @@ export interface AppUpdateState {
 
 /** What is known of newer versions. */
 export class AppUpdateController extends AsyncNotifier<AppUpdateState> {
-  build(): Promise<AppUpdateState> | AppUpdateState {
+  build(): AppUpdateState {
     return { isBusy: false };
   }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Host } from '../platform/host/host.ts';
+import { OnSurface } from './on_surface.tsx';
 import {
   addressOf,
   readChoice,
@@ -10,7 +11,7 @@ import {
 import type { WorkbenchItem } from './workbench_item.ts';
 import styles from './workbench.module.css';
 
-export interface WorkbenchProps {
+interface WorkbenchProps {
   readonly host: Host;
   readonly items: readonly WorkbenchItem[];
 }
@@ -25,7 +26,7 @@ export function Workbench({ host, items }: WorkbenchProps) {
     setChoice(readChoice(location.href, items));
   };
 
-  const content = item?.render({ host, surface });
+  const content = <OnSurface surface={surface}>{item?.render({ host, surface })}</OnSurface>;
   if (alone) return <main className={styles.alone}>{content}</main>;
   return (
     <div className={styles.workbench}>

@@ -7,11 +7,11 @@ export interface WorkbenchItem {
   readonly name: string;
   /** Where it is used; all, when absent. */
   readonly surfaces?: readonly DeviceKind[];
-  /** Drawn inside a `ProviderScope` that knows the host. */
+  /** Drawn with the look of the surface, inside a `ProviderScope` that knows the host. */
   render(surroundings: WorkbenchSurroundings): ReactNode;
 }
 
-export interface WorkbenchSurroundings {
+interface WorkbenchSurroundings {
   readonly host: Host;
   readonly surface: DeviceKind;
 }

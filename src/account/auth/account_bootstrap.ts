@@ -9,7 +9,7 @@ export interface AccountBootstrap {
 }
 
 export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | undefined> {
-  build(): Promise<AccountBootstrap | undefined> | AccountBootstrap | undefined {
+  build(): AccountBootstrap | undefined {
     return undefined;
   }
 }

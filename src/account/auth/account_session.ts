@@ -19,7 +19,7 @@ export interface AccountSession {
 
 /** Who is signed in; none for a guest. */
 export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undefined> {
-  build(): Promise<AccountSession | undefined> | AccountSession | undefined {
+  build(): AccountSession | undefined {
     return undefined;
   }
 }

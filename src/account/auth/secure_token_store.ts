@@ -1,6 +1,7 @@
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import { AppErrorReporter } from '../../app/reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
+import { createWorkQueue } from '../../app/storage/work_queue.ts';
 import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
@@ -19,7 +20,7 @@ type StoredTexts = Readonly<Record<string, string | undefined>>;
 
 /** Keeps the session tokens between runs. Its operations run one after the other. */
 export class SecureTokenStore {
-  private lastOperation: Promise<unknown> = Promise.resolve();
+  private readonly runSerialised = createWorkQueue();
 
   constructor(
     private readonly secrets: HostSecrets,
@@ -48,12 +49,6 @@ export class SecureTokenStore {
       if (error) AppErrorReporter.report(error.reason, 'secure_storage_clear_session');
       await this.removeFallback();
     });
-  }
-
-  private runSerialised<T>(operation: () => Promise<T>): Promise<T> {
-    const result = this.lastOperation.then(operation);
-    this.lastOperation = result.catch(() => undefined);
-    return result;
   }
 
   private async readSecrets(): Promise<StoredTexts> {

@@ -1,4 +1,4 @@
-import { EmptyIdentifierError } from '../../app/errors/value_validation_errors.ts';
+import { requireNonEmptyId } from '../../app/errors/require_non_empty_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type PlaybackLeaseApi, playbackLeaseApiProvider } from './playback_lease_api.ts';
 
@@ -7,20 +7,14 @@ export class PlaybackLeaseClient {
   constructor(private readonly api: PlaybackLeaseApi) {}
 
   async heartbeat(leaseId: string): Promise<void> {
-    await this.api.heartbeat(checked(leaseId));
+    await this.api.heartbeat(requireNonEmptyId(leaseId, 'lease id'));
   }
 
   async stop(leaseId: string): Promise<void> {
-    await this.api.stopLease(checked(leaseId));
+    await this.api.stopLease(requireNonEmptyId(leaseId, 'lease id'));
   }
 }
 
 export const playbackLeaseClientProvider = provider(
   (ref) => new PlaybackLeaseClient(ref.watch(playbackLeaseApiProvider)),
 );
-
-function checked(leaseId: string): string {
-  const id = leaseId.trim();
-  if (id === '') throw new EmptyIdentifierError('lease id');
-  return id;
-}

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
-import { type QueueSyncOp, queueSyncOpProvider, type SyncChange } from '../sync/queue_sync_op.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import { queueSyncOpProvider, type SyncChange } from '../sync/queue_sync_op.ts';
 import { onboardingProgressProvider } from './onboarding_progress_notifier.ts';
 
 let folder: string;
@@ -24,14 +24,8 @@ async function startApp(stored: Record<string, string> = {}): Promise<ProviderCo
   for (const [key, value] of Object.entries(stored)) await preferences.write(key, value);
   return new ProviderContainer({
     overrides: [
-      override(
-        keyValueStoreProvider,
-        provider(() => new KeyValueStore(preferences)),
-      ),
-      override(
-        queueSyncOpProvider,
-        provider<QueueSyncOp>(() => async (change) => void queued.push(change)),
-      ),
+      overrideValue(keyValueStoreProvider, new KeyValueStore(preferences)),
+      overrideValue(queueSyncOpProvider, async (change) => void queued.push(change)),
     ],
   });
 }

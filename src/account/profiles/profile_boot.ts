@@ -9,7 +9,7 @@ export interface ProfileBootState {
 }
 
 export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
-  build(): Promise<ProfileBootState> | ProfileBootState {
+  build(): ProfileBootState {
     return { status: 'ready' };
   }
 }

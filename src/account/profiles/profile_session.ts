@@ -6,7 +6,7 @@ export interface ProfileSession {
 }
 
 export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undefined> {
-  build(): Promise<ProfileSession | undefined> | ProfileSession | undefined {
+  build(): ProfileSession | undefined {
     return undefined;
   }
 }

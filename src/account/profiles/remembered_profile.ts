@@ -10,7 +10,7 @@ export interface RememberedProfile {
 }
 
 export class RememberedProfileNotifier extends AsyncNotifier<RememberedProfile> {
-  build(): Promise<RememberedProfile> | RememberedProfile {
+  build(): RememberedProfile {
     return { mode: 'promptPin', declined: false };
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
@@ -77,10 +77,9 @@ test('pushes go one at a time, newest last, never to another profile, and a fail
   );
   const container = new ProviderContainer({
     overrides: [
-      override(
-        remoteSettingsApiProvider,
-        provider(() => ({ patchProfileSettings: patch }) as unknown as RemoteSettingsApi),
-      ),
+      overrideValue(remoteSettingsApiProvider, {
+        patchProfileSettings: patch,
+      } as unknown as RemoteSettingsApi),
     ],
   });
   const push = (defaultVideoFit: ProfileSettings['defaultVideoFit']) =>

@@ -3,7 +3,7 @@ import { DefaultVideoFit, SubtitleMode } from '../../app/enumerations/player.ts'
 import type { AppSettings } from '../../app/settings/app_settings.ts';
 import { type ItemForm, itemsFromJson } from '../../app/settings/setting_field.ts';
 import { SortingRule } from '../../app/settings/sorting_rule.ts';
-import { normalizeLanguageCode } from '../../catalog/analysis/language_names.ts';
+import { normalizeLanguageCode } from '../../catalog/analysis/language/language_names.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
 import { type JsonObject, numberMember, textMember } from '../../platform/json/json_object.ts';
 

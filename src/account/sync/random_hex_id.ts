@@ -1,7 +1,7 @@
-const ID_BYTES = 16;
+const OP_ID_BYTES = 16;
 
-/** 32 lower-case hexadecimal digits: the id of a synchronised change. */
-export function randomHexId(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(ID_BYTES));
+/** Two lower-case hexadecimal digits a byte; by default the id of a synchronised change. */
+export function randomHexId(byteCount = OP_ID_BYTES): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(byteCount));
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }

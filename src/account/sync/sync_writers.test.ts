@@ -1,12 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import * as reports from '../../app/reporting/report_handled_error.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { encodeGroupPreferences } from './encode_group_preferences.ts';
-import {
-  queueSyncOpProvider,
-  type SyncOpEnqueuer,
-  syncOpEnqueuerProvider,
-} from './queue_sync_op.ts';
+import { queueSyncOpProvider, syncOpEnqueuerProvider } from './queue_sync_op.ts';
 import { SyncIdentity } from './sync_identity.ts';
 
 vi.mock(import('../../app/reporting/report_handled_error.ts'), { spy: true });
@@ -28,10 +24,7 @@ test('the order of groups is written only when there is one', () => {
 
 test('a change that could not be queued is reported, and its writer goes on', async () => {
   const full = new Error('disk full');
-  const failing = override(
-    syncOpEnqueuerProvider,
-    provider<SyncOpEnqueuer>(() => () => Promise.reject(full)),
-  );
+  const failing = overrideValue(syncOpEnqueuerProvider, () => Promise.reject(full));
   const providers = new ProviderContainer({ overrides: [failing] });
   const identity = SyncIdentity.fromValues({ source_id: 's1' });
   await providers.read(queueSyncOpProvider)({ entity: 'source', action: 'delete', identity });

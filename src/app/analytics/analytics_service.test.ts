@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { playbackAnalyticsTrackerProvider } from '../../account/leases/playback_analytics_tracker_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { apiClientProvider } from '../backend/api_client_provider.ts';
@@ -14,7 +15,6 @@ import { recordFirstPlay } from './record_first_play.ts';
 import {
   type MeasuredApp,
   type MeasuredAppOptions,
-  sessionOf,
   startMeasuredApp,
 } from './testing/measured_app.ts';
 import { trackBootstrapPlaybackFailure } from './track_bootstrap_playback_failure.ts';
@@ -24,8 +24,6 @@ const DAY_S = 24 * 60 * 60;
 let app: MeasuredApp;
 
 beforeEach(() => {
-  // The tokens of a test don't belong in the key ring of whoever runs it.
-  vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
   Object.assign(AppRuntimeInfo, {
     version: '1.2.3',
     platformName: 'linux',
@@ -34,7 +32,6 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
-  vi.unstubAllEnvs();
   Object.assign(AppRuntimeInfo, {
     version: undefined,
     platformName: undefined,
@@ -157,7 +154,7 @@ describe('the account in a hit', () => {
 
   test('is counted from its devices when the backend does not count them', async () => {
     await start({ session });
-    const { server, sessions } = app.backend;
+    const { server, sessions } = app.world.backend;
     const devices = [
       { device_id: 'tv', last_seen_at: '2026-12-24T08:00:00Z' },
       { device_id: 'tv', last_seen_at: '2026-12-20T08:00:00Z' },
@@ -167,8 +164,7 @@ describe('the account in a hit', () => {
       'damaged',
     ];
     server.serve('/v1/sync/devices', sessions.guard(jsonAnswer({ devices })));
-    const client = app.providers.read(apiClientProvider);
-    await client.setTokens(client.parseTokens({ ...sessions.start() }));
+    await app.world.signIn(app.providers.read(apiClientProvider));
 
     app.providers.read(analyticsServiceProvider);
     await vi.waitUntil(() => app.providers.read(accountDimensionProvider) !== undefined);

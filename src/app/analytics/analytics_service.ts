@@ -1,7 +1,6 @@
 import { provider } from '../../platform/providers/providers.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
 import { clockProvider } from '../environment/clock.ts';
-import { hostProvider } from '../environment/host_provider.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
@@ -36,10 +35,7 @@ export const analyticsServiceProvider = provider((ref) => {
   // Heard all the time, so that a hit finds it ready.
   ref.listen(accountDimensionProvider, () => {});
   const clock = ref.watch(clockProvider);
-  const { device } = ref.watch(hostProvider);
-  const visitorIds = new VisitorIdStore(ref.watch(keyValueStoreProvider), clock, (count) =>
-    device.randomBytes(count),
-  );
+  const visitorIds = new VisitorIdStore(ref.watch(keyValueStoreProvider), clock);
   const tracker = new AudienceTracker({
     httpClient: ref.watch(httpClientProvider),
     endpoint: ref.watch(audienceEndpointProvider),

@@ -1,6 +1,7 @@
+import { randomHexId } from '../../account/sync/random_hex_id.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import type { Clock } from '../environment/clock.ts';
 import type { KeyValueStore } from '../storage/key_value_store.ts';
-import { parseIsoTime } from '../../platform/time/iso_time.ts';
 
 const VISITOR_ID_KEY = 'analytics.visitorId';
 const VISITOR_ID_CREATED_AT_KEY = 'analytics.visitorIdCreatedAt';
@@ -16,7 +17,6 @@ export class VisitorIdStore {
   constructor(
     private readonly store: KeyValueStore,
     private readonly clock: Clock,
-    private readonly randomBytes: (count: number) => Promise<Uint8Array>,
   ) {}
 
   /** Hits that leave together share one load, so they never bring two ids. */
@@ -33,16 +33,21 @@ export class VisitorIdStore {
     const createdAt = await this.store.readStoredString(VISITOR_ID_CREATED_AT_KEY);
     if (id !== undefined && VISITOR_ID.test(id) && isInUse(createdAt, now)) return id;
 
-    const created = await this.generateVisitorId();
+    const created = generateVisitorId();
     await this.store.writeStoredString(VISITOR_ID_KEY, created);
     await this.store.writeStoredString(VISITOR_ID_CREATED_AT_KEY, now.toISOString());
     return created;
   }
+}
 
-  private async generateVisitorId(): Promise<string> {
-    const bytes = await this.randomBytes(ID_BYTES);
-    return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
-  }
+/** The next visit is that of a device nobody knows. */
+export async function forgetVisitor(store: KeyValueStore): Promise<void> {
+  const keys = [VISITOR_ID_KEY, VISITOR_ID_CREATED_AT_KEY];
+  await Promise.allSettled(keys.map((key) => store.removeStoredKey(key)));
+}
+
+function generateVisitorId(): string {
+  return randomHexId(ID_BYTES);
 }
 
 function isInUse(createdAt: string | undefined, now: Date): boolean {

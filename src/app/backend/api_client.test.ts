@@ -1,19 +1,15 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
-import { type Answer, StandInServer } from '../../../test/world/stand_in_server.ts';
-import type { Host } from '../../platform/host/host.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import type { Answer } from '../../../test/world/stand_in_server.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { clockProvider } from '../environment/clock.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import type { ApiClient } from './api_client.ts';
 import { apiClientProvider } from './api_client_provider.ts';
+import { type BackendWorld, createBackendWorld } from './testing/backend_world.ts';
 
 const REFRESH = '/v1/auth/refresh';
 const CALL = '/v1/me/legal-acceptance';
@@ -21,47 +17,34 @@ const LIFETIME_S = 900;
 const limits = { connectMs: 2_000, headMs: 2_000, chunkMs: 2_000 };
 const refused: Answer = jsonAnswer({ error: { code: 'REFUSED' } }, 401);
 
-let folder: string;
+let world: BackendWorld;
 let backend: BackendPartner;
-let host: RunningHost;
 let client: ApiClient;
 let now: Date;
 
 beforeEach(async () => {
-  // The tokens of a test don't belong in the key ring of whoever runs it.
-  vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
-  folder = await mkdtemp(join(tmpdir(), 'orvy-backend-'));
-  backend = startBackend(await StandInServer.start());
-  host = await createHost({ dataFolder: folder, backend: backend.url });
+  world = await createBackendWorld();
+  ({ backend } = world);
   now = new Date('2026-12-24T20:00:00Z');
   client = startApp();
 });
 
 afterEach(async () => {
-  vi.unstubAllEnvs();
   vi.restoreAllMocks();
-  await host.close();
-  await backend.server.close();
-  await rm(folder, { recursive: true, force: true });
+  await world.end();
 });
 
 /** What the next start of the app works with. */
 function startApp(): ApiClient {
   const overrides = [
-    override(
-      hostProvider,
-      provider<Host>(() => host),
-    ),
-    override(
-      clockProvider,
-      provider(() => () => now),
-    ),
+    overrideValue(hostProvider, world.host),
+    overrideValue(clockProvider, () => now),
   ];
   return new ProviderContainer({ overrides }).read(apiClientProvider);
 }
 
 function signIn(): Promise<void> {
-  return client.setTokens(client.parseTokens({ ...backend.sessions.start() }));
+  return world.signIn(client);
 }
 
 function pass(seconds: number): void {

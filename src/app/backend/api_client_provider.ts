@@ -1,7 +1,7 @@
 import { secureTokenStoreProvider } from '../../account/auth/secure_token_store.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { clockProvider } from '../environment/clock.ts';
-import { platformLocaleProvider } from '../environment/platform_locale.ts';
+import { platformLanguageProvider } from '../environment/platform_locale.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { ApiClient } from './api_client.ts';
 import { backendUrlProvider } from './backend_url.ts';
@@ -16,9 +16,7 @@ export const apiClientProvider = provider(
       baseUrl: () => ref.read(backendUrlProvider.future),
       clock: ref.watch(clockProvider),
       clientName: () => AppRuntimeInfo.userAgent,
-      language: () =>
-        AppRuntimeInfo.apiLanguage ??
-        (ref.read(platformLocaleProvider).language === 'en' ? 'en' : 'fr'),
+      language: () => AppRuntimeInfo.apiLanguage ?? ref.read(platformLanguageProvider),
       deviceId: () => AppRuntimeInfo.deviceId,
     }),
 );

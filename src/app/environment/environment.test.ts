@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Host } from '../../platform/host/host.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, provider, ProviderContainer } from '../../platform/providers/providers.ts';
 import { cacheProviderFor } from './cache_provider_for.ts';
 import { connectivityProvider } from './connectivity.ts';
 import { hostProvider } from './host_provider.ts';
@@ -75,12 +75,7 @@ test('a change of networks is not undone by the late answer about the first ones
     },
   } as unknown as Host;
   const container = new ProviderContainer({
-    overrides: [
-      override(
-        hostProvider,
-        provider(() => host),
-      ),
-    ],
+    overrides: [overrideValue(hostProvider, host)],
   });
   const current = container.read(connectivityProvider.future);
   change(['none']);

@@ -1,5 +1,6 @@
 import { streamProvider } from '../../platform/providers/providers.ts';
 import { clockProvider } from './clock.ts';
+import { repeatEvery } from './repeat_every.ts';
 import { timerProvider } from './timer.ts';
 
 const MINUTE_MS = 60_000;
@@ -7,12 +8,6 @@ const MINUTE_MS = 60_000;
 /** The current time, at once and then every minute. */
 export const minuteClockProvider = streamProvider<Date>((ref, emit) => {
   const now = ref.watch(clockProvider);
-  const startTimer = ref.watch(timerProvider);
-  let cancel = (): void => undefined;
-  const tick = (): void => {
-    cancel = startTimer(MINUTE_MS, tick);
-    emit(now());
-  };
-  tick();
-  ref.onDispose(() => cancel());
+  ref.onDispose(repeatEvery(ref.watch(timerProvider), MINUTE_MS, () => emit(now())));
+  emit(now());
 });

@@ -1,4 +1,4 @@
-import { logRedactor } from '../reporting/log_redactor.ts';
+import { logRedactor } from '../reporting/redaction/log_redactor.ts';
 
 /** What an error says of itself. "Error: " in front of a plain one says nothing. */
 export function errorText(error: unknown): string {

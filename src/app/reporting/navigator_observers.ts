@@ -1,6 +1,6 @@
 import type { Navigation } from '../../platform/navigator/router.ts';
 import { crashReportsRunning, withCrashClient } from './crash_reports.ts';
-import { scrubText } from './scrub_text.ts';
+import { scrubText } from './redaction/scrub_text.ts';
 
 /** For every router: tells crash reports which pages came before an error. */
 export const crashReportNavigatorObservers = [observeNavigation];

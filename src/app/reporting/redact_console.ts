@@ -1,5 +1,5 @@
-import { isCredentialName, logRedactor } from './log_redactor.ts';
-import { ownText } from './own_text.ts';
+import { isCredentialName, logRedactor } from './redaction/log_redactor.ts';
+import { isPlainRecord, ownText } from './redaction/plain_record.ts';
 
 const METHODS = [
   'debug',
@@ -43,7 +43,7 @@ function textOf(value: unknown, depth = 0): string {
   if (depth === MAX_DEPTH) return '…';
   if (value instanceof Map) return textOf(Object.fromEntries(value), depth);
   if (Array.isArray(value)) return `[${value.map((item) => innerText(item, depth)).join(', ')}]`;
-  if (!isRecord(value)) return ownText(value);
+  if (!isPlainRecord(value)) return ownText(value);
   const fields = Object.entries(value).map(([key, item]) => {
     const isSecret = typeof item === 'string' && isCredentialName(key);
     return `"${key}": ${isSecret ? '"***"' : innerText(item, depth)}`;
@@ -63,9 +63,4 @@ function errorText(error: Error, depth: number): string {
   const text = stack.includes(error.message) ? stack : `${head}\n${stack}`;
   if (error.cause === undefined || depth === MAX_DEPTH) return text.trimEnd();
   return `${text.trimEnd()}\nCaused by: ${textOf(error.cause, depth + 1)}`;
-}
-
-function isRecord(value: object): boolean {
-  const prototype: unknown = Object.getPrototypeOf(value);
-  return prototype === null || prototype === Object.prototype;
 }

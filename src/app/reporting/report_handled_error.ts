@@ -1,6 +1,6 @@
 import { crashReportsRunning, withCrashClient } from './crash_reports.ts';
-import { scrubText } from './scrub_text.ts';
-import { scrubMap } from './scrub_value.ts';
+import { scrubText } from './redaction/scrub_text.ts';
+import { scrubMap } from './redaction/scrub_value.ts';
 
 const EXTRAS_NEVER_SENT = new Set([
   'candidate_id',

@@ -1,6 +1,6 @@
 import type { Breadcrumb, BrowserOptions, ErrorEvent, Event } from '@sentry/browser';
-import { scrubText, scrubUrlText } from './scrub_text.ts';
-import { scrubMap } from './scrub_value.ts';
+import { scrubText, scrubUrlText } from './redaction/scrub_text.ts';
+import { scrubMap } from './redaction/scrub_value.ts';
 
 type TransactionEvent = Parameters<NonNullable<BrowserOptions['beforeSendTransaction']>>[0];
 

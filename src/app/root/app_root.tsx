@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
 import {
   ConnectionNotice,
@@ -14,6 +14,7 @@ import { BootGateContent } from '../routes/boot_gate_content.tsx';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
 import styles from './app_root.module.css';
 import type { GateBootState, RoutedBootState } from './boot_state.ts';
+import { dragToScroll } from './drag_to_scroll.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
 import { surfaceDetectionProvider } from './surface_detection.ts';
@@ -29,6 +30,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   useLayoutEffect(() => {
     document.documentElement.lang = locale;
   }, [locale]);
+  useEffect(() => dragToScroll(document), []);
   return (
     <ThemeScope isTvLayout={isTv}>
       <TvFocusScope isTv={isTv} onBack={router && (() => goBack(router))}>

@@ -9,6 +9,7 @@ import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/s
 import type { Host } from '../../platform/host/host.ts';
 import {
   asyncProvider,
+  type Override,
   override,
   provider,
   ProviderContainer,
@@ -16,6 +17,8 @@ import {
 import type { AppSurface } from '../enumerations/app.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
+import type { AppSettings } from '../settings/app_settings.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { AppRootState } from './app_root_state.ts';
 import { appSurfaceOf, surfaceDetectionProvider } from './surface_detection.ts';
@@ -34,7 +37,7 @@ afterEach(async () => {
   await rm(folder, { recursive: true });
 });
 
-async function startRoot(surface: AppSurface, isVerified = true) {
+async function startRoot(surface: AppSurface, isVerified = true, others: Override[] = []) {
   host = await createHost({ dataFolder: folder, surface });
   const given = host;
   const time = new FakeTime();
@@ -57,6 +60,7 @@ async function startRoot(surface: AppSurface, isVerified = true) {
         asyncProvider(() => ({ ...session, user: { ...session.user, emailVerified: isVerified } })),
       ),
       override(accountBootstrapProvider, asyncProvider(loadBootstrap)),
+      ...others,
     ],
   });
   container.listen(accountBootstrapProvider, () => undefined);
@@ -75,6 +79,15 @@ test.each<AppSurface>(['mobile', 'desktop', 'tv'])('a %s is known as one', async
   expect(log).toHaveBeenCalledWith(
     `[Orvy] Surface resolved: AppSurface.${surface} (auto-detected)`,
   );
+  root.dispose();
+});
+
+test('a TV is one even if its settings cannot be loaded', async () => {
+  const settings = asyncProvider<AppSettings>(() => Promise.reject(new Error('disk')));
+  const { container, root } = await startRoot('tv', true, [
+    override(appSettingsProvider, settings),
+  ]);
+  expect(await container.read(surfaceDetectionProvider).future).toBe('tv');
   root.dispose();
 });
 

@@ -54,8 +54,8 @@ test('a remote alone leads through the start and the pages, in the language of t
   await see(page, 'Conditions d’utilisation');
   await focusIsOn('legal:back');
   await press('Escape');
-  await focusIsOn('legal:accept');
-  await press('Enter');
+  await focusIsOn('legal:terms');
+  await press('ArrowUp', 'Enter');
   await focusIsOn('welcome:register');
   await press('Enter');
   await see(page, 'Créer un compte');

@@ -43,6 +43,19 @@ test('pages stay as long as the app does, and are new for somebody else', () => 
   expect(root.content.router?.state.path).toBe('/home');
 });
 
+test('whoever signs in chooses a profile from the start, also where another did before', () => {
+  const root = startRoot();
+  const pinRequired = AsyncValue.data({ status: 'pinRequired', profileId: 'p1' } as const);
+  root.set('profileBoot', pinRequired);
+  root.set('session', sessionOf('anna'));
+  root.content.router?.go('/profiles/new');
+  root.set('session', signedOut);
+  root.set('profileBoot', AsyncValue.data({ status: 'selectionRequired' }));
+  root.set('session', sessionOf('bert'));
+  root.set('profileBoot', pinRequired);
+  expect(root.content.router?.state.path).toBe('/profiles/select');
+});
+
 test('an app that hears nothing about updates starts all the same', async () => {
   const root = startRoot();
   root.set('update', AsyncValue.loading(never));

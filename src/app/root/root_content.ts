@@ -47,7 +47,9 @@ export class RootContentNotifier extends Notifier<RootContent> {
     this.bootEpochs.set(bootState.kind, this.signedOutEpoch);
     // Pages of somebody else must not come back.
     if (epoch !== this.signedOutEpoch && previous?.kind !== bootState.kind) {
-      this.ref.invalidate(routerProvider);
+      this.ref.invalidate(
+        bootState.kind === 'profileGate' ? profileSelectionRouterProvider : routerProvider,
+      );
     }
     return { bootState, router: this.ref.watch(routerProvider) };
   }

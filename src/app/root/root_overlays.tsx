@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ShellSettingsScope } from '../../orvy_design/brand/shell_settings_scope.tsx';
+import { ShellSettingsScope } from '../../orvy_design/shells/shell_settings_scope.tsx';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { activityTrackerProvider } from '../analytics/activity_tracker_provider.ts';
 import { ActivityTrackerGate } from '../analytics/activity_tracker_gate.tsx';

@@ -6,6 +6,7 @@ import { appSurfaceOf } from '../root/surface_detection.ts';
 import { createRouter } from './create_router.ts';
 import { DetailsRouteHint } from './details_route_hint.ts';
 import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';
+import { PageGuard } from './page_frame/page_guard.tsx';
 import { ShellPageBody } from './page_frame/shell_page_body.tsx';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import {
@@ -89,7 +90,9 @@ function updateRequiredPage() {
     content: (
       <DesktopHeaderInset underHeader={false}>
         <ShellPageBody inShellTab={false} tallTopInset>
-          <screens.UpdateRequiredPage />
+          <PageGuard>
+            <screens.UpdateRequiredPage />
+          </PageGuard>
         </ShellPageBody>
       </DesktopHeaderInset>
     ),

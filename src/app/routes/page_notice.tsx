@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { BrandBackdrop } from '../../orvy_design/brand/brand_backdrop.tsx';
+import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import styles from './page_frame/page_frame.module.css';
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AnimatedPageBackdrop } from '../../orvy_design/components/animated_page_backdrop.tsx';
+import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
 import type { AppSurface } from '../enumerations/app.ts';
 import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';

@@ -3,21 +3,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
-import {
-  type QueueSyncOp,
-  queueSyncOpProvider,
-  type SyncChange,
-} from '../../account/sync/queue_sync_op.ts';
+import { queueSyncOpProvider, type SyncChange } from '../../account/sync/queue_sync_op.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
 import * as crashReports from '../reporting/crash_reports.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { appSettingsProvider } from './app_settings_notifier.ts';
 import { localSettingsStoreProvider } from './local_settings_store.ts';
-import { type SettingsFollowers, settingsFollowersProvider } from './settings_followers.ts';
+import { settingsFollowersProvider } from './settings_followers.ts';
 
 const defaults = {
   localeOverride: undefined,
@@ -66,20 +62,11 @@ async function startApp(stored: Record<string, PreferenceValue> = {}) {
   const container = new ProviderContainer({
     overrides: [
       ...new FakeTime().overrides,
-      override(
-        keyValueStoreProvider,
-        provider(() => new KeyValueStore(preferences)),
-      ),
-      override(
-        settingsFollowersProvider,
-        provider<SettingsFollowers>(() => followers),
-      ),
-      override(
-        queueSyncOpProvider,
-        provider<QueueSyncOp>(() => async (change) => {
-          queued.push(change);
-        }),
-      ),
+      overrideValue(keyValueStoreProvider, new KeyValueStore(preferences)),
+      overrideValue(settingsFollowersProvider, followers),
+      overrideValue(queueSyncOpProvider, async (change) => {
+        queued.push(change);
+      }),
     ],
   });
   return {

@@ -5,14 +5,13 @@ import {
   AsyncValue,
   asyncNotifierProvider,
 } from '../../platform/providers/providers.ts';
+import { forgetVisitor } from '../analytics/visitor_id_store.ts';
 import type { DefaultVideoFit } from '../enumerations/player.ts';
 import { applyCrashReportsSetting } from '../reporting/crash_reports.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AppSettings } from './app_settings.ts';
 import { localSettingsStoreProvider, type SettingChanges } from './local_settings_store.ts';
 import { settingsFollowersProvider } from './settings_followers.ts';
-
-const VISITOR_KEYS = ['analytics.visitorId', 'analytics.visitorIdCreatedAt'];
 
 interface SaveOptions {
   /** Whether the backend's copy of the profile's settings follows. */
@@ -50,9 +49,7 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   /** Who is no longer counted is also forgotten. */
   async setAudienceMeasurement(wanted: boolean): Promise<void> {
     await this.save({ audienceMeasurement: wanted }, { pushRemote: false });
-    if (wanted) return;
-    const preferences = this.ref.read(keyValueStoreProvider);
-    await Promise.allSettled(VISITOR_KEYS.map((key) => preferences.removeStoredKey(key)));
+    if (!wanted) await forgetVisitor(this.ref.read(keyValueStoreProvider));
   }
 
   async setEpgGuides(guides: readonly EpgGuide[]): Promise<void> {

@@ -7,6 +7,7 @@ import { sameValue } from '../../platform/providers/same_value.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
+import { createWorkQueue } from '../storage/work_queue.ts';
 import type { AppSettings } from './app_settings.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
@@ -23,7 +24,7 @@ type Stored = ReadonlyMap<string, PreferenceValue>;
 
 /** The settings in the preferences. Its operations run one after the other. */
 export class LocalSettingsStore {
-  private lastOperation: Promise<unknown> = Promise.resolve();
+  private readonly runSerialised = createWorkQueue();
   private readonly reported = new Set<SettingName>();
 
   constructor(
@@ -71,12 +72,6 @@ export class LocalSettingsStore {
     const json = value ?? undefined;
     if (!name || (json !== undefined && !isSettingJson(json))) return;
     await this.runSerialised(() => this.put(settingFields[name].key, json));
-  }
-
-  private runSerialised<T>(operation: () => Promise<T>): Promise<T> {
-    const result = this.lastOperation.then(operation);
-    this.lastOperation = result.catch(() => undefined);
-    return result;
   }
 
   private async read(): Promise<AppSettings> {

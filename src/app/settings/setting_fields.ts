@@ -1,4 +1,4 @@
-import { normalizeLanguageCode } from '../../catalog/analysis/language_names.ts';
+import { normalizeLanguageCode } from '../../catalog/analysis/language/language_names.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
 import { AppSurface, OrvyLocale } from '../enumerations/app.ts';
 import {

@@ -2,7 +2,6 @@ import type { Database } from '../../platform/database/database.ts';
 import { readText } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlStatement } from '../../platform/host/databases.ts';
-import { rowsOfSource } from './rows_of_source.ts';
 import { STAGED_ROWS } from './staging_ids.ts';
 
 export interface FullTextDefinition {
@@ -52,6 +51,14 @@ export class FullTextIndex {
   /** For a condition on the table's rows; it takes the words to find as its value. */
   get matchClause(): string {
     return `rowid IN (SELECT rowid FROM ${this.name} WHERE ${this.name} MATCH ?)`;
+  }
+
+  /**
+   * For a change of all rows of a source; it takes the source's id as its value. They come in the order
+   * of the file: by their groups, as another index has them, it takes up to five times as long.
+   */
+  get sourceClause(): string {
+    return `rowid IN (SELECT rowid FROM ${this.table} WHERE source_id = ?)`;
   }
 
   async exists(session: SqlSession): Promise<boolean> {
@@ -121,17 +128,15 @@ export class FullTextIndex {
 
   /** While suspended, before the rows of a source change. */
   async forgetSource(transaction: SqlSession, sourceId: string): Promise<void> {
-    const rows = rowsOfSource(this.table, sourceId);
-    await transaction.execute(this.forgetting(rows.sql), rows.values);
+    await transaction.execute(this.forgetting(this.sourceClause), [sourceId]);
   }
 
   /** While suspended, after they have changed. */
   async learnSource(transaction: SqlSession, sourceId: string): Promise<void> {
-    const rows = rowsOfSource(this.table, sourceId);
     await transaction.execute(
       `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE ${rows.sql}`,
-      rows.values,
+       SELECT ${this.columns} FROM ${this.table} WHERE ${this.sourceClause}`,
+      [sourceId],
     );
   }
 

@@ -30,7 +30,7 @@ export class SourceDatabase {
   /** Whether this handle may search words in the full-text index; else texts are compared. */
   ftsReady = false;
   readonly fullText: FullTextIndex;
-  private readonly shared = new SharedDatabase(() => this.openFile());
+  private readonly shared = new SharedDatabase(() => this.openAnother());
 
   constructor(
     private readonly access: SourceDatabaseAccess,
@@ -41,11 +41,6 @@ export class SourceDatabase {
 
   open(): Promise<Database> {
     return this.shared.open();
-  }
-
-  /** A handle beside the shared one. Who opens it closes it. */
-  openAnother(): Promise<Database> {
-    return this.openFile();
   }
 
   /** The next use opens the file again. */
@@ -59,11 +54,8 @@ export class SourceDatabase {
     await this.access.host.databases.delete(await this.path());
   }
 
-  private async path(): Promise<string> {
-    return `${await this.access.supportPath()}/${this.definition.fileName}`;
-  }
-
-  private async openFile(): Promise<Database> {
+  /** A handle beside the shared one. Who opens it closes it. */
+  async openAnother(): Promise<Database> {
     const { host, supportPath } = this.access;
     const { version, create, upgrade, describe } = this.definition;
     await host.files.createFolder(await supportPath());
@@ -85,6 +77,10 @@ export class SourceDatabase {
       await database.close();
       throw error;
     }
+  }
+
+  private async path(): Promise<string> {
+    return `${await this.access.supportPath()}/${this.definition.fileName}`;
   }
 }
 

@@ -3,7 +3,7 @@ import { readNumber } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
 import { HostError } from '../../platform/host/errors.ts';
-import { rowsOfSource } from './rows_of_source.ts';
+import type { FullTextIndex } from './full_text_index.ts';
 import type { SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
 import { writePatiently } from './write_patiently.ts';
@@ -44,14 +44,14 @@ export async function replaceSourceRows(
   try {
     await produce(staging);
     await changeSource(source, database, sourceId, async (transaction) => {
-      await deleteRows(transaction, table, sourceId);
+      await deleteRows(transaction, fullText, sourceId);
       await renameStagedRows(transaction, table, staging, sourceId);
     });
   } catch (error) {
     // What stays is discarded by the next run; what went wrong first is what people need to know.
     await writePatiently(database, (transaction) =>
       changeBesideIndex(source, transaction, () =>
-        deleteRows(transaction, table, staging.sourceId),
+        deleteRows(transaction, fullText, staging.sourceId),
       ),
     ).catch(() => undefined);
     throw error;
@@ -84,7 +84,7 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   const database = await source.openAnother();
   try {
     await changeSource(source, database, sourceId, (transaction) =>
-      deleteRows(transaction, source.fullText.table, sourceId),
+      deleteRows(transaction, source.fullText, sourceId),
     );
   } finally {
     await database.close();
@@ -148,7 +148,10 @@ async function discardLeftOvers(
   });
 }
 
-async function deleteRows(transaction: SqlSession, table: string, sourceId: string): Promise<void> {
-  const rows = rowsOfSource(table, sourceId);
-  await transaction.execute(`DELETE FROM ${table} WHERE ${rows.sql}`, rows.values);
+async function deleteRows(
+  transaction: SqlSession,
+  { table, sourceClause }: FullTextIndex,
+  sourceId: string,
+): Promise<void> {
+  await transaction.execute(`DELETE FROM ${table} WHERE ${sourceClause}`, [sourceId]);
 }

@@ -1,16 +1,9 @@
 import { expect, test } from 'vitest';
 import { type AccountSession, accountSessionProvider } from '../../account/auth/account_session.ts';
-import { AuthTokens } from '../../account/auth/auth_tokens.ts';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import { userScopeReaderProvider } from './user_scope.ts';
-
-const sessionOf = (id: string): AccountSession => ({
-  user: { id, email: 'anna@mail.example', emailVerified: true, createdAt: new Date(0) },
-  tokens: new AuthTokens('a', 'r', 'Bearer', new Date(0)),
-  offline: false,
-  restoredFromDevice: false,
-});
 
 const cases: [string, () => Promise<AccountSession | undefined>, string | undefined, unknown][] = [
   [

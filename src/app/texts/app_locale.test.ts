@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import {
   asyncProvider,
   override,
-  provider,
+  overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
 import type { OrvyLocale } from '../enumerations/app.ts';
@@ -17,10 +17,7 @@ async function textsOn(device: string, localeOverride?: OrvyLocale) {
   const settings = asyncProvider(async () => ({ localeOverride }) as AppSettings);
   const container = new ProviderContainer({
     overrides: [
-      override(
-        platformLocaleProvider,
-        provider(() => new Intl.Locale(device)),
-      ),
+      overrideValue(platformLocaleProvider, new Intl.Locale(device)),
       override(appSettingsProvider, settings),
     ],
   });

@@ -1,12 +1,12 @@
 import { provider } from '../../platform/providers/providers.ts';
 import type { OrvyLocale } from '../enumerations/app.ts';
-import { platformLocaleProvider } from '../environment/platform_locale.ts';
+import { platformLanguageProvider } from '../environment/platform_locale.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 
-/** What the user chose, else the device's language: English for English devices, French for all others. */
+/** What the user chose, else what suits the device. */
 export const appLocaleProvider = provider<OrvyLocale>((ref) => {
   const chosen = ref.watch(appSettingsProvider, ({ value }) => value?.localeOverride);
-  return chosen ?? (ref.watch(platformLocaleProvider).language === 'en' ? 'en' : 'fr');
+  return chosen ?? ref.watch(platformLanguageProvider);
 });
 
 /** The tag for texts, formats and the page itself; our languages are named by their own tags. */

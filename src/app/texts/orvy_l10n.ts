@@ -1,6 +1,6 @@
 import type { OrvyLocale } from '../enumerations/app.ts';
-import { errorTexts } from '../errors/error_texts.ts';
-import { otherSourceErrorTexts, sourceErrorTexts } from '../errors/source_error_texts.ts';
+import { errorTexts } from './error_texts.ts';
+import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';

@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test } from 'vitest';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { ProviderScope } from '../../platform/providers/react.tsx';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
@@ -13,12 +13,7 @@ test('a view changes its language as soon as the user does', async () => {
   const ignore = async () => undefined;
   const preferences = { readAll: async () => ({}), write: ignore, remove: ignore };
   const container = new ProviderContainer({
-    overrides: [
-      override(
-        keyValueStoreProvider,
-        provider(() => new KeyValueStore(preferences)),
-      ),
-    ],
+    overrides: [overrideValue(keyValueStoreProvider, new KeyValueStore(preferences))],
   });
   const element = document.createElement('div');
   const AddButton = () => <button>{useTexts().common.add}</button>;

@@ -35,7 +35,7 @@ export class EpgBindingRepository {
     const { accountId, profileId } = await this.scope();
     const database = await this.access.database.open();
     const sourceId = binding.sourceId?.trim() ?? '';
-    const { sql, values } = replaceRow('epg_channel_bindings', {
+    const row = replaceRow('epg_channel_bindings', {
       account_id: accountId,
       profile_id: profileId,
       channel_id: binding.channelId,
@@ -45,7 +45,7 @@ export class EpgBindingRepository {
       updated_at: timeText(this.access.clock()),
       sync_state: 'pendingUpsert',
     });
-    await database.execute(sql, values);
+    await database.batch([row]);
     if (sourceId === '') return;
     await this.access.queueSyncOp({
       entity: 'epgBinding',

@@ -12,15 +12,10 @@ const OF_TITLE = `${OF_SCOPE} AND provider = ? AND media_type = ? AND content_id
 
 /** The favourites of the profile in use. Without one there are none, and changes do nothing. */
 export class FavoritesRepository {
-  private changesWanted?: Broadcast<readonly FavoriteRecord[]>;
+  /** Tells the whole list after each change. */
+  readonly changes = new Broadcast<readonly FavoriteRecord[]>();
 
   constructor(private readonly access: WatchStateAccess) {}
-
-  /** Tells the whole list after each change. */
-  get changes(): Broadcast<readonly FavoriteRecord[]> {
-    this.changesWanted ??= new Broadcast();
-    return this.changesWanted;
-  }
 
   /** The newest first. */
   async listFavorites(): Promise<FavoriteRecord[]> {
@@ -68,7 +63,7 @@ export class FavoritesRepository {
   }
 
   async emitChanged(): Promise<void> {
-    this.changesWanted?.send(await this.listFavorites());
+    this.changes.send(await this.listFavorites());
   }
 
   async queueFavoriteOp(key: FavoriteKey, deleted: boolean): Promise<void> {
@@ -114,8 +109,7 @@ async function toggleIn(
         syncState: 'pendingUpsert',
         updatedAt: now,
       };
-  const { sql, values } = replaceRow('favorites', FavoriteRecord.toRow(scope, next));
-  await session.execute(sql, values);
+  await session.batch([replaceRow('favorites', FavoriteRecord.toRow(scope, next))]);
   return wasFavorite;
 }
 

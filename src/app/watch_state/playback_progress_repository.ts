@@ -1,5 +1,6 @@
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
+import { createWorkQueue } from '../storage/work_queue.ts';
 import { mergeProgress } from './merge_progress.ts';
 import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
@@ -8,16 +9,12 @@ const MOST_IN_PROGRESS = 24;
 
 /** How far the profile in use has watched what. Without one there is nothing, and changes do nothing. */
 export class PlaybackProgressRepository {
-  private changesWanted?: Broadcast<readonly PlaybackProgressRecord[]>;
-  private lastWrite: Promise<unknown> = Promise.resolve();
+  /** Tells the unfinished titles after each change. */
+  readonly changes = new Broadcast<readonly PlaybackProgressRecord[]>();
+  /** For all writes: each depends on what the one before left. */
+  readonly runExclusive = createWorkQueue();
 
   constructor(private readonly access: WatchStateAccess) {}
-
-  /** Tells the unfinished titles after each change. */
-  get changes(): Broadcast<readonly PlaybackProgressRecord[]> {
-    this.changesWanted ??= new Broadcast();
-    return this.changesWanted;
-  }
 
   /** The last watched first. */
   async listInProgress(): Promise<PlaybackProgressRecord[]> {
@@ -61,14 +58,7 @@ export class PlaybackProgressRepository {
   }
 
   async emitChanged(): Promise<void> {
-    this.changesWanted?.send(await this.listInProgress());
-  }
-
-  /** Writes follow each other; one that fails tells its caller and stops nobody. */
-  runExclusive<T>(write: () => Promise<T>): Promise<T> {
-    const result = this.lastWrite.then(write);
-    this.lastWrite = result.catch(() => undefined);
-    return result;
+    this.changes.send(await this.listInProgress());
   }
 }
 

@@ -1,6 +1,6 @@
 import type { PlaybackMatchKind } from '../../app/enumerations/sources.ts';
-import { normalizeTitle } from '../analysis/normalize_title.ts';
-import { parseReleaseYear } from '../analysis/release_year.ts';
+import { normalizeTitle } from '../analysis/titles/normalize_title.ts';
+import { parseReleaseYear } from '../analysis/titles/release_year.ts';
 import type { SearchIndexEntry } from './search_index_entry.ts';
 import { bestTitleMatch, titleSimilarity, titleVariants } from './title_match.ts';
 

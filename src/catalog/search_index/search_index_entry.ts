@@ -4,12 +4,12 @@ import type {
   StreamProtocol,
 } from '../../app/enumerations/sources.ts';
 import type { Address } from '../../platform/address/address.ts';
-import { detectContentLanguage } from '../analysis/content_language.ts';
-import { LanguageHints } from '../analysis/language_hints.ts';
-import { buildSearchText, normalizeTitle } from '../analysis/normalize_title.ts';
-import { qualityWordOf } from '../analysis/quality_word.ts';
-import { parseReleaseYear } from '../analysis/release_year.ts';
-import { parseSeasonEpisode, seriesTitleOfEpisode } from '../analysis/season_episode.ts';
+import { detectContentLanguage } from '../analysis/language/content_language.ts';
+import { LanguageHints } from '../analysis/language/language_hints.ts';
+import { buildSearchText, normalizeTitle } from '../analysis/titles/normalize_title.ts';
+import { qualityWordOf } from '../analysis/titles/quality_word.ts';
+import { parseReleaseYear } from '../analysis/titles/release_year.ts';
+import { parseSeasonEpisode, seriesTitleOfEpisode } from '../analysis/titles/season_episode.ts';
 import { streamProtocolOfUrl } from '../analysis/stream_protocol.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */

@@ -1,7 +1,6 @@
 import { useState, type ReactNode } from 'react';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import { ProviderScope } from '../../platform/providers/react.tsx';
-import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BackdropZoomArt } from './backdrop_zoom_art.tsx';
 import { imageOriginProvider } from './image_origin_provider.ts';
@@ -17,37 +16,33 @@ const BROKEN_ORIGIN = 'data:image/png,#';
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Network artwork',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div style={{ display: 'flex', flexWrap: 'wrap', gap: 16, padding: 16 }}>
-          <Pictures origin={WORKING_ORIGIN}>
-            {(['cover', 'contain', 'fill'] as const).map((fit) => (
-              <Card key={fit}>
-                <NetworkArtwork url="a" fit={fit} fadeInMs={120} />
-              </Card>
-            ))}
-          </Pictures>
-          <Pictures origin={BROKEN_ORIGIN}>
-            <Card>
-              <NetworkArtwork url="a" />
+    render: () => (
+      <div style={{ display: 'flex', flexWrap: 'wrap', gap: 16, padding: 16 }}>
+        <Pictures origin={WORKING_ORIGIN}>
+          {(['cover', 'contain', 'fill'] as const).map((fit) => (
+            <Card key={fit}>
+              <NetworkArtwork url="a" fit={fit} fadeInMs={120} />
             </Card>
-            <Card>
-              <NetworkArtwork url="a" errorView="No picture" />
-            </Card>
-          </Pictures>
-        </div>
-      </OnSurface>
+          ))}
+        </Pictures>
+        <Pictures origin={BROKEN_ORIGIN}>
+          <Card>
+            <NetworkArtwork url="a" />
+          </Card>
+          <Card>
+            <NetworkArtwork url="a" errorView="No picture" />
+          </Card>
+        </Pictures>
+      </div>
     ),
   },
   {
     name: 'Backdrop zoom art',
     surfaces: ['desktop'],
     render: () => (
-      <OnSurface surface="desktop">
-        <Pictures origin={WORKING_ORIGIN}>
-          <BackdropZoomArt url="a" />
-        </Pictures>
-      </OnSurface>
+      <Pictures origin={WORKING_ORIGIN}>
+        <BackdropZoomArt url="a" />
+      </Pictures>
     ),
   },
 ];

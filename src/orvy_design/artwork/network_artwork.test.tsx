@@ -1,8 +1,8 @@
-import { createRoot, type Root } from 'react-dom/client';
 import type { ReactNode } from 'react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import { ProviderScope } from '../../platform/providers/react.tsx';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { imageOriginProvider } from './image_origin_provider.ts';
 import { NetworkArtwork } from './network_artwork.tsx';
 
@@ -11,19 +11,9 @@ const ORIGINAL = 'https://image.tmdb.org/t/p/original/a.jpg';
 const WORKING = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>#';
 const BROKEN = 'data:image/png,#';
 
-let box: HTMLElement;
-let root: Root;
+const { host, render } = testRoot();
 
-beforeEach(() => {
-  box = document.body.appendChild(document.createElement('div'));
-  Object.assign(box.style, { width: '300px', height: '169px' });
-  root = createRoot(box);
-});
-
-afterEach(() => {
-  root.unmount();
-  box.remove();
-});
+beforeEach(() => void Object.assign(host.style, { width: '300px', height: '169px' }));
 
 function show(artwork: ReactNode, origin = WORKING): void {
   const container = new ProviderContainer({
@@ -34,10 +24,10 @@ function show(artwork: ReactNode, origin = WORKING): void {
       ),
     ],
   });
-  root.render(<ProviderScope container={container}>{artwork}</ProviderScope>);
+  render(<ProviderScope container={container}>{artwork}</ProviderScope>);
 }
 
-const image = () => box.querySelector('img');
+const image = () => host.querySelector('img');
 
 test.each([
   ['its box', {}, 'w500'],
@@ -53,13 +43,13 @@ test.each([
 test('the placeholder gives way to the picture', async () => {
   show(<NetworkArtwork url="a" placeholder="loading" fadeInMs={20} />);
   await expect.poll(() => image() && getComputedStyle(image()!).opacity).toBe('1');
-  expect(box.textContent).toBe('');
+  expect(host.textContent).toBe('');
 });
 
 test('a picture that fails leaves what stands in for it, and another address gets its chance', async () => {
   const artwork = (url: string) => <NetworkArtwork url={url} errorView="no picture" />;
   show(artwork('a'), BROKEN);
-  await expect.poll(() => box.textContent).toBe('no picture');
+  await expect.poll(() => host.textContent).toBe('no picture');
   expect(image()).toBeNull();
   show(artwork('b'));
   await expect.poll(() => image()?.dataset['shown']).toBe('true');

@@ -6,7 +6,7 @@ import { ArtworkFallback } from './artwork_fallback.tsx';
 import { imageOriginProvider } from './image_origin_provider.ts';
 import { hasOriginalSize, imageRequestHeaders, tmdbImageUrlForWidth } from './tmdb_image_url.ts';
 
-export interface NetworkArtworkProps {
+interface NetworkArtworkProps {
   readonly url: string;
   readonly fit?: 'contain' | 'cover' | 'fill';
   /** The part that is kept in sight, from (-1, -1), top left, to (1, 1). */

@@ -1,6 +1,6 @@
 const TMDB_IMAGE_ORIGIN = 'https://image.tmdb.org/';
 /** The size and the file. Addresses also come by way of the web site. */
-export const TMDB_IMAGE_URL_PATTERN =
+const TMDB_IMAGE_URL_PATTERN =
   /^https?:\/\/(?:image\.tmdb\.org|(?:www\.)?themoviedb\.org)\/t\/p\/([^/]+)\/+([^/].*)$/;
 
 /** Widths in which the picture server has every picture. */

@@ -1,67 +1,55 @@
 import { motionValue } from 'motion';
-import { useState, type ReactNode } from 'react';
+import { useState } from 'react';
 import { BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
 import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
-import { OnSurface } from '../../workbench/on_surface.tsx';
+import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
-import { BrandBackdrop } from './brand_backdrop.tsx';
+import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
 import { BrandLogo } from './brand_logo.tsx';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle } from './brand_title.tsx';
-import { ShellSettingsScope } from './shell_settings_scope.tsx';
-import { TvShellLayer } from './tv_shell_layer.tsx';
-import { TvShellLayerRequests } from './tv_shell_layer_requests.ts';
+import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
+import { TvShellLayer } from '../shells/tv_shell_layer.tsx';
+import { TvShellLayerRequests } from '../shells/tv_shell_layer_requests.ts';
 
 const TASKS = ['Indexing Home cinema', 'Indexing Sunday football'];
 
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Brand artwork',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <BrandBackdrop>
-          <Rows>
-            {BrandTone.values.map((tone) => (
-              <Row key={tone}>
-                <BrandMark size={48} tone={tone} />
-                <BrandTitle height={64} tone={tone} />
-                {tone}
-              </Row>
-            ))}
-          </Rows>
-        </BrandBackdrop>
-      </OnSurface>
+    render: () => (
+      <BrandBackdrop>
+        <Column>
+          {BrandTone.values.map((tone) => (
+            <Row key={tone}>
+              <BrandMark size={48} tone={tone} />
+              <BrandTitle height={64} tone={tone} />
+              {tone}
+            </Row>
+          ))}
+        </Column>
+      </BrandBackdrop>
     ),
   },
   {
     name: 'Brand logo slot',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Slots />
-      </OnSurface>
-    ),
+    render: () => <Slots />,
   },
   {
     name: 'Brand logo of the rail',
     surfaces: ['tv'],
-    render: () => (
-      <OnSurface surface="tv">
-        <RailLogo />
-      </OnSurface>
-    ),
+    render: () => <RailLogo />,
   },
   {
     name: 'Black layer of the TV shell',
     surfaces: ['tv'],
     render: () => (
-      <OnSurface surface="tv">
-        <BrandBackdrop>
-          <BlackLayer />
-        </BrandBackdrop>
-      </OnSurface>
+      <BrandBackdrop>
+        <BlackLayer />
+      </BrandBackdrop>
     ),
   },
 ];
@@ -70,10 +58,12 @@ function Slots() {
   const [isBusy, setIsBusy] = useState(false);
   return (
     <ShellSettingsScope isBusy={isBusy} taskLabels={isBusy ? TASKS : []}>
-      <Rows>
-        <FilledButton onPressed={() => setIsBusy(!isBusy)}>
-          {isBusy ? 'Finish the tasks' : 'Start tasks'}
-        </FilledButton>
+      <Column>
+        <Row>
+          <FilledButton onPressed={() => setIsBusy(!isBusy)}>
+            {isBusy ? 'Finish the tasks' : 'Start tasks'}
+          </FilledButton>
+        </Row>
         {BrandLogoMode.values.flatMap((mode) =>
           [18, 28, 40].map((size) => (
             <Row key={`${mode} ${size}`}>
@@ -82,7 +72,7 @@ function Slots() {
             </Row>
           )),
         )}
-      </Rows>
+      </Column>
     </ShellSettingsScope>
   );
 }
@@ -94,13 +84,15 @@ function RailLogo() {
     else expansion.forward();
   };
   return (
-    <Rows>
+    <Column>
       <BrandLogo expansion={expansion} />
       {[0.25, 0.4, 0.5, 0.6, 0.75].map((value) => (
         <BrandLogo key={value} expansion={heldAt(value)} />
       ))}
-      <FilledButton onPressed={turn}>Expand or collapse</FilledButton>
-    </Rows>
+      <Row>
+        <FilledButton onPressed={turn}>Expand or collapse</FilledButton>
+      </Row>
+    </Column>
   );
 }
 
@@ -113,24 +105,12 @@ function BlackLayer() {
   return (
     <>
       <TvShellLayer requests={requests} />
-      <Row>
-        <FilledButton onPressed={() => requests.add(requests)}>Ask for black</FilledButton>
-        <FilledButton onPressed={() => requests.remove(requests)}>Give it up</FilledButton>
-      </Row>
+      <div style={{ position: 'relative' }}>
+        <Row>
+          <FilledButton onPressed={() => requests.add(requests)}>Ask for black</FilledButton>
+          <FilledButton onPressed={() => requests.remove(requests)}>Give it up</FilledButton>
+        </Row>
+      </div>
     </>
-  );
-}
-
-function Rows({ children }: { children: ReactNode }) {
-  return (
-    <div style={{ display: 'grid', gap: 16, padding: 24, justifyItems: 'start' }}>{children}</div>
-  );
-}
-
-function Row({ children }: { children: ReactNode }) {
-  return (
-    <div style={{ position: 'relative', display: 'flex', gap: 24, alignItems: 'center' }}>
-      {children}
-    </div>
   );
 }

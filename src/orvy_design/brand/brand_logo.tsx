@@ -23,14 +23,11 @@ export function BrandLogo({ expansion }: { expansion: ReadableAnimation }) {
   const titleOpacity = useCurved(expansion, titleAppears);
   const titleX = useTransform(expansion.value, (value) => `${-8 * (1 - titleArrives(value))}%`);
   return (
-    <motion.div className={styles.logo} style={{ width }}>
+    <motion.div className={styles.logo} style={{ width, height: HEIGHT }}>
       <motion.div className={styles.title} style={{ x: titleX, opacity: titleOpacity }}>
         <BrandTitle height={HEIGHT} tone="light" />
       </motion.div>
-      <motion.div
-        className={styles.mark}
-        style={{ scale: markScale, opacity: markOpacity, originX: 0 }}
-      >
+      <motion.div className={styles.mark} style={{ scale: markScale, opacity: markOpacity }}>
         <BrandMark size={HEIGHT} tone="light" />
       </motion.div>
     </motion.div>

@@ -1,16 +1,16 @@
 import { flushSync } from 'react-dom';
-import { createRoot } from 'react-dom/client';
 import { expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
-import { ShellSettingsScope } from './shell_settings_scope.tsx';
+import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
+
+const { host, render } = testRoot();
 
 it('gives way to a loader while the app works, and says at what', async () => {
-  const host = document.body.appendChild(document.createElement('div'));
-  const root = createRoot(host);
   const show = (taskLabels: readonly string[]) =>
     flushSync(() =>
-      root.render(
+      render(
         <ShellSettingsScope isBusy={taskLabels.length > 0} taskLabels={taskLabels}>
           <BrandLogoSlot mode="wordmark" tone="color" size={18} />
         </ShellSettingsScope>,
@@ -30,5 +30,4 @@ it('gives way to a loader while the app works, and says at what', async () => {
   await expect.poll(tooltip).toBe('• Indexing A\n• Indexing B');
   show(['Indexing B']);
   await expect.poll(tooltip).toBe('Indexing B');
-  root.unmount();
 });

@@ -1,12 +1,12 @@
 import { AnimatePresence, motion } from 'motion/react';
 import type { BrandLoaderSize, BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
-import { BrandLoader } from '../components/brand_loader.tsx';
-import { Tooltip } from '../components/tooltip.tsx';
+import { BrandLoader } from '../progress/brand_loader.tsx';
+import { Tooltip } from '../controls/tooltip.tsx';
 import { curves } from '../theme/app_theme.ts';
 import styles from './brand_logo_slot.module.css';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle, TITLE_RATIO } from './brand_title.tsx';
-import { useShellSettings } from './shell_settings_scope.tsx';
+import { useShellSettings } from '../shells/shell_settings_scope.tsx';
 
 const SWITCH_S = 0.24;
 const TOOLTIP_DELAY_MS = 350;
@@ -15,7 +15,7 @@ const away = { opacity: 0, scale: 0.92 };
 const there = { opacity: 1, scale: 1, transition: { duration: SWITCH_S, ease: curves.standard } };
 const leaving = { ...away, transition: { duration: SWITCH_S, ease: curves.exit } };
 
-export interface BrandLogoSlotProps {
+interface BrandLogoSlotProps {
   readonly mode: BrandLogoMode;
   readonly tone: BrandTone;
   /** Its height, in logical pixels. */

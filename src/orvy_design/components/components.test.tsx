@@ -1,34 +1,24 @@
 import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { AnimationController } from '../../platform/animation/animation_controller.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { focusNodeOf } from '../../tv_focus/elements/element_focus_node.ts';
 import { loaderFrameClock } from '../brand/loader_frame_clock.ts';
 import { SkeletonBox } from '../skeleton/skeleton_box.tsx';
-import { BottomInsetScope } from './bottom_inset_scope.tsx';
-import { BrandLoader } from './brand_loader.tsx';
-import { PageBackButton } from './page_back_button.tsx';
-import { PressScaleSurface } from './press_scale_surface.tsx';
-import { requestFocusAndReveal } from './request_focus_and_reveal.ts';
-import { clearSavedScrollOffsets, ScrollOffsetMemory } from './scroll_offset_memory.tsx';
-import { RevealAnimationScope, StaggeredEntrance } from './staggered_entrance.tsx';
+import { BottomInsetScope } from '../shells/bottom_inset_scope.tsx';
+import { BrandLoader } from '../progress/brand_loader.tsx';
+import { PageBackButton } from '../controls/page_back_button.tsx';
+import { PressScaleSurface } from '../controls/press_scale_surface.tsx';
+import { requestFocusAndReveal } from '../focus/request_focus_and_reveal.ts';
+import { clearSavedScrollOffsets, ScrollOffsetMemory } from '../layout/scroll_offset_memory.tsx';
+import { RevealAnimationScope, StaggeredEntrance } from '../motion/staggered_entrance.tsx';
 
-let host: HTMLElement;
-let root: Root;
-
-beforeEach(() => {
-  host = document.body.appendChild(document.createElement('div'));
-  root = createRoot(host);
-});
-afterEach(() => {
-  root.unmount();
-  host.remove();
-});
+const { host, render } = testRoot();
 
 function show(content: ReactNode): void {
-  flushSync(() => root.render(content));
+  flushSync(() => render(content));
 }
 
 const find = (selector: string) => host.querySelector<HTMLElement>(selector)!;

@@ -6,7 +6,7 @@ const ICON_SIZE = 18;
 
 type ButtonLook = 'filled' | 'raised' | 'outlined' | 'text';
 
-export interface ButtonProps extends Omit<ComponentProps<'button'>, 'onClick' | 'disabled'> {
+interface ButtonProps extends Omit<ComponentProps<'button'>, 'onClick' | 'disabled'> {
   /** Stands before the label. */
   readonly icon?: string;
   /** A button without it is disabled. */

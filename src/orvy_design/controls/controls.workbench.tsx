@@ -1,19 +1,18 @@
 import search from '@material-symbols/svg-400/rounded/search-fill.svg';
 import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
-import type { ReactNode } from 'react';
-import { OnSurface } from '../../workbench/on_surface.tsx';
+import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { PageBackButton } from '../components/page_back_button.tsx';
+import { PageBackButton } from './page_back_button.tsx';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
 import { ErrorRetryView } from './error_retry_view.tsx';
-import { FocusHighlightFrame } from './focus_highlight_frame.tsx';
+import { FocusHighlightFrame } from '../focus/focus_highlight_frame.tsx';
 import { IconButton } from './icon_button.tsx';
 import { InputField } from './input_field.tsx';
 import { PageBackButtonSlot } from './page_back_button_slot.tsx';
-import { ProgressCircle } from './progress_circle.tsx';
+import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { SelectionCircle } from './selection_circle.tsx';
-import { SlimProgressBar } from './slim_progress_bar.tsx';
+import { SlimProgressBar } from '../progress/slim_progress_bar.tsx';
 import { Switch } from './switch.tsx';
 
 const BUTTONS = [FilledButton, RaisedButton, OutlinedButton, TextButton];
@@ -22,75 +21,66 @@ const doNothing = () => {};
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Buttons',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Column>
-          {BUTTONS.map((Button) => (
-            <Row key={Button.name}>
-              <Button onPressed={doNothing}>Watch</Button>
-              <Button icon={refresh} onPressed={doNothing}>
-                Retry
-              </Button>
-              <Button>Disabled</Button>
-            </Row>
-          ))}
-          <Row>
-            <IconButton icon={close} label="Close" onPressed={doNothing} />
-            <IconButton icon={close} label="Close" />
+    render: () => (
+      <Column>
+        {BUTTONS.map((Button) => (
+          <Row key={Button.name}>
+            <Button onPressed={doNothing}>Watch</Button>
+            <Button icon={refresh} onPressed={doNothing}>
+              Retry
+            </Button>
+            <Button>Disabled</Button>
           </Row>
-        </Column>
-      </OnSurface>
+        ))}
+        <Row>
+          <IconButton icon={close} label="Close" onPressed={doNothing} />
+          <IconButton icon={close} label="Close" />
+        </Row>
+      </Column>
     ),
   },
   {
     name: 'Input field',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Column>
-          <InputField hint="Search" leadingIcon={search} aria-label="Search" />
-          <InputField label="Name" hint="As it is shown" />
-          <InputField label="Address" defaultValue="http://example.com" />
-          <InputField
-            label="Code"
-            defaultValue="12"
-            errorText="The code has four digits."
-            trailing={<IconButton icon={close} label="Clear" onPressed={doNothing} />}
-          />
-        </Column>
-      </OnSurface>
+    render: () => (
+      <Column>
+        <InputField hint="Search" leadingIcon={search} aria-label="Search" />
+        <InputField label="Name" hint="As it is shown" />
+        <InputField label="Address" defaultValue="http://example.com" />
+        <InputField
+          label="Code"
+          defaultValue="12"
+          errorText="The code has four digits."
+          trailing={<IconButton icon={close} label="Clear" onPressed={doNothing} />}
+        />
+      </Column>
     ),
   },
   {
     name: 'Marks of choice and progress',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Column>
-          <Row>
-            {[true, false].flatMap((isSelected) =>
-              [true, false].map((isEnabled) => (
-                <SelectionCircle
-                  key={`${isSelected} ${isEnabled}`}
-                  {...{ isSelected, isEnabled }}
-                />
-              )),
-            )}
-          </Row>
-          <Row>
-            <Switch isOn />
-            <Switch isOn={false} />
-          </Row>
-          <Row>
-            <ProgressCircle size={18} />
-          </Row>
-          <SlimProgressBar value={0.4} />
-        </Column>
-      </OnSurface>
+    render: () => (
+      <Column>
+        <Row>
+          {[true, false].flatMap((isSelected) =>
+            [true, false].map((isEnabled) => (
+              <SelectionCircle key={`${isSelected} ${isEnabled}`} {...{ isSelected, isEnabled }} />
+            )),
+          )}
+        </Row>
+        <Row>
+          <Switch isOn />
+          <Switch isOn={false} />
+        </Row>
+        <Row>
+          <ProgressCircle size={18} />
+        </Row>
+        <SlimProgressBar value={0.4} />
+      </Column>
     ),
   },
   {
     name: 'Error to retry, and the place of the back button',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
+    render: () => (
+      <>
         <PageBackButtonSlot>
           <PageBackButton label="Back" onPressed={doNothing} />
         </PageBackButtonSlot>
@@ -101,36 +91,26 @@ export const items: readonly WorkbenchItem[] = [
             onRetry={doNothing}
           />
         </div>
-      </OnSurface>
+      </>
     ),
   },
   {
     name: 'Focus highlight frame',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Row>
-          {[false, true].flatMap((isInside) =>
-            [false, true].map((isHighlighted) => (
-              <FocusHighlightFrame
-                key={`${isInside} ${isHighlighted}`}
-                isHighlighted={isHighlighted}
-                isInside={isInside}
-                cornerRadius={14}
-              >
-                <div style={{ width: 70, height: 100, borderRadius: 14, background: '#3a5a80' }} />
-              </FocusHighlightFrame>
-            )),
-          )}
-        </Row>
-      </OnSurface>
+    render: () => (
+      <Row>
+        {[false, true].flatMap((isInside) =>
+          [false, true].map((isHighlighted) => (
+            <FocusHighlightFrame
+              key={`${isInside} ${isHighlighted}`}
+              isHighlighted={isHighlighted}
+              isInside={isInside}
+              cornerRadius={14}
+            >
+              <div style={{ width: 70, height: 100, borderRadius: 14, background: '#3a5a80' }} />
+            </FocusHighlightFrame>
+          )),
+        )}
+      </Row>
     ),
   },
 ];
-
-function Column(props: { children: ReactNode }) {
-  return <div style={{ display: 'grid', gap: 20, padding: 24 }}>{props.children}</div>;
-}
-
-function Row(props: { children: ReactNode }) {
-  return <div style={{ display: 'flex', gap: 16, padding: 4 }}>{props.children}</div>;
-}

@@ -1,11 +1,9 @@
 import type { ComponentProps } from 'react';
-import { Tooltip } from '../components/tooltip.tsx';
+import { Tooltip } from './tooltip.tsx';
 import { Icon } from '../icons/icon.tsx';
 import styles from './button.module.css';
 
-const TOOLTIP_DELAY_MS = 450;
-
-export interface IconButtonProps extends Omit<
+interface IconButtonProps extends Omit<
   ComponentProps<'button'>,
   'onClick' | 'disabled' | 'children'
 > {
@@ -20,7 +18,7 @@ export interface IconButtonProps extends Omit<
 export function IconButton(props: IconButtonProps) {
   const { icon, iconSize, label, onPressed, className = '', ...others } = props;
   return (
-    <Tooltip text={label} delayMs={TOOLTIP_DELAY_MS}>
+    <Tooltip text={label}>
       <button
         type="button"
         aria-label={label}

@@ -4,7 +4,7 @@ import styles from './input_field.module.css';
 
 const ICON_SIZE = 24;
 
-export interface InputFieldProps extends Omit<ComponentProps<'input'>, 'placeholder'> {
+interface InputFieldProps extends Omit<ComponentProps<'input'>, 'placeholder'> {
   /** Lies in the empty field and moves onto its border when there is something to read in it. */
   readonly label?: string;
   readonly hint?: string;

@@ -1,6 +1,5 @@
-import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { BrandBackdrop } from '../brand/brand_backdrop.tsx';
+import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
 import { FilledButton } from '../controls/button.tsx';
 import { InputField } from '../controls/input_field.tsx';
 import { radii } from '../theme/app_theme.ts';
@@ -10,25 +9,23 @@ import { SurfacePanel } from './surface_panel.tsx';
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Panels',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <BrandBackdrop>
-          <div style={{ display: 'grid', gap: 24, maxWidth: 520, padding: 24 }}>
-            <SurfacePanel padding={20} cornerRadius={radii.panel}>
-              Half transparent
-            </SurfacePanel>
-            <SurfacePanel padding={20} cornerRadius={radii.panel} fill="#090b11f1">
-              As a dialog
-            </SurfacePanel>
-            <RaisedFormCard>
-              <div style={{ display: 'grid', gap: 20 }}>
-                <InputField label="E-mail" />
-                <FilledButton onPressed={() => {}}>Sign in</FilledButton>
-              </div>
-            </RaisedFormCard>
-          </div>
-        </BrandBackdrop>
-      </OnSurface>
+    render: () => (
+      <BrandBackdrop>
+        <div style={{ display: 'grid', gap: 24, maxWidth: 520, padding: 24 }}>
+          <SurfacePanel padding={20} cornerRadius={radii.panel}>
+            Half transparent
+          </SurfacePanel>
+          <SurfacePanel padding={20} cornerRadius={radii.panel} fill="#090b11f1">
+            As a dialog
+          </SurfacePanel>
+          <RaisedFormCard>
+            <div style={{ display: 'grid', gap: 20 }}>
+              <InputField label="E-mail" />
+              <FilledButton onPressed={() => {}}>Sign in</FilledButton>
+            </div>
+          </RaisedFormCard>
+        </div>
+      </BrandBackdrop>
     ),
   },
 ];

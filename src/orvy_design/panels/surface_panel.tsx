@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import styles from './panels.module.css';
 
-export interface SurfacePanelProps {
+interface SurfacePanelProps {
   readonly padding: CSSProperties['padding'];
   readonly cornerRadius: number;
   /** Half transparent when left out. */

@@ -1,10 +1,10 @@
 import { SettingsRow, type SettingsRowProps } from '../../tv_focus/components/settings_row.tsx';
-import { ProgressCircle } from '../controls/progress_circle.tsx';
+import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { colors } from '../theme/colors.ts';
 import { RowAccentTheme } from './row_accent_theme.tsx';
 
-export interface ActionRowProps extends Omit<
+interface ActionRowProps extends Omit<
   SettingsRowProps,
   'title' | 'leading' | 'trailing' | 'hasChevron' | 'role' | 'isChecked'
 > {
@@ -19,13 +19,13 @@ export interface ActionRowProps extends Omit<
 export function ActionRow(props: ActionRowProps) {
   const { icon, isBusy = false, isDestructive = false, onTap, ...row } = props;
   const isEnabled = onTap && !isBusy;
-  const iconColor = isDestructive ? colors.brandRedBright : '#ffffffb3';
+  const iconColor = isDestructive ? colors.brandRedBright : colors.softWhite;
   return (
     <RowAccentTheme accent={isDestructive ? colors.brandRedBright : undefined}>
       <SettingsRow
         {...row}
         leading={
-          <span style={{ display: 'flex', color: isEnabled ? iconColor : '#ffffff66' }}>
+          <span style={{ display: 'flex', color: isEnabled ? iconColor : colors.faintWhite }}>
             <Icon image={icon} size={20} />
           </span>
         }

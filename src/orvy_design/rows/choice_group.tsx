@@ -1,10 +1,11 @@
 import check from '@material-symbols/svg-400/rounded/check-fill.svg';
 import { SettingsRow } from '../../tv_focus/components/settings_row.tsx';
 import { Icon } from '../icons/icon.tsx';
+import { colors } from '../theme/colors.ts';
 import { RowAccentTheme } from './row_accent_theme.tsx';
 import styles from './rows.module.css';
 
-export interface ChoiceOption<T> {
+interface ChoiceOption<T> {
   readonly value: T;
   readonly label: string;
   readonly description?: string;
@@ -22,7 +23,7 @@ export function ChoiceGroup<T>(props: {
   const rows = options.map(({ value, label, description, isEnabled = true }, index) => {
     const isSelected = value === selected;
     return (
-      <RowAccentTheme key={label} accent={isEnabled ? undefined : '#ffffff66'}>
+      <RowAccentTheme key={label} accent={isEnabled ? undefined : colors.faintWhite}>
         <SettingsRow
           role="radio"
           isChecked={isSelected}

@@ -1,17 +1,18 @@
-import { createRoot } from 'react-dom/client';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { ChoiceGroup } from './choice_group.tsx';
 import { ToggleRow } from './toggle_row.tsx';
+
+const { render } = testRoot();
 
 it.each([
   ['a phone', false],
   ['a TV', true],
 ])('rows tell a screen reader on %s what is on', async (_where, isTv) => {
   const onChanged = vi.fn<(value: unknown) => void>();
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  render(
     <ThemeScope isTvLayout={isTv}>
       <ToggleRow title="Subtitles" value onChanged={onChanged} />
       <ChoiceGroup
@@ -29,5 +30,4 @@ it.each([
   await expect.element(page.getByRole('radio', { name: 'Automatic', checked: true })).toBeVisible();
   (page.getByRole('radio', { name: 'Automatic' }).element() as HTMLElement).click();
   expect(onChanged.mock.calls).toEqual([[false], ['high']]);
-  root.unmount();
 });

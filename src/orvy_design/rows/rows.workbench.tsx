@@ -2,7 +2,6 @@ import info from '@material-symbols/svg-400/rounded/info-fill.svg';
 import movie from '@material-symbols/svg-400/rounded/movie-fill.svg';
 import remove from '@material-symbols/svg-400/rounded/delete-fill.svg';
 import { useState } from 'react';
-import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { ActionRow } from './action_row.tsx';
 import { ChoiceGroup } from './choice_group.tsx';
@@ -16,11 +15,7 @@ const doNothing = () => {};
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Rows',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <Rows />
-      </OnSurface>
-    ),
+    render: () => <Rows />,
   },
 ];
 

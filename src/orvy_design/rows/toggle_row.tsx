@@ -3,7 +3,7 @@ import { SettingsRow, type SettingsRowProps } from '../../tv_focus/components/se
 import { Switch } from '../controls/switch.tsx';
 import styles from './rows.module.css';
 
-export interface ToggleRowProps extends Omit<
+interface ToggleRowProps extends Omit<
   SettingsRowProps,
   'trailing' | 'hasChevron' | 'onTap' | 'role' | 'isChecked'
 > {

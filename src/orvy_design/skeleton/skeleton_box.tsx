@@ -9,7 +9,7 @@ const PERIOD_MS = 1800;
 /** Shares of the light's own width: from before the screen's left edge to behind its right one. */
 const sweep = [{ transform: 'translateX(-120%)' }, { transform: 'translateX(237%)' }];
 
-export interface SkeletonBoxProps {
+interface SkeletonBoxProps {
   /** The box fills the place it is given where a side is left out. */
   readonly width?: number;
   readonly height?: number;

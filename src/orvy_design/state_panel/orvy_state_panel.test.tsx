@@ -1,23 +1,12 @@
 import icon from '@material-symbols/svg-400/rounded/error-fill.svg';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
 
-let box: HTMLElement;
-let root: Root;
-
-beforeEach(() => {
-  box = document.body.appendChild(document.createElement('div'));
-  root = createRoot(box);
-});
-
-afterEach(() => {
-  root.unmount();
-  box.remove();
-});
+const { host, render } = testRoot();
 
 const example = {
   icon,
@@ -32,15 +21,15 @@ const example = {
 } as const satisfies OrvyStatePanelProps;
 
 async function show(change: Partial<typeof example> | object, height?: number, isTv = false) {
-  box.style.height = height ? `${height}px` : 'auto';
-  root.render(
+  host.style.height = height ? `${height}px` : 'auto';
+  render(
     <ThemeScope isTvLayout={isTv}>
       <TvFocusScope isTv={isTv}>
         <OrvyStatePanel {...example} {...change} />
       </TvFocusScope>
     </ThemeScope>,
   );
-  await expect.poll(() => box.querySelector('section')).not.toBeNull();
+  await expect.poll(() => host.querySelector('section')).not.toBeNull();
 }
 
 test.each([
@@ -49,18 +38,18 @@ test.each([
   ['a height that the content decides', undefined, '20px', false],
 ])('a page panel in %s', async (_where, height, padding, isCentred) => {
   await show({}, height);
-  const card = box.querySelector('section')!;
+  const card = host.querySelector('section')!;
   await expect.poll(() => getComputedStyle(card).padding).toBe(padding);
   const { top, bottom } = card.getBoundingClientRect();
-  const around = box.getBoundingClientRect();
+  const around = host.getBoundingClientRect();
   expect(top - around.top).toBeCloseTo(around.bottom - bottom, 0);
   expect(top > around.top).toBe(isCentred);
 });
 
 test('a panel that is too high for its room can be scrolled to both of its ends', async () => {
   await show({ message: 'Nothing matches your search. '.repeat(80) }, 300);
-  const room = box.firstElementChild!;
-  const card = box.querySelector('section')!;
+  const room = host.firstElementChild!;
+  const card = host.querySelector('section')!;
   expect(card.getBoundingClientRect().top).toBe(room.getBoundingClientRect().top);
   expect(room.scrollHeight).toBe(card.offsetHeight);
 });
@@ -73,7 +62,7 @@ test.each([
 ])('a panel of density "%s" leaves out what has no place in it', async (density, expected) => {
   await show({ density });
   const all = ['No channel', 'Nothing', 'Try another', 'Details', 'Retry', 'Back'];
-  expect(all.filter((text) => box.textContent.includes(text))).toEqual(expected);
+  expect(all.filter((text) => host.textContent.includes(text))).toEqual(expected);
 });
 
 test('on a TV the first action of a page has the focus, and the remote reaches the others', async () => {
@@ -89,10 +78,10 @@ test('on a TV the first action of a page has the focus, and the remote reaches t
 
 test('details open and close', async () => {
   await show({});
-  const details = box.querySelector('pre')!;
+  const details = host.querySelector('pre')!;
   const height = () => details.parentElement!.offsetHeight;
   expect([height(), details.closest('[inert]') !== null]).toEqual([0, true]);
-  box.querySelector<HTMLElement>('[data-focus-id="state:details"]')!.click();
+  host.querySelector<HTMLElement>('[data-focus-id="state:details"]')!.click();
   await expect.poll(height).toBeGreaterThan(30);
   expect(details.closest('[inert]')).toBeNull();
 });

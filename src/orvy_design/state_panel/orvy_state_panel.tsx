@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import type { OrvyStateDensity, OrvyStateTone } from '../../app/enumerations/app.ts';
+import { useAvailableHeight } from '../layout/use_available_height.ts';
 import { Icon } from '../icons/icon.tsx';
 import styles from './orvy_state_panel.module.css';
 import { StateActions, type OrvyStateAction } from './state_actions.tsx';
 import { StateDetailsBlock } from './state_details_block.tsx';
-import { useAvailableHeight } from './use_available_height.ts';
 
 interface PanelContent {
   readonly icon: string;

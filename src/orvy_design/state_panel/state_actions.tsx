@@ -1,13 +1,10 @@
 import type { OrvyStateDensity } from '../../app/enumerations/app.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
-import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
 import { FilledButton, OutlinedButton, TextButton } from '../controls/button.tsx';
 import { Icon } from '../icons/icon.tsx';
+import { radii } from '../theme/app_theme.ts';
 import { useIsTvLayout } from '../theme/theme_scope.tsx';
 import styles from './state_actions.module.css';
-
-const PAGE_REGION = 'tv-page';
-const PILL_RADIUS = 999;
 
 export interface OrvyStateAction {
   readonly label: string;
@@ -68,21 +65,21 @@ function OverlayAction({ action, isPrimary }: ActionProps) {
   return <Button onPressed={action.onPressed}>{action.label}</Button>;
 }
 
-function TvAction({ action, isPrimary = false, autofocus = false }: ActionProps) {
-  const { focusRegion = PAGE_REGION } = action;
-  const focusable = {
-    onSelect: action.onPressed,
-    priority: action.autofocusPriority ?? 100,
-    borderRadius: PILL_RADIUS,
-    label: action.focusId,
-    autofocus,
-    children: (
+function TvAction({ action, isPrimary = false, autofocus }: ActionProps) {
+  return (
+    <TvFocusable
+      region={action.focusRegion ?? 'tv-page'}
+      isEntryPoint
+      priority={action.autofocusPriority ?? 100}
+      autofocus={autofocus}
+      label={action.focusId}
+      borderRadius={radii.pill}
+      onSelect={action.onPressed}
+    >
       <span className={styles.pill} data-primary={isPrimary} data-disabled={!action.onPressed}>
         {action.icon && <Icon image={action.icon} size={20} />}
         {action.label}
       </span>
-    ),
-  };
-  if (focusRegion === PAGE_REGION) return <TvPageFocusable {...focusable} />;
-  return <TvFocusable {...focusable} region={focusRegion} isEntryPoint />;
+    </TvFocusable>
+  );
 }

@@ -1,7 +1,6 @@
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import add from '@material-symbols/svg-400/rounded/add-fill.svg';
 import { OrvyStateTone, type OrvyStateDensity } from '../../app/enumerations/app.ts';
-import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
 
@@ -27,43 +26,39 @@ export const items: readonly WorkbenchItem[] = [
   filling('overlay'),
   {
     name: 'State panel, sliver',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div style={{ display: 'flex', flexDirection: 'column', height: '100%', overflow: 'auto' }}>
-          <div style={{ flex: 'none', height: 120, background: '#ffffff14' }} />
-          <OrvyStatePanel {...example} density="sliver" />
-        </div>
-      </OnSurface>
+    render: () => (
+      <div style={{ display: 'flex', flexDirection: 'column', height: '100%', overflow: 'auto' }}>
+        <div style={{ flex: 'none', height: 120, background: '#ffffff14' }} />
+        <OrvyStatePanel {...example} density="sliver" />
+      </div>
     ),
   },
   {
     name: 'State panel, section and banner',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div
-          style={{
-            display: 'grid',
-            gap: 12,
-            alignContent: 'start',
-            height: '100%',
-            padding: 24,
-            overflow: 'auto',
-          }}
-        >
-          <OrvyStatePanel {...example} density="section" />
-          {OrvyStateTone.values.map((tone) => (
-            <OrvyStatePanel
-              key={tone}
-              icon={error}
-              title={tone === 'error' ? undefined : 'Code'}
-              message="The code has four digits."
-              tone={tone}
-              density="banner"
-            />
-          ))}
-          <OrvyStatePanel {...example} density="banner" />
-        </div>
-      </OnSurface>
+    render: () => (
+      <div
+        style={{
+          display: 'grid',
+          gap: 12,
+          alignContent: 'start',
+          height: '100%',
+          padding: 24,
+          overflow: 'auto',
+        }}
+      >
+        <OrvyStatePanel {...example} density="section" />
+        {OrvyStateTone.values.map((tone) => (
+          <OrvyStatePanel
+            key={tone}
+            icon={error}
+            title={tone === 'error' ? undefined : 'Code'}
+            message="The code has four digits."
+            tone={tone}
+            density="banner"
+          />
+        ))}
+        <OrvyStatePanel {...example} density="banner" />
+      </div>
     ),
   },
 ];
@@ -72,10 +67,6 @@ function filling(density: OrvyStateDensity): WorkbenchItem {
   const props: OrvyStatePanelProps = { ...example, density };
   return {
     name: `State panel, ${density}`,
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <OrvyStatePanel {...props} />
-      </OnSurface>
-    ),
+    render: () => <OrvyStatePanel {...props} />,
   };
 }

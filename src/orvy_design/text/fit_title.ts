@@ -8,7 +8,7 @@ const SEPARATORS = String.raw`[\s\-\u2013\u2014\u00B7\u2022|/:,;.&+]`;
 const TRAILING_SEPARATORS = new RegExp(`(?<!${SEPARATORS})${SEPARATORS}+$`, 'u');
 
 /** What stands in place of a title that is too long. */
-export interface ShortenedTitle {
+interface ShortenedTitle {
   readonly text: string;
   readonly maxLines: 1 | 2;
 }

@@ -1,9 +1,7 @@
-import { Tooltip } from '../components/tooltip.tsx';
+import { Tooltip } from '../controls/tooltip.tsx';
 import { fitTitle } from './fit_title.ts';
 import styles from './fitted_text.module.css';
 import { useTextFit } from './use_text_fit.ts';
-
-const TOOLTIP_DELAY_MS = 450;
 
 /** A title on at most two lines that ends after a word, never in the middle of one. */
 export function SmartTitleText(props: {
@@ -28,9 +26,5 @@ export function SmartTitleText(props: {
     </div>
   );
   if (!hasTooltip) return title;
-  return (
-    <Tooltip text={fit ? text : ''} delayMs={TOOLTIP_DELAY_MS}>
-      {title}
-    </Tooltip>
-  );
+  return <Tooltip text={fit ? text : ''}>{title}</Tooltip>;
 }

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { OnSurface } from '../../workbench/on_surface.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { OutlinedNumberText } from './outlined_number_text.tsx';
@@ -18,33 +17,29 @@ const WIDTHS = [120, 200, 320];
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Texts that fit',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div style={{ display: 'grid', gap: 16, padding: 16 }}>
-          <Samples show={(text) => <SmartTitleText text={text} hasTooltip />} />
-          <Samples show={(text) => <TruncatedFitText text={text} />} />
-          <Samples show={(text) => <OrphanFreeText text={text} />} />
-        </div>
-      </OnSurface>
+    render: () => (
+      <div style={{ display: 'grid', gap: 16, padding: 16 }}>
+        <Samples show={(text) => <SmartTitleText text={text} hasTooltip />} />
+        <Samples show={(text) => <TruncatedFitText text={text} />} />
+        <Samples show={(text) => <OrphanFreeText text={text} />} />
+      </div>
     ),
   },
   {
     name: 'Outlined number',
-    render: ({ surface }) => (
-      <OnSurface surface={surface}>
-        <div
-          style={{
-            display: 'flex',
-            gap: 24,
-            padding: 24,
-            font: '900 120px/1 "Schibsted Grotesk Variable"',
-            background: 'linear-gradient(90deg, #20304a, #5a2030)',
-          }}
-        >
-          <OutlinedNumberText text="8" color="#ffffffe6" />
-          <OutlinedNumberText text="10" color="#ffffff6b" />
-        </div>
-      </OnSurface>
+    render: () => (
+      <div
+        style={{
+          display: 'flex',
+          gap: 24,
+          padding: 24,
+          font: '900 120px/1 "Schibsted Grotesk Variable"',
+          background: 'linear-gradient(90deg, #20304a, #5a2030)',
+        }}
+      >
+        <OutlinedNumberText text="8" color="#ffffffe6" />
+        <OutlinedNumberText text="10" color="#ffffff6b" />
+      </div>
     ),
   },
 ];

@@ -1,26 +1,18 @@
-import { createRoot, type Root } from 'react-dom/client';
 import type { ReactNode } from 'react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { SmartTitleText } from './smart_title_text.tsx';
 import { TruncatedFitText } from './truncated_fit_text.tsx';
 
-let box: HTMLElement;
-let root: Root;
+const { host, render } = testRoot();
 
 beforeEach(() => {
-  box = document.body.appendChild(document.createElement('div'));
   // Ten pixels a letter.
-  box.style.font = '10px/20px monospace';
-  box.style.letterSpacing = `${10 - letterWidth()}px`;
-  root = createRoot(box);
-});
-
-afterEach(() => {
-  root.unmount();
-  box.remove();
+  host.style.font = '10px/20px monospace';
+  host.style.letterSpacing = `${10 - letterWidth()}px`;
 });
 
 function letterWidth(): number {
@@ -30,16 +22,16 @@ function letterWidth(): number {
 }
 
 async function show(view: ReactNode, letters: number): Promise<void> {
-  box.style.width = `${letters * 10 + 1}px`;
-  root.render(<ThemeScope isTvLayout={false}>{view}</ThemeScope>);
-  await expect.poll(() => box.textContent).not.toBe('');
+  host.style.width = `${letters * 10 + 1}px`;
+  render(<ThemeScope isTvLayout={false}>{view}</ThemeScope>);
+  await expect.poll(() => host.textContent).not.toBe('');
   // Texts are fitted in the frame in which they appear.
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 }
 
 /** What can be read on the screen. */
 function readable(): string {
-  const lines = [...box.querySelectorAll('span')].filter(({ offsetHeight }) => offsetHeight > 0);
+  const lines = [...host.querySelectorAll('span')].filter(({ offsetHeight }) => offsetHeight > 0);
   return lines.at(-1)!.textContent;
 }
 
@@ -52,13 +44,13 @@ test.each([
   await show(<SmartTitleText text={text} />, letters);
   expect(readable()).toBe(expected);
   // Readers aloud get all of it.
-  expect(box.textContent).toContain(text);
+  expect(host.textContent).toContain(text);
 });
 
 test('the mouse finds the whole of a title that was cut', async () => {
   const text = 'One two three four five';
   await show(<SmartTitleText text={text} hasTooltip />, 8);
-  await userEvent.hover(box.querySelector('div')!.firstElementChild!);
+  await userEvent.hover(host.querySelector('div')!.firstElementChild!);
   await expect.poll(() => document.querySelector('[role=tooltip]')?.textContent).toBe(text);
 });
 
@@ -81,10 +73,10 @@ test('the middle is never cut within an emoji', async () => {
 });
 
 test('a paragraph gets narrower until its last word has company, but no longer', async () => {
-  const width = () => box.querySelector<HTMLElement>('span:last-child')!.offsetWidth;
+  const width = () => host.querySelector<HTMLElement>('span:last-child')!.offsetWidth;
   await show(<OrphanFreeText text="aaaa bbbb cccc dddd" />, 16);
   // "cccc" moves down once 14 letters no longer fit.
-  expect([width(), box.offsetHeight]).toEqual([137, 40]);
+  expect([width(), host.offsetHeight]).toEqual([137, 40]);
 
   await show(<OrphanFreeText text="aaaaaaaaaaaaaa dddd" />, 16);
   expect(width()).toBe(161);
@@ -108,5 +100,5 @@ test('a box that takes the width of its text does not shrink with the cut', asyn
     30,
   );
   expect(readable()).toBe('One two three…');
-  expect(box.querySelector('div')!.offsetWidth).toBe(100);
+  expect(host.querySelector('div')!.offsetWidth).toBe(100);
 });

@@ -27,7 +27,7 @@ export interface TextRuler {
 }
 
 /** How an element draws its text; the values of `LOOK`. */
-export type TextLook = readonly string[];
+type TextLook = readonly string[];
 
 export function lookOf(element: Element): TextLook {
   const style = getComputedStyle(element);

@@ -12,7 +12,7 @@ export const curves = {
 /** Corner radii in logical pixels. */
 export const radii = { banner: 10, input: 14, card: 18, panel: 24, pill: 999 } as const;
 
-export const FOCUS_RING_WIDTH = 2.5;
+const FOCUS_RING_WIDTH = 2.5;
 
 export interface AppTheme {
   readonly isTvLayout: boolean;

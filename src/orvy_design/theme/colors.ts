@@ -29,4 +29,9 @@ export const colors = {
   schemeError: argb('#FFCF6679'),
   cardFill: argb('#E011131B'),
   sheetBarrier: argb('#CC090B11'),
+  softWhite: argb('#B3FFFFFF'),
+  faintWhite: argb('#66FFFFFF'),
+  /** Sets a part of a page apart from what is around it. */
+  boxFill: argb('#0AFFFFFF'),
+  emptyArtwork: argb('#FF171923'),
 } as const;

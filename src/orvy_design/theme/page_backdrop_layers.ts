@@ -3,13 +3,13 @@ import { colors, withAlpha } from './colors.ts';
 const RED_GLOW_ALPHA = 0.2588;
 const EMBER_GLOW_ALPHA = 0.302;
 
-export interface LinearLayer {
+interface LinearLayer {
   readonly kind: 'linear';
   readonly stops: readonly { readonly color: string; readonly at: number }[];
 }
 
 /** Centre in box coordinates, (-1, -1) top left to (1, 1); radius as a share of the shorter side. */
-export interface GlowLayer {
+interface GlowLayer {
   readonly kind: 'glow';
   readonly center: readonly [x: number, y: number];
   readonly radius: number;

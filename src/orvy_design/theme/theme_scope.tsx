@@ -21,10 +21,6 @@ export function ThemeScope(props: { isTvLayout: boolean; children: ReactNode }) 
   return <ThemeContext value={theme}>{props.children}</ThemeContext>;
 }
 
-export function useAppTheme(): AppTheme {
-  return useContext(ThemeContext);
-}
-
 export function useIsTvLayout(): boolean {
-  return useAppTheme().isTvLayout;
+  return useContext(ThemeContext).isTvLayout;
 }

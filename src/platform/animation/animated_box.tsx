@@ -13,7 +13,7 @@ interface Movement {
   readonly y?: AnimatedLength;
 }
 
-export interface AnimatedBoxProps extends Omit<ComponentProps<'div'>, 'ref' | 'style'> {
+interface AnimatedBoxProps extends Omit<ComponentProps<'div'>, 'ref' | 'style'> {
   readonly style: Omit<CSSProperties, keyof Movement | 'translate'> & Movement;
 }
 

@@ -1,19 +1,20 @@
-import { createRoot } from 'react-dom/client';
 import { expect, it } from 'vitest';
 import { cdp } from 'vitest/browser';
+import { testRoot } from '../testing/test_root.ts';
 import { useReducedMotion } from './reduced_motion.ts';
 
+const { host, render } = testRoot();
+
 it('follows what the system asks for', async () => {
-  const element = document.createElement('div');
   function Wish() {
     return useReducedMotion() ? 'still' : 'moving';
   }
-  createRoot(element).render(<Wish />);
-  await expect.poll(() => element.textContent).toBe('moving');
+  render(<Wish />);
+  await expect.poll(() => host.textContent).toBe('moving');
   await emulate('reduce');
-  await expect.poll(() => element.textContent).toBe('still');
+  await expect.poll(() => host.textContent).toBe('still');
   await emulate('');
-  await expect.poll(() => element.textContent).toBe('moving');
+  await expect.poll(() => host.textContent).toBe('moving');
 });
 
 async function emulate(value: string): Promise<void> {

@@ -7,7 +7,7 @@ export function prefersReducedMotion(): boolean {
   return typeof matchMedia === 'function' && matchMedia(QUERY).matches;
 }
 
-export function listenToReducedMotion(listener: () => void): () => void {
+function listenToReducedMotion(listener: () => void): () => void {
   if (typeof matchMedia !== 'function') return () => {};
   const query = matchMedia(QUERY);
   query.addEventListener('change', listener);

@@ -1,9 +1,11 @@
 import { motion } from 'motion/react';
-import { createRoot } from 'react-dom/client';
 import { expect, it } from 'vitest';
+import { testRoot } from '../testing/test_root.ts';
 import { AnimationController } from './animation_controller.ts';
 import type { Curve } from './curves.ts';
 import { useCurved } from './use_animation.ts';
+
+const { host, render } = testRoot();
 
 /** Stays at one value between the two ends. */
 function holdAt(value: number): Curve {
@@ -16,12 +18,11 @@ it('draws the curve of the way the run set out on, without a redraw of React', a
   function Fading() {
     redraws++;
     const opacity = useCurved(controller, holdAt(0.25), holdAt(0.75));
-    return <motion.div data-testid="fading" style={{ opacity }} />;
+    return <motion.div style={{ opacity }} />;
   }
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<Fading />);
-  await expect.poll(() => document.querySelector('[data-testid]')).not.toBeNull();
-  const element = document.querySelector<HTMLElement>('[data-testid]')!;
+  render(<Fading />);
+  await expect.poll(() => host.firstElementChild).not.toBeNull();
+  const element = host.firstElementChild as HTMLElement;
   const seen = new Set<string>();
   new MutationObserver(() => seen.add(element.style.opacity)).observe(element, {
     attributeFilter: ['style'],
@@ -34,7 +35,6 @@ it('draws the curve of the way the run set out on, without a redraw of React', a
   await expect.poll(() => element.style.opacity).toBe('0');
   expect([...seen]).toEqual(['0.25', '1', '0.75', '0']);
   expect(redraws).toBe(before);
-  root.unmount();
 });
 
 it('gives a run its whole time, however long the first drawing takes', async () => {

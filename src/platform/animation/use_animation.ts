@@ -38,10 +38,6 @@ export function useCurved(
   reverseCurve: Curve = curve,
 ): MotionValue<number> {
   return useTransform(animation.value, (value: number) =>
-    curveOf(animation, curve, reverseCurve)(value),
+    animation.direction === 'reverse' ? reverseCurve(value) : curve(value),
   );
-}
-
-function curveOf(animation: ReadableAnimation, curve: Curve, reverseCurve: Curve): Curve {
-  return animation.direction === 'reverse' ? reverseCurve : curve;
 }

@@ -43,7 +43,6 @@ export const hostCalls: CallNames = {
     packageInformation: true,
     backend: true,
     networks: true,
-    randomBytes: true,
     openOutside: true,
     writeClipboard: true,
     readClipboard: true,

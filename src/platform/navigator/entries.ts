@@ -38,7 +38,7 @@ export interface ShellEntry {
 }
 
 /** A dialog, sheet or menu; it belongs to the page below it. */
-export interface LayerEntry {
+interface LayerEntry {
   readonly type: 'layer';
   readonly key: string;
   readonly layer: Layer;

@@ -5,7 +5,7 @@ import type { Layer } from './layer.ts';
 import type { MountedPage } from './mounted_page.ts';
 import styles from './navigator_view.module.css';
 
-export interface LayerViewProps {
+interface LayerViewProps {
   readonly page: MountedPage;
   readonly layer: Layer;
   readonly children: ReactNode;

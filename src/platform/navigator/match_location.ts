@@ -4,7 +4,7 @@ import { decodeSegment, pathOf } from './location.ts';
 import type { ParsedLocation } from './location.ts';
 import type { Route, RouterState } from './route.ts';
 
-export type Match = { readonly entries: Entries } | { readonly redirect: string };
+type Match = { readonly entries: Entries } | { readonly redirect: string };
 
 /** Finds the pages a location stands for, lowest first. Of two routes that fit, the first wins. */
 export function matchLocation(

@@ -1,10 +1,10 @@
 import { motion } from 'motion/react';
 import { StrictMode, useEffect, useRef } from 'react';
 import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ReadableAnimation } from '../animation/animation.ts';
+import { testRoot } from '../testing/test_root.ts';
 import { NavigatorView } from './navigator_view.tsx';
 import { instantKind } from './page.ts';
 import type { PageKind, TransitionProps } from './page.ts';
@@ -48,7 +48,7 @@ function TestPage({ name }: { name: string }) {
 const animations = new Map<string, ReadableAnimation>();
 const coverings = new Map<string, ReadableAnimation>();
 const transitions: string[] = [];
-let close: () => void;
+const { host, render } = testRoot();
 
 function show(kind: PageKind = fadeKind): Router {
   const route = (name: string) => ({
@@ -71,18 +71,12 @@ function show(kind: PageKind = fadeKind): Router {
       route('profiles'),
     ],
   });
-  const host = document.body.appendChild(document.createElement('div'));
   host.style.height = '500px';
-  const root = createRoot(host);
-  root.render(
+  render(
     <StrictMode>
       <NavigatorView router={router} />
     </StrictMode>,
   );
-  close = () => {
-    root.unmount();
-    host.remove();
-  };
   return router;
 }
 
@@ -102,7 +96,6 @@ beforeEach(() => {
   coverings.clear();
   transitions.length = 0;
 });
-afterEach(() => close());
 
 describe('a covered page', () => {
   it('keeps text, scroll and focus, and is neither reached nor painted meanwhile', async () => {

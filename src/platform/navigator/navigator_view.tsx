@@ -10,7 +10,7 @@ import { Stage } from './stage.ts';
 import type { StagedPage } from './stage.ts';
 import { PageContext, useRouterState } from './use_page.ts';
 
-export interface NavigatorViewProps {
+interface NavigatorViewProps {
   readonly router: Router;
 }
 

@@ -24,7 +24,7 @@ export interface PageRoute {
   readonly routes?: readonly Route[];
 }
 
-export interface RedirectRoute {
+interface RedirectRoute {
   readonly path: string;
   readonly redirect: string;
 }

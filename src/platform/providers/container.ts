@@ -1,6 +1,6 @@
 import type { Family } from './family.ts';
 import { ProviderNode } from './node.ts';
-import type { Provider } from './provider.ts';
+import { BasicProvider, type Provider } from './provider.ts';
 import type { ListenOptions, Reader } from './ref.ts';
 
 /** Puts another provider, or family, in the place of one. */
@@ -22,6 +22,10 @@ export interface ContainerOptions {
 
 export function override<T>(original: Provider<T>, replacement: Provider<T>): Override {
   return { group: original.group, replacement: () => replacement };
+}
+
+export function overrideValue<T>(original: Provider<T>, value: NoInfer<T>): Override {
+  return override(original, new BasicProvider<T>((run) => run.set(value)));
 }
 
 export function overrideFamily<Argument, Member extends Provider<never>>(

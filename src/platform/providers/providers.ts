@@ -1,6 +1,6 @@
 export { AsyncValue } from './async_value.ts';
 export { AsyncProvider, asyncProvider, streamProvider } from './async_provider.ts';
-export { ProviderContainer, override, overrideFamily } from './container.ts';
+export { ProviderContainer, override, overrideFamily, overrideValue } from './container.ts';
 export type { ContainerOptions, FailureObserver, Override } from './container.ts';
 export { family, valueKey, type Family } from './family.ts';
 export { AsyncNotifier, Notifier, asyncNotifierProvider, notifierProvider } from './notifier.ts';

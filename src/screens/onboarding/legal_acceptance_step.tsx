@@ -5,7 +5,7 @@ import { useState } from 'react';
 import type { AppSurface } from '../../app/enumerations/app.ts';
 import { useTexts } from '../../app/texts/use_texts.ts';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
-import { AnimatedPageBackdrop } from '../../orvy_design/components/animated_page_backdrop.tsx';
+import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
 import styles from './legal_acceptance_step.module.css';
 import type { LegalDocument } from './legal_documents.ts';
@@ -22,24 +22,31 @@ export interface LegalAcceptanceStepProps {
 
 /** Tells a newcomer what Orvy is and asks to accept its terms. */
 export function LegalAcceptanceStep({ surface, onAccept }: LegalAcceptanceStepProps) {
-  const [document, setDocument] = useState<LegalDocument>();
+  const [lastRead, setLastRead] = useState<LegalDocument>();
+  const [isReading, setIsReading] = useState(false);
+  const read = (document: LegalDocument) => {
+    setLastRead(document);
+    setIsReading(true);
+  };
   return (
     <AnimatedPageBackdrop intensity={surface === 'tv' ? TV_LIGHT : 1}>
-      {document ? (
-        <LegalDocumentView document={document} onClose={() => setDocument(undefined)} />
+      {lastRead && isReading ? (
+        <LegalDocumentView document={lastRead} onClose={() => setIsReading(false)} />
       ) : (
-        <Question onAccept={onAccept} onRead={setDocument} />
+        <Question lastRead={lastRead} onAccept={onAccept} onRead={read} />
       )}
     </AnimatedPageBackdrop>
   );
 }
 
 interface QuestionProps {
+  /** The remote control goes on where it left. */
+  readonly lastRead: LegalDocument | undefined;
   readonly onAccept: () => Promise<void>;
   readonly onRead: (document: LegalDocument) => void;
 }
 
-function Question({ onAccept, onRead }: QuestionProps) {
+function Question({ lastRead, onAccept, onRead }: QuestionProps) {
   const { onboarding: texts } = useTexts();
   const acceptance = useSavingAction(onAccept);
   return (
@@ -55,14 +62,22 @@ function Question({ onAccept, onRead }: QuestionProps) {
           <Point icon={shield} title={texts.yourData} detail={texts.yourDataDetail} />
           <Point icon={insights} title={texts.yourHelp} detail={texts.yourHelpDetail} />
         </ul>
-        <PillButton isMain focusId="legal:accept" text={texts.accept} onSelect={acceptance.run} />
+        <PillButton
+          isMain
+          isFirst={!lastRead}
+          focusId="legal:accept"
+          text={texts.accept}
+          onSelect={acceptance.run}
+        />
         <div className={styles.documents}>
           <PillButton
+            isFirst={lastRead === 'terms'}
             focusId="legal:terms"
             text={texts.termsLink}
             onSelect={() => onRead('terms')}
           />
           <PillButton
+            isFirst={lastRead === 'privacy'}
             focusId="legal:privacy"
             text={texts.privacyLink}
             onSelect={() => onRead('privacy')}

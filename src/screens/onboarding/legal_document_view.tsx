@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { useTexts } from '../../app/texts/use_texts.ts';
 import { remoteKeyOf } from '../../tv_focus/keys/remote_key.ts';
 import { type LegalDocument, legalDocuments } from './legal_documents.ts';
@@ -12,15 +13,18 @@ export interface LegalDocumentViewProps {
 export function LegalDocumentView({ document, onClose }: LegalDocumentViewProps) {
   const { onboarding, common, localeName } = useTexts();
   const language = localeName === 'en' ? 0 : 1;
+  useEffect(() => {
+    const closeOnBack = (event: KeyboardEvent) => {
+      if (remoteKeyOf(event) !== 'back') return;
+      event.preventDefault();
+      onClose();
+    };
+    // On the window: after a click nothing here has the focus.
+    window.addEventListener('keydown', closeOnBack);
+    return () => window.removeEventListener('keydown', closeOnBack);
+  }, [onClose]);
   return (
-    <main
-      className={styles.page}
-      onKeyDown={(event) => {
-        if (remoteKeyOf(event) !== 'back') return;
-        event.preventDefault();
-        onClose();
-      }}
-    >
+    <main className={styles.page}>
       <h1>{document === 'terms' ? onboarding.terms : onboarding.privacyPolicy}</h1>
       <div className={styles.sections}>
         {legalDocuments[document].map(({ title, text }) => (

@@ -8,18 +8,21 @@ export interface PillButtonProps {
   readonly focusId: string;
   /** The one that leads on. */
   readonly isMain?: boolean;
+  /** Where a remote control begins; the main one, unless told otherwise. */
+  readonly isFirst?: boolean;
   readonly onSelect: () => void;
 }
 
 /** A button for every surface, with finger, mouse, keyboard and remote. */
-export function PillButton({ text, focusId, isMain = false, onSelect }: PillButtonProps) {
+export function PillButton(props: PillButtonProps) {
+  const { text, focusId, isMain = false, isFirst = isMain, onSelect } = props;
   const isTv = useIsTvLayout();
   return (
     <TvPageFocusable
       borderRadius={radii.pill}
       label={focusId}
-      autofocus={isTv && isMain}
-      priority={isMain ? 1 : 0}
+      autofocus={isTv && isFirst}
+      priority={isFirst ? 1 : 0}
       onSelect={onSelect}
     >
       <span className={styles.pill} data-main={isMain}>

@@ -5,7 +5,7 @@ import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { AuthTokens } from '../../account/auth/auth_tokens.ts';
 import { secureTokenStoreProvider } from '../../account/auth/secure_token_store.ts';
-import { sessionOf } from '../../app/analytics/testing/measured_app.ts';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { backendUrlProvider } from '../../app/backend/backend_url.ts';
 import { asyncProvider, override } from '../../platform/providers/providers.ts';
 import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';

@@ -1,5 +1,5 @@
 import type { StreamProtocol } from '../../app/enumerations/sources.ts';
-import { parseReleaseYear } from '../../catalog/analysis/release_year.ts';
+import { parseReleaseYear } from '../../catalog/analysis/titles/release_year.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { jsonLooseInt, jsonTrimmedString } from './json_fields.ts';
 

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { ReactNode } from 'react';
 import { usePage } from '../../platform/navigator/use_page.ts';
 
-export interface AutoDismissOverlayProps {
+interface AutoDismissOverlayProps {
   readonly delayMs: number;
   readonly children: ReactNode;
 }

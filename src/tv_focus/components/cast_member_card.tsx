@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
+import { radii } from '../../orvy_design/theme/app_theme.ts';
 import { TvFocusable } from '../tv_focusable.tsx';
 import { CastAvatarFallback } from './cast_avatar_fallback.tsx';
 import styles from './cast_member_card.module.css';
 
-export interface CastMemberCardProps {
+interface CastMemberCardProps {
   readonly name: string;
   readonly role?: string;
   readonly photo?: ReactNode;
@@ -14,7 +15,13 @@ export function CastMemberCard({ name, role, photo }: CastMemberCardProps) {
   return (
     <div className={styles.card}>
       <div className={styles.avatar}>
-        <TvFocusable region="tv-page" label={`cast:${name}`} borderRadius={999} tint={false}>
+        <TvFocusable
+          region="tv-page"
+          label={`cast:${name}`}
+          borderRadius={radii.pill}
+          focusScale={1.08}
+          tint={false}
+        >
           <div className={styles.photo}>{photo ?? <CastAvatarFallback name={name} />}</div>
         </TvFocusable>
       </div>

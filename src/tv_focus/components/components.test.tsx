@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import type { Root } from 'react-dom/client';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { TvFocusScope } from '../scope/tv_focus_scope.tsx';
 import { AutoDismissOverlay } from './auto_dismiss_overlay.tsx';
 import { DetailsScrollView } from './details_scroll_view.tsx';
@@ -13,20 +12,11 @@ import { FocusWithinBuilder } from './focus_within_builder.tsx';
 import { SearchResultCard } from './search_result_card.tsx';
 import { TitledCardRail } from './titled_card_rail.tsx';
 
-let host: HTMLElement;
-let root: Root;
+const { host, render } = testRoot();
 
-beforeEach(() => {
-  host = document.body.appendChild(document.createElement('div'));
-  root = createRoot(host);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  root.unmount();
-  host.remove();
-});
+afterEach(() => void vi.useRealTimers());
 
-const show = (content: ReactNode) => root.render(<TvFocusScope isTv>{content}</TvFocusScope>);
+const show = (content: ReactNode) => render(<TvFocusScope isTv>{content}</TvFocusScope>);
 
 it.each([
   [500, 340],

@@ -1,9 +1,10 @@
-import { Children, useLayoutEffect, useRef, useState } from 'react';
+import { Children } from 'react';
 import type { ReactNode } from 'react';
-import { StaggeredEntrance } from '../../orvy_design/components/staggered_entrance.tsx';
+import { StaggeredEntrance } from '../../orvy_design/motion/staggered_entrance.tsx';
+import { useAvailableHeight } from '../../orvy_design/layout/use_available_height.ts';
 import styles from './details_scroll_view.module.css';
 
-export interface DetailsScrollViewProps {
+interface DetailsScrollViewProps {
   readonly header: (height: number) => ReactNode;
   readonly sections: readonly ReactNode[];
   /** For the art behind the page, which scrolls along. */
@@ -12,17 +13,7 @@ export interface DetailsScrollViewProps {
 
 /** The page of a title: a high header, and below it one section after the other. */
 export function DetailsScrollView({ header, sections, onScroll }: DetailsScrollViewProps) {
-  const view = useRef<HTMLDivElement>(null);
-  const [height, setHeight] = useState(0);
-  useLayoutEffect(() => {
-    const element = view.current;
-    if (!element) return undefined;
-    const measure = () => setHeight(element.clientHeight);
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, []);
+  const [view, height] = useAvailableHeight();
   return (
     <div
       ref={view}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './focus_titled_section.module.css';
 
-export interface FocusTitledSectionProps {
+interface FocusTitledSectionProps {
   readonly title: string;
   /** Shown after the title. */
   readonly trailing?: ReactNode;

@@ -3,7 +3,7 @@ import { TvFocusable } from '../tv_focusable.tsx';
 import type { TvFocusableProps } from '../tv_focusable.tsx';
 import styles from './search_result_card.module.css';
 
-export interface SearchResultCardProps extends Pick<
+interface SearchResultCardProps extends Pick<
   TvFocusableProps,
   'label' | 'isEntryPoint' | 'autofocus' | 'onSelect' | 'onLongPress' | 'onFocusChange'
 > {

@@ -1,6 +1,6 @@
 import chevronRight from '@material-symbols/svg-400/rounded/chevron_right-fill.svg';
 import type { ReactNode } from 'react';
-import { FocusOutline } from '../../orvy_design/components/focus_outline.tsx';
+import { FocusOutline } from '../../orvy_design/focus/focus_outline.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
 import { OrphanFreeText } from '../../orvy_design/text/orphan_free_text.tsx';
 import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import styles from './tablet_max_width_box.module.css';
 
-export interface TabletMaxWidthBoxProps {
+interface TabletMaxWidthBoxProps {
   readonly alignment?: 'start' | 'center' | 'end';
   readonly children: ReactNode;
 }

@@ -1,13 +1,10 @@
 import { Children } from 'react';
-import type { ReactNode } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { FocusTitledSection } from './focus_titled_section.tsx';
 import styles from './titled_card_rail.module.css';
 import { useGrowingCount } from './use_growing_count.ts';
 
-/** The same as in the style. */
-const ROOM = 48;
-
-export interface TitledCardRailProps {
+interface TitledCardRailProps {
   readonly title: string;
   readonly cards: readonly ReactNode[];
   readonly rowHeight: number;
@@ -32,7 +29,7 @@ export function TitledCardRail(props: TitledCardRailProps) {
 function CardList({ cards, height }: { cards: readonly ReactNode[]; height: number }) {
   const { count, end } = useGrowingCount(cards.length);
   return (
-    <div className={styles.cards} style={{ height: height + 2 * ROOM }}>
+    <div className={styles.cards} style={{ '--row-height': `${height}px` } as CSSProperties}>
       {Children.toArray(cards.slice(0, count))}
       {count < cards.length && <div ref={end} />}
     </div>

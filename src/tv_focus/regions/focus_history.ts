@@ -3,7 +3,7 @@ import type { FocusNode } from './focus_node.ts';
 const CAPACITY = 80;
 
 /** One element that had the focus. */
-export interface FocusEntry {
+interface FocusEntry {
   readonly node: FocusNode;
   readonly region?: string;
   /** Path of the page around it; none outside of pages, as in the rail. */

@@ -2,13 +2,13 @@ import type { FocusNode } from './focus_node.ts';
 import { tvNavigationRules } from './region_navigation.ts';
 
 /** A preferred target of a region. */
-export interface RegionEntryPoint {
+interface RegionEntryPoint {
   readonly node: FocusNode;
   /** Higher wins. */
   readonly priority: number;
 }
 
-export interface Registration {
+interface Registration {
   readonly isEntryPoint?: boolean;
   readonly priority?: number;
 }

@@ -9,7 +9,7 @@ export interface Rectangle {
   readonly bottom: number;
 }
 
-export interface Point {
+interface Point {
   readonly x: number;
   readonly y: number;
 }

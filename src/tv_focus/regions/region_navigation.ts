@@ -4,10 +4,10 @@ import type { Direction } from './geometry.ts';
  * How a rule finds its target: `geometric` leaves the move to the geometry, `fixedEntry` takes the
  * region's best entry, `memory` the element focused last in it.
  */
-export type RegionNavigationStrategy = 'geometric' | 'fixedEntry' | 'memory';
+type RegionNavigationStrategy = 'geometric' | 'fixedEntry' | 'memory';
 
 /** Where an arrow key leads from the edge of a region. */
-export interface RegionNavigationRule {
+interface RegionNavigationRule {
   readonly from: string;
   readonly to: string;
   readonly direction: Direction;

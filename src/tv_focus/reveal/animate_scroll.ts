@@ -1,8 +1,8 @@
 import { animate } from 'motion';
+import { curves } from '../../orvy_design/theme/app_theme.ts';
 import type { Axis } from '../regions/geometry.ts';
 
 const DURATION_S = 0.3;
-const CURVE = [0.215, 0.61, 0.355, 1] as const;
 
 const running = new WeakMap<HTMLElement, { readonly target: number; stop(): void }>();
 
@@ -14,7 +14,7 @@ export function animateScroll(element: HTMLElement, axis: Axis, target: number):
   const side = axis === 'horizontal' ? 'scrollLeft' : 'scrollTop';
   const animation = animate(element[side], target, {
     duration: DURATION_S,
-    ease: CURVE,
+    ease: curves.standard,
     onUpdate: (position) => {
       element[side] = position;
     },

@@ -5,7 +5,7 @@ import type { RowFocusTraversalPolicy } from './row_focus_traversal_policy.ts';
 const rows = new WeakMap<Element, RowFocusTraversalPolicy>();
 
 /** One stop of Tab: a single element, or a whole row. */
-export interface FocusStop {
+interface FocusStop {
   readonly row?: RowFocusTraversalPolicy;
   readonly nodes: readonly ElementFocusNode[];
 }

@@ -5,7 +5,7 @@ import type { Direction } from '../regions/geometry.ts';
 /** Closer than this, two cards lie above each other. */
 const LEAST_DISTANCE = 0.5;
 
-export type RequestFocus = (node: FocusNode) => void;
+type RequestFocus = (node: FocusNode) => void;
 
 /** Makes a row a single stop for Tab, which comes back to the card focused last. */
 export class RowFocusTraversalPolicy {

@@ -7,7 +7,7 @@ import { useTvFocusScopeData } from '../scope/use_tv_focus_scope_data.ts';
 import { enterStop, findStop, markRow, rowAround } from './focus_stops.ts';
 import type { RowFocusTraversalPolicy } from './row_focus_traversal_policy.ts';
 
-export interface RowTraversalGroupProps {
+interface RowTraversalGroupProps {
   /** The same one for as long as the row lives. */
   readonly policy: RowFocusTraversalPolicy;
   readonly children: ReactNode;

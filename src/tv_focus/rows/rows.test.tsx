@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import type { Root } from 'react-dom/client';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { TvFocusScope } from '../scope/tv_focus_scope.tsx';
 import {
   PairedRowFocusTraversalPolicy,
@@ -11,17 +10,7 @@ import {
 import { RowFocusTraversalPolicy } from './row_focus_traversal_policy.ts';
 import { RowTraversalGroup } from './row_traversal_group.tsx';
 
-let host: HTMLElement;
-let root: Root;
-
-beforeEach(() => {
-  host = document.body.appendChild(document.createElement('div'));
-  root = createRoot(host);
-});
-afterEach(() => {
-  root.unmount();
-  host.remove();
-});
+const { render } = testRoot();
 
 const focused = () => document.activeElement?.textContent;
 
@@ -54,7 +43,7 @@ describe.each([
   ['on TV', true],
 ])('a row %s', (_where, isTv) => {
   it('is one stop for Tab, which comes back to the card focused last', async () => {
-    root.render(
+    render(
       <TvFocusScope isTv={isTv}>
         <button>before</button>
         <Row name="a" />
@@ -79,7 +68,7 @@ it('changes between a card and the button above it', async () => {
     info: new TaggedFocusNode('continue-card-info', index, true),
   }));
   const policy = new PairedRowFocusTraversalPolicy();
-  root.render(
+  render(
     <>
       <button>before</button>
       <RowTraversalGroup policy={policy}>

@@ -4,7 +4,7 @@ import type { RemoteKey } from '../keys/remote_key.ts';
 import { enterStop, findStop } from '../rows/focus_stops.ts';
 import { moveFocus } from './move_focus.ts';
 
-export interface RemoteControlActions {
+interface RemoteControlActions {
   /** None leaves the back keys to others. */
   back(): (() => void) | undefined;
   restoreLostFocus(): void;

@@ -4,7 +4,7 @@ import type { TvFocusRegistry } from '../regions/tv_focus_registry.ts';
 
 const RegistryContext = createContext<TvFocusRegistry | undefined>(undefined);
 
-export interface TvFocusRegistryScopeProps {
+interface TvFocusRegistryScopeProps {
   readonly registry: TvFocusRegistry;
   readonly children: ReactNode;
 }

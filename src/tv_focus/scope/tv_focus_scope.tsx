@@ -9,7 +9,7 @@ import { RemoteControl } from './remote_control.ts';
 import { restoreLostFocus } from './restore_lost_focus.ts';
 import { noTvFocus, TvFocusScopeContext } from './use_tv_focus_scope_data.ts';
 
-export interface TvFocusScopeProps {
+interface TvFocusScopeProps {
   readonly isTv: boolean;
   /** Runs on the back keys; without it they are left to others. */
   readonly onBack?: () => void;

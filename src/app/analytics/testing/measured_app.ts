@@ -1,9 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { vi } from 'vitest';
-import { createHost } from '../../../../host/create_host.ts';
-import { type BackendPartner, startBackend } from '../../../../test/world/backend/backend.ts';
 import { type ReceivedRequest, StandInServer } from '../../../../test/world/stand_in_server.ts';
 import {
   type AccountBootstrap,
@@ -13,16 +8,15 @@ import {
   type AccountSession,
   accountSessionProvider,
 } from '../../../account/auth/account_session.ts';
-import { AuthTokens } from '../../../account/auth/auth_tokens.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
-import type { Host } from '../../../platform/host/host.ts';
 import {
   asyncProvider,
   override,
-  provider,
+  overrideValue,
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { httpClientProvider } from '../../backend/http_client.ts';
+import { type BackendWorld, createBackendWorld } from '../../backend/testing/backend_world.ts';
 import { clockProvider } from '../../environment/clock.ts';
 import { hostProvider } from '../../environment/host_provider.ts';
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
@@ -41,7 +35,7 @@ export interface MeasuredAppOptions {
 
 export interface MeasuredApp {
   readonly providers: ProviderContainer;
-  readonly backend: BackendPartner;
+  readonly world: BackendWorld;
   readonly measurement: StandInServer;
   pass(seconds: number): void;
   /** The queries of all hits so far. */
@@ -52,10 +46,9 @@ export interface MeasuredApp {
 /** An app whose hits arrive at a server on loopback. Unless told otherwise a guest uses it who agreed. */
 export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promise<MeasuredApp> {
   const { legalAccepted = true, audienceMeasurement = true, session, bootstrap } = options;
-  const folder = await mkdtemp(join(tmpdir(), 'orvy-analytics-'));
+  const world = await createBackendWorld();
+  const { host } = world;
   const measurement = (await StandInServer.start()).serve('/matomo.php', { status: 204 });
-  const backend = startBackend(await StandInServer.start());
-  const host = await createHost({ dataFolder: folder, backend: backend.url });
   let now = new Date('2026-12-24T20:00:00Z');
   const answers: Promise<HttpResponse>[] = [];
   const sentMarkers = () => measurement.requests.filter(isMarker).length;
@@ -69,22 +62,10 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
 
   const providers = new ProviderContainer({
     overrides: [
-      override(
-        hostProvider,
-        provider<Host>(() => host),
-      ),
-      override(
-        clockProvider,
-        provider(() => () => now),
-      ),
-      override(
-        httpClientProvider,
-        provider(() => http),
-      ),
-      override(
-        audienceEndpointProvider,
-        provider<string | undefined>(() => `${measurement.origin}/matomo.php`),
-      ),
+      overrideValue(hostProvider, host),
+      overrideValue(clockProvider, () => now),
+      overrideValue(httpClientProvider, http),
+      overrideValue(audienceEndpointProvider, `${measurement.origin}/matomo.php`),
       override(
         accountSessionProvider,
         asyncProvider<AccountSession | undefined>(() => session),
@@ -102,7 +83,7 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
 
   return {
     providers,
-    backend,
+    world,
     measurement,
     pass(seconds) {
       now = new Date(now.getTime() + seconds * 1000);
@@ -118,25 +99,9 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
     },
     async close() {
       providers.dispose();
-      await host.close();
-      await Promise.all([measurement.close(), backend.server.close()]);
-      await rm(folder, { recursive: true, force: true });
+      await measurement.close();
+      await world.end();
     },
-  };
-}
-
-export function sessionOf(id: string, changes: Partial<AccountSession> = {}): AccountSession {
-  return {
-    user: {
-      id,
-      email: 'anna@mail.example',
-      emailVerified: true,
-      createdAt: new Date('2026-12-20T21:00:00Z'),
-    },
-    tokens: new AuthTokens('access', 'refresh', 'Bearer', new Date('2027-01-01T00:00:00Z')),
-    offline: false,
-    restoredFromDevice: false,
-    ...changes,
   };
 }
 

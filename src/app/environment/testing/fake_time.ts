@@ -1,6 +1,6 @@
-import { override, provider } from '../../../platform/providers/providers.ts';
+import { overrideValue } from '../../../platform/providers/providers.ts';
 import { clockProvider } from '../clock.ts';
-import { type StartTimer, timerProvider } from '../timer.ts';
+import { timerProvider } from '../timer.ts';
 
 interface Timer {
   readonly dueMs: number;
@@ -21,18 +21,12 @@ export class FakeTime {
   }
 
   readonly overrides = [
-    override(
-      clockProvider,
-      provider(() => () => this.now),
-    ),
-    override(
-      timerProvider,
-      provider<StartTimer>(() => (delayMs, work) => {
-        const timer = { dueMs: this.nowMs + delayMs, work };
-        this.timers.add(timer);
-        return () => this.timers.delete(timer);
-      }),
-    ),
+    overrideValue(clockProvider, () => this.now),
+    overrideValue(timerProvider, (delayMs, work) => {
+      const timer = { dueMs: this.nowMs + delayMs, work };
+      this.timers.add(timer);
+      return () => this.timers.delete(timer);
+    }),
   ];
 
   /** Runs what falls due on the way, each at its own time, and lets promises settle in between. */

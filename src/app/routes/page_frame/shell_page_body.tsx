@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { BottomInsetScope } from '../../../orvy_design/components/bottom_inset_scope.tsx';
+import { BottomInsetScope } from '../../../orvy_design/shells/bottom_inset_scope.tsx';
 import {
   type MobileShellInsets,
   useMobileShell,

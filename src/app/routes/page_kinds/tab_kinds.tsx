@@ -1,6 +1,6 @@
 import { useTransform } from 'motion/react';
 import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
-import { PageBelowTransition } from '../../../orvy_design/components/page_below_transition.tsx';
+import { PageBelowTransition } from '../../../orvy_design/motion/page_below_transition.tsx';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
 import { curves } from '../../../orvy_design/theme/app_theme.ts';
 import { cubic, interval } from '../../../platform/animation/curves.ts';

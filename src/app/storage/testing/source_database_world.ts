@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createDatabases } from '../../../../host/databases/databases.ts';
 import { createFiles } from '../../../../host/files/files.ts';
-import type { Database } from '../../../platform/database/database.ts';
 import { openDatabase } from '../../../platform/database/open_database.ts';
 import { readNumber } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
@@ -51,7 +50,7 @@ export async function checkIndex(source: SourceDatabase, index: string): Promise
   await database.execute(`INSERT INTO ${index}(${index}, rank) VALUES('integrity-check', 1)`);
 }
 
-export async function countRows(session: SqlSession | Database, from: string): Promise<number> {
+export async function countRows(session: SqlSession, from: string): Promise<number> {
   const [row] = await session.query(`SELECT COUNT(*) AS count FROM ${from}`);
   return (row && readNumber(row, 'count')) ?? 0;
 }

@@ -11,7 +11,7 @@ import type { SyncOp } from '../../../account/sync/sync_op.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import type { HostDatabases } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
-import { override, provider, ProviderContainer } from '../../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../../platform/providers/providers.ts';
 import { clockProvider } from '../../environment/clock.ts';
 import { hostProvider } from '../../environment/host_provider.ts';
 import { type UserScope, userScopeReaderProvider } from '../../storage/user_scope.ts';
@@ -40,22 +40,10 @@ export async function createWatchStateWorld(): Promise<WatchStateWorld> {
   };
   const providers = new ProviderContainer({
     overrides: [
-      override(
-        hostProvider,
-        provider(() => ({ databases, files }) as Partial<Host> as Host),
-      ),
-      override(
-        clockProvider,
-        provider(() => () => world.now),
-      ),
-      override(
-        userScopeReaderProvider,
-        provider(() => async () => world.user),
-      ),
-      override(
-        syncOpEnqueuerProvider,
-        provider(() => enqueue),
-      ),
+      overrideValue(hostProvider, { databases, files } as Partial<Host> as Host),
+      overrideValue(clockProvider, () => world.now),
+      overrideValue(userScopeReaderProvider, async () => world.user),
+      overrideValue(syncOpEnqueuerProvider, enqueue),
     ],
   });
   const world: WatchStateWorld = {

@@ -2,7 +2,7 @@ import type { MediaKind } from '../../../app/enumerations/sources.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
-import { normalizeTitle } from '../../analysis/normalize_title.ts';
+import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
 import { readTextList } from '../search_index_row.ts';
 

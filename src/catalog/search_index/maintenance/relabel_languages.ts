@@ -3,8 +3,8 @@ import { writePatiently } from '../../../app/storage/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
-import { detectContentLanguage } from '../../analysis/content_language.ts';
-import { LanguageHints } from '../../analysis/language_hints.ts';
+import { detectContentLanguage } from '../../analysis/language/content_language.ts';
+import { LanguageHints } from '../../analysis/language/language_hints.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
 
 const PAGE_SIZE = 500;

@@ -11,8 +11,8 @@ import {
 import { jsonLooseInt, jsonTrimmedString, looseInt } from '../../../sources/xtream/json_fields.ts';
 import { streamAddress, type XtreamAccount } from '../../../sources/xtream/stream_addresses.ts';
 import { XtreamClient } from '../../../sources/xtream/xtream_client.ts';
-import { detectContentLanguage } from '../../analysis/content_language.ts';
-import { normalizeTitle } from '../../analysis/normalize_title.ts';
+import { detectContentLanguage } from '../../analysis/language/content_language.ts';
+import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../search_index_entry.ts';
 
 const USUAL_EXTENSION = 'mkv';

@@ -77,15 +77,16 @@ export class XmlEventReader {
     if (next === undefined) return UNFINISHED;
     if (next === EXCLAMATION || next === QUESTION) return this.readDeclaration(bytes, at);
     if (next !== SLASH && !startsName(next)) return NO_MARKUP;
-    const end = findTagEnd(bytes, at, this.tag);
-    if (end >= 0) this.tellTag(bytes, next === SLASH ? at + 2 : at + 1, end);
-    return end < 0 ? end : end + 1;
+    const nameAt = next === SLASH ? at + 2 : at + 1;
+    const nameEnd = findNameEnd(bytes, nameAt);
+    const end = findTagEnd(bytes, nameEnd, this.tag);
+    if (end < 0) return end;
+    const name = this.sink.elements.find(bytes, nameAt, nameEnd);
+    if (name !== undefined) this.tellTag(name, bytes, next === SLASH, end);
+    return end + 1;
   }
 
-  private tellTag(bytes: Uint8Array, nameAt: number, end: number): void {
-    const name = this.sink.elements.find(bytes, nameAt, findNameEnd(bytes, nameAt));
-    if (name === undefined) return;
-    const isEndTag = bytes[nameAt - 1] === SLASH;
+  private tellTag(name: string, bytes: Uint8Array, isEndTag: boolean, end: number): void {
     if (!isEndTag) {
       this.tag.bytes = bytes;
       this.sink.startElement(name, this.tag);
@@ -119,13 +120,13 @@ export class XmlEventReader {
 }
 
 /** A "<" can't stand in a tag: what it interrupts was no tag, or has a quote that nobody closed. */
-function findTagEnd(bytes: Uint8Array, at: number, tag: OpenTag): number {
+function findTagEnd(bytes: Uint8Array, from: number, tag: OpenTag): number {
   tag.valuesEnd = 0;
   let quote = 0;
   let valueStart = 0;
   let firstEnd = NO_MARKUP;
   const { length } = bytes;
-  for (let index = at + 1; index < length; index++) {
+  for (let index = from; index < length; index++) {
     const byte = bytes[index] ?? 0;
     // Most are letters.
     if (byte > GREATER) continue;
@@ -149,11 +150,10 @@ function findTagEnd(bytes: Uint8Array, at: number, tag: OpenTag): number {
   return UNFINISHED;
 }
 
+/** Whatever can't stand in a name ends it. */
 function findNameEnd(bytes: Uint8Array, from: number): number {
   let at = from;
-  for (let byte = bytes[at] ?? 0; byte > 0x20 && byte !== SLASH && byte !== GREATER;) {
-    byte = bytes[++at] ?? 0;
-  }
+  while (isNamePart(bytes[at] ?? 0)) at++;
   return at;
 }
 
@@ -176,6 +176,10 @@ function findBytes(bytes: Uint8Array, wanted: Uint8Array, from: number): number 
 function startsName(byte: number): boolean {
   const lower = byte | 0x20;
   return (lower >= 0x61 && lower <= 0x7a) || byte === 0x5f || byte === 0x3a || byte >= 0x80;
+}
+
+function isNamePart(byte: number): boolean {
+  return byte > GREATER || (byte > SLASH && byte < LESS) || byte === 0x2d || byte === 0x2e;
 }
 
 function asciiBytes(text: string): Uint8Array {

@@ -1,0 +1,21 @@
+import type { Address } from '../../../platform/address/address.ts';
+import { isKnownHost } from './known_hosts.ts';
+import { looksLikeSecretSegment } from './log_address.ts';
+
+const STREAM_PATH = /^\/(live|movie|series)\/([^/]+)\/([^/]+)\/(.+)$/;
+
+/** An address as crash reports show it: of users' own servers only the last part of the path stays. */
+export function redactUrlHost(address: Address): string {
+  const { host, port, path } = address;
+  const scheme = address.scheme && `${address.scheme}://`;
+  if (host !== '' && !isKnownHost(host)) {
+    const last = path.split('/').findLast((segment) => segment !== '');
+    if (last === undefined) return `${scheme}[source-host]`;
+    return `${scheme}[source-host]/…/${looksLikeSecretSegment(last) ? '***' : last}`;
+  }
+  return scheme + host + (port === undefined ? '' : `:${port}`) + redactReportStreamPath(path);
+}
+
+function redactReportStreamPath(path: string): string {
+  return path.replace(STREAM_PATH, '/$1/***/***//$4');
+}

@@ -1,0 +1,59 @@
+import { groupTitleLanguageVerdict } from './group_language.ts';
+import type { LanguageHints } from './language_hints.ts';
+import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.ts';
+import {
+  type ContentLanguageVerdict,
+  explicit,
+  MULTI_LANGUAGE,
+  NO_LANGUAGE,
+} from './language_verdict.ts';
+import { languagesForTag } from './languages_for_tag.ts';
+import { detectScriptLanguage } from './script_language.ts';
+import { foldTitle } from '../letters/title_accents.ts';
+import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from '../words/language_words.ts';
+import { REGION_TAGS } from '../words/tags.ts';
+
+const CLEAR_WORDS = [...MULTI_LANGUAGE_WORDS, ...TITLE_LANGUAGE_MARKERS.keys()]
+  // "Dual" occurs in titles.
+  .filter((word) => word !== 'dual');
+/** Hardly any title has one, so a search is much faster than a look at every word. */
+const CLEAR_WORD = new RegExp(`(?<![a-z0-9+])(?:${CLEAR_WORDS.join('|')})(?![a-z0-9+])`);
+
+/**
+ * The languages of a catalogue item. Clear words in the title come first, then its leading tag, its
+ * group, the tag of a region, its script, and at last what most of the source is in.
+ */
+export function detectContentLanguage(
+  groupTitle: string | undefined,
+  title: string,
+  hints?: LanguageHints,
+): ContentLanguageVerdict {
+  const marked = languageFromTitleMarkers(title);
+  if (marked) return marked;
+
+  const leadingTag = leadingTitleTag(title)?.toLowerCase() ?? '';
+  const tag = isIgnoredTag(leadingTag) ? '' : leadingTag;
+  if (MULTI_LANGUAGE_WORDS.has(tag)) return MULTI_LANGUAGE;
+  const tagLanguages = languagesForTag(tag, groupPrefixTag(groupTitle), hints);
+  if (tagLanguages.size > 0 && !REGION_TAGS.has(tag)) return explicit(tagLanguages);
+
+  if (groupTitle) {
+    const verdict = groupTitleLanguageVerdict(groupTitle);
+    if (verdict.signal === 'explicit') return verdict;
+  }
+  if (tagLanguages.size > 0) return explicit(tagLanguages);
+
+  const scriptLanguage = detectScriptLanguage(title);
+  if (scriptLanguage !== undefined) return explicit(new Set([scriptLanguage]));
+  return hints?.dominantLanguage
+    ? { signal: 'neutral', languages: new Set([hints.dominantLanguage]), multi: false }
+    : NO_LANGUAGE;
+}
+
+/** What a clear word anywhere in the title says ("VOSTFR", "MULTI"); the first one counts. */
+export function languageFromTitleMarkers(title: string): ContentLanguageVerdict | undefined {
+  const [word] = CLEAR_WORD.exec(foldTitle(title)) ?? [];
+  if (word === undefined) return undefined;
+  const languages = TITLE_LANGUAGE_MARKERS.get(word);
+  return languages ? explicit(languages) : MULTI_LANGUAGE;
+}

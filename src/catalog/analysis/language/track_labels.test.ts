@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { foldAccents } from '../letters/fold_accents.ts';
+import { normalizeLanguageCode } from './language_names.ts';
+import {
+  dedupeTrackLabel,
+  hasReleaseTag,
+  labelHasUnknownWords,
+  languageCodeFor,
+  sharedLabel,
+} from './track_labels.ts';
+
+test.each([
+  ['fre', 'English', 'fr'],
+  [undefined, 'Français', 'fr'],
+  ['und', 'English (eng)', 'en'],
+  [undefined, 'Deutsch AC3', 'de'],
+  [undefined, 'Русский', 'ru'],
+  [undefined, '中文', undefined],
+  [undefined, 'Audio 1', undefined],
+  [undefined, 'Movie.Name.2019.1080p.mkv', undefined],
+])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
+  expect(languageCodeFor(tag, label)).toBe(code);
+});
+
+test.each([
+  [' pt_BR ', 'pt'],
+  ['GER', 'de'],
+  ['nds', 'nds'],
+  ['zxx', undefined],
+  ['x', undefined],
+  ['', undefined],
+])('the language tag %j means %j', (tag, code) => {
+  expect(normalizeLanguageCode(tag)).toBe(code);
+});
+
+test.each([
+  ['English 5.1', false],
+  ['Français forcé', false],
+  ['English Commentary', true],
+  ['Deutsch AC3', true],
+  ['中文', false],
+])('%j says more than its language: %j', (label, more) => {
+  expect(labelHasUnknownWords(label)).toBe(more);
+});
+
+test.each([
+  ['Movie.2019.1080p.WEB', true],
+  ['a.b.c.d', true],
+  ['a.b.c', false],
+  ['English AC3', false],
+  ['', false],
+])('%j is the name of a release: %j', (label, isRelease) => {
+  expect(hasReleaseTag(label)).toBe(isRelease);
+});
+
+test('a title is shared when every track carries it', () => {
+  expect(sharedLabel([{ title: 'Stereo' }, { title: ' Stereo ' }])).toBe('Stereo');
+  expect(sharedLabel([{ title: 'Stereo' }, { title: '5.1' }])).toBeUndefined();
+  expect(sharedLabel([{ title: 'Stereo' }])).toBeUndefined();
+  expect(sharedLabel([{}, {}])).toBeUndefined();
+});
+
+test('tracks that would read the same are numbered', () => {
+  const counts = new Map<string, number>();
+  const options = [{ label: 'English' }, { label: 'English', detail: 'AC3' }, { label: 'English' }];
+  expect(options.map((option) => dedupeTrackLabel(option, counts).label)).toEqual([
+    'English',
+    'English',
+    'English 2',
+  ]);
+});
+
+test('accents and typographic apostrophes do not count', () => {
+  expect(foldAccents('  Ça Alors’ ')).toBe("ca alors'");
+});

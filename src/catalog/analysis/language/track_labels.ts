@@ -1,0 +1,87 @@
+import { foldAccents } from '../letters/fold_accents.ts';
+import { languageAliasMap, languageNameToCode, normalizeLanguageCode } from './language_names.ts';
+import { wordSet } from '../words/word_tables.ts';
+
+/** Shorter names ("Ewe", "Ido") occur inside other words. */
+const MIN_NAME_PART_LENGTH = 5;
+const MIN_FILE_NAME_PARTS = 4;
+
+const FORCED_WORDS = wordSet(`
+  forced force forces forcee forcees forzado forzados forzati forcados erzwungen
+`);
+const FILLER_WORDS = wordSet(`
+  track piste audio sub subs subtitle subtitles sous titres st srt default
+`);
+
+const BETWEEN_WORDS = /[^a-z0-9]+/;
+const NUMBER = /^\d+$/;
+const WHITE_SPACE = /\s/;
+const DOT_OR_UNDERSCORE = /[._]/;
+const RELEASE_TAG =
+  /(^|[^a-z0-9])(s\d{1,2}e\d{1,3}|(480|576|720|1080|2160|4320)[pi]|remux|blu-?ray|bdrip|brrip|web-?dl|webrip|hdtv|dvdrip|[xh]\.?26[45]|hevc|hdr10|dts-hd|truehd|atmos)($|[^a-z0-9])/i;
+
+/** The language of an audio or subtitle track, from its tag or else from its label. */
+export function languageCodeFor(
+  languageTag: string | undefined,
+  label: string | undefined,
+): string | undefined {
+  const tagged = normalizeLanguageCode(languageTag);
+  if (tagged !== undefined) return tagged;
+  // The name of a release tells nothing about one of its tracks.
+  if (hasReleaseTag(label)) return undefined;
+  const folded = foldAccents(label);
+  if (folded === '') return undefined;
+  const words = folded.split(BETWEEN_WORDS);
+  for (const word of words) {
+    const code = languageAliasMap.get(word);
+    if (code !== undefined) return code;
+  }
+  for (const [name, code] of languageNameToCode) {
+    if (name.length < MIN_NAME_PART_LENGTH ? words.includes(name) : folded.includes(name)) {
+      return code;
+    }
+  }
+  return undefined;
+}
+
+/** Whether a track's title says more than its language, a number and words like "track". */
+export function labelHasUnknownWords(label: string | undefined): boolean {
+  return foldAccents(label)
+    .split(BETWEEN_WORDS)
+    .some(
+      (word) =>
+        word !== '' &&
+        !NUMBER.test(word) &&
+        !FORCED_WORDS.has(word) &&
+        !FILLER_WORDS.has(word) &&
+        !languageAliasMap.has(word) &&
+        !languageNameToCode.has(word),
+    );
+}
+
+/** Whether a track's title is the name of a release or a file. */
+export function hasReleaseTag(label: string | undefined): boolean {
+  const text = (label ?? '').trim();
+  if (RELEASE_TAG.test(text)) return true;
+  return !WHITE_SPACE.test(text) && text.split(DOT_OR_UNDERSCORE).length >= MIN_FILE_NAME_PARTS;
+}
+
+/** The title that all of several tracks carry, and which therefore tells none of them apart. */
+export function sharedLabel(tracks: readonly { readonly title?: string }[]): string | undefined {
+  const [first = '', ...others] = tracks.map((track) => (track.title ?? '').trim());
+  if (first === '' || others.length === 0) return undefined;
+  return others.every((title) => title === first) ? first : undefined;
+}
+
+/**
+ * Numbers the repeated labels of a list: "English", "English 2". `counts` starts empty and serves
+ * the whole list.
+ */
+export function dedupeTrackLabel<
+  Option extends { readonly label: string; readonly detail?: string },
+>(option: Option, counts: Map<string, number>): Option {
+  const key = `${option.label}\0${option.detail ?? ''}`;
+  const count = (counts.get(key) ?? 0) + 1;
+  counts.set(key, count);
+  return count === 1 ? option : { ...option, label: `${option.label} ${count}` };
+}

@@ -1,0 +1,29 @@
+import { composeLetters } from '../letters/lower_case.ts';
+import { foldTitle } from '../letters/title_accents.ts';
+import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
+import { isReleaseToken, isYearToken } from './title_words.ts';
+
+const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
+const SEPARATORS = /[^\p{L}\p{N}]+/gu;
+const INNER_HYPHEN = /[^\s-]-[^\s-]/;
+const HYPHENATED_WORDS = /\p{L}+(?:-\p{L}+)+/gu;
+
+/** The words of a title that identify it, in the form that titles are compared and searched in. */
+export function normalizeTitle(title: string): string {
+  const text = stripBracketTags(stripLeadingNumbering(stripLeadingTags(title)));
+  const words = foldTitle(text).replace(APOSTROPHES, '').split(SEPARATORS).filter(Boolean);
+  const titleWords = words.filter((word) => !isReleaseToken(word) && !isYearToken(word));
+  // "1917" is a title although it looks like a year.
+  return (titleWords.length > 0 ? titleWords : words).join(' ');
+}
+
+/** The normalised title, followed by its hyphenated words in one piece: "spider man spiderman". */
+export function buildSearchText(title: string, normalizedTitle = normalizeTitle(title)): string {
+  if (!INNER_HYPHEN.test(title)) return normalizedTitle;
+  const joinedWords = new Set<string>();
+  for (const word of composeLetters(title).match(HYPHENATED_WORDS) ?? []) {
+    const joined = foldTitle(word).replace(SEPARATORS, '');
+    if (joined.length >= 2 && !normalizedTitle.includes(joined)) joinedWords.add(joined);
+  }
+  return [normalizedTitle, ...joinedWords].join(' ').trim();
+}

@@ -1,0 +1,42 @@
+import { foldTitle } from '../letters/title_accents.ts';
+import { RELEASE_TOKENS } from '../words/release_tokens.ts';
+
+const FIRST_RELEASE_YEAR = 1900;
+
+const NOT_ALPHANUMERIC = /[^a-z0-9]/g;
+const YEAR = /^(?:19|20)\d{2}$/;
+const WHITE_SPACE = /\s+/;
+const DOTS_AND_UNDERSCORES = /[._]+/;
+
+/** The form of a word that is looked up among the release tokens: "WEB-DL" gives "webdl". */
+export function releaseTokenKey(word: string): string {
+  return foldTitle(word).replace(NOT_ALPHANUMERIC, '');
+}
+
+export function isReleaseToken(word: string): boolean {
+  return RELEASE_TOKENS.has(word);
+}
+
+export function isYearToken(word: string): boolean {
+  return YEAR.test(word);
+}
+
+/** Whether something can have come out in that year; next year's titles are announced early. */
+export function isPlausibleReleaseYear(year: number): boolean {
+  return year >= FIRST_RELEASE_YEAR && year <= new Date().getFullYear() + 1;
+}
+
+export function splitWords(text: string): string[] {
+  return text.split(WHITE_SPACE).filter(Boolean);
+}
+
+/** Puts spaces into a file-like name ("Movie.Name.2019.x264"); any other title stays as it is. */
+export function splitDottedTitle(title: string): string {
+  if (WHITE_SPACE.test(title)) return title;
+  const parts = title.split(DOTS_AND_UNDERSCORES).filter(Boolean);
+  if (parts.length < 2) return title;
+  const isRelease = parts
+    .map(releaseTokenKey)
+    .some((key) => isReleaseToken(key) || isYearToken(key));
+  return isRelease ? parts.join(' ') : title;
+}

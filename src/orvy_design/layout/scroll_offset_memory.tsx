@@ -1,0 +1,33 @@
+import { useCallback, type ReactNode, type RefCallback } from 'react';
+
+const savedScrollOffsets = new Map<string, number>();
+
+/** For when somebody else takes over: whatever opens next starts at its top. */
+export function clearSavedScrollOffsets(): void {
+  savedScrollOffsets.clear();
+}
+
+interface ScrollOffsetMemoryProps {
+  readonly memoryKey: string;
+  /** Gets the `ref` of the element that scrolls. */
+  readonly children: (scroller: RefCallback<HTMLElement>) => ReactNode;
+}
+
+/** Scrolls a page to where it was when one with the same key was shown last. */
+export function ScrollOffsetMemory(props: ScrollOffsetMemoryProps) {
+  return <Memory key={props.memoryKey} {...props} />;
+}
+
+function Memory({ memoryKey, children }: ScrollOffsetMemoryProps) {
+  const scroller = useCallback(
+    (element: HTMLElement | null) => {
+      if (!element) return undefined;
+      element.scrollTop = savedScrollOffsets.get(memoryKey) ?? 0;
+      const save = () => savedScrollOffsets.set(memoryKey, element.scrollTop);
+      element.addEventListener('scroll', save, { passive: true });
+      return () => element.removeEventListener('scroll', save);
+    },
+    [memoryKey],
+  );
+  return children(scroller);
+}

@@ -1,0 +1,29 @@
+import type { BrandLoaderSize, BrandTone } from '../../app/enumerations/app.ts';
+import { AnimatedBrandMark } from '../brand/animated_brand_mark.tsx';
+import { MARK_RATIO } from '../brand/brand_mark.tsx';
+import { colors } from '../theme/colors.ts';
+
+/** In logical pixels. */
+const DIAMETERS: Record<BrandLoaderSize, number> = { xs: 14, sm: 16, md: 20, lg: 28, xl: 48 };
+
+const monoColors = { primary: '#fff', secondary: colors.ember };
+const brandColors = { primary: colors.brandRedDeep, secondary: '#fff' };
+
+interface BrandLoaderProps {
+  readonly tone?: BrandTone;
+  readonly size: BrandLoaderSize;
+}
+
+/** Says that something loads. All loaders on the screen move alike. */
+export function BrandLoader({ tone = 'color', size }: BrandLoaderProps) {
+  const diameter = DIAMETERS[size];
+  return (
+    <div
+      role="progressbar"
+      aria-label="Loading"
+      style={{ flex: 'none', width: diameter * MARK_RATIO, height: diameter }}
+    >
+      <AnimatedBrandMark {...(tone === 'mono' ? monoColors : brandColors)} />
+    </div>
+  );
+}
