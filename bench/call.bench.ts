@@ -8,6 +8,7 @@ import type { HostConnection } from '../src/platform/host_connection/connect_hos
 import { buildPage } from '../src/platform/host_connection/testing/build_page.ts';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
+import { median } from './median.ts';
 
 const CALLS = 2000;
 
@@ -31,7 +32,7 @@ export async function measure(): Promise<Measurement[]> {
     return [
       {
         name: 'A call from the page through the host to SQLite and back, median',
-        value: times.toSorted((a, b) => a - b)[CALLS / 2] ?? Infinity,
+        value: median(times),
         unit: 'ms',
         atMost: 1,
       },

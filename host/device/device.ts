@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import packageJson from '../../package.json' with { type: 'json' };
 import type { DeviceKind, HostDevice, OperatingSystem } from '../../src/platform/host/device.ts';
 import type { HostEventHub } from '../events.ts';
@@ -34,6 +35,7 @@ export async function createDevice(
     }),
     backend: async () => backend,
     networks: async () => readNetworks(),
+    randomBytes: async (count) => new Uint8Array(randomBytes(count)),
     openOutside,
     writeClipboard: (text) => writeClipboard(browser, text),
     readClipboard: () => readClipboard(browser),

@@ -12,8 +12,6 @@ import { BrandLogoSlot } from './brand_logo_slot.tsx';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle } from './brand_title.tsx';
 import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
-import { TvShellLayer } from '../shells/tv_shell_layer.tsx';
-import { TvShellLayerRequests } from '../shells/tv_shell_layer_requests.ts';
 
 const TASKS = ['Indexing Home cinema', 'Indexing Sunday football'];
 
@@ -42,15 +40,6 @@ export const items: readonly WorkbenchItem[] = [
     name: 'Brand logo of the rail',
     surfaces: ['tv'],
     render: () => <RailLogo />,
-  },
-  {
-    name: 'Black layer of the TV shell',
-    surfaces: ['tv'],
-    render: () => (
-      <BrandBackdrop>
-        <BlackLayer />
-      </BrandBackdrop>
-    ),
   },
 ];
 
@@ -98,19 +87,4 @@ function RailLogo() {
 
 function heldAt(value: number): ReadableAnimation {
   return { ...restingAnimation('dismissed'), value: motionValue(value) };
-}
-
-function BlackLayer() {
-  const [requests] = useState(() => new TvShellLayerRequests());
-  return (
-    <>
-      <TvShellLayer requests={requests} />
-      <div style={{ position: 'relative' }}>
-        <Row>
-          <FilledButton onPressed={() => requests.add(requests)}>Ask for black</FilledButton>
-          <FilledButton onPressed={() => requests.remove(requests)}>Give it up</FilledButton>
-        </Row>
-      </div>
-    </>
-  );
 }

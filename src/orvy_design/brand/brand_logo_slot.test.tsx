@@ -1,4 +1,3 @@
-import { flushSync } from 'react-dom';
 import { expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -9,12 +8,10 @@ const { host, render } = testRoot();
 
 it('gives way to a loader while the app works, and says at what', async () => {
   const show = (taskLabels: readonly string[]) =>
-    flushSync(() =>
-      render(
-        <ShellSettingsScope isBusy={taskLabels.length > 0} taskLabels={taskLabels}>
-          <BrandLogoSlot mode="wordmark" tone="color" size={18} />
-        </ShellSettingsScope>,
-      ),
+    render(
+      <ShellSettingsScope isBusy={taskLabels.length > 0} taskLabels={taskLabels}>
+        <BrandLogoSlot mode="wordmark" tone="color" size={18} />
+      </ShellSettingsScope>,
     );
   const contents = () =>
     Array.from(host.querySelectorAll<HTMLElement>('[data-testid]'), (one) => one.dataset['testid']);

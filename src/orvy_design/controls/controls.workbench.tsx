@@ -6,13 +6,10 @@ import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { PageBackButton } from './page_back_button.tsx';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
 import { ErrorRetryView } from './error_retry_view.tsx';
-import { FocusHighlightFrame } from '../focus/focus_highlight_frame.tsx';
 import { IconButton } from './icon_button.tsx';
 import { InputField } from './input_field.tsx';
 import { PageBackButtonSlot } from './page_back_button_slot.tsx';
-import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { SelectionCircle } from './selection_circle.tsx';
-import { SlimProgressBar } from '../progress/slim_progress_bar.tsx';
 import { Switch } from './switch.tsx';
 
 const BUTTONS = [FilledButton, RaisedButton, OutlinedButton, TextButton];
@@ -35,6 +32,8 @@ export const items: readonly WorkbenchItem[] = [
         <Row>
           <IconButton icon={close} label="Close" onPressed={doNothing} />
           <IconButton icon={close} label="Close" />
+          <PageBackButton label="Back" onPressed={doNothing} />
+          <PageBackButton label="Back" />
         </Row>
       </Column>
     ),
@@ -56,7 +55,7 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
   {
-    name: 'Marks of choice and progress',
+    name: 'Marks of choice',
     render: () => (
       <Column>
         <Row>
@@ -70,10 +69,6 @@ export const items: readonly WorkbenchItem[] = [
           <Switch isOn />
           <Switch isOn={false} />
         </Row>
-        <Row>
-          <ProgressCircle size={18} />
-        </Row>
-        <SlimProgressBar value={0.4} />
       </Column>
     ),
   },
@@ -92,25 +87,6 @@ export const items: readonly WorkbenchItem[] = [
           />
         </div>
       </>
-    ),
-  },
-  {
-    name: 'Focus highlight frame',
-    render: () => (
-      <Row>
-        {[false, true].flatMap((isInside) =>
-          [false, true].map((isHighlighted) => (
-            <FocusHighlightFrame
-              key={`${isInside} ${isHighlighted}`}
-              isHighlighted={isHighlighted}
-              isInside={isInside}
-              cornerRadius={14}
-            >
-              <div style={{ width: 70, height: 100, borderRadius: 14, background: '#3a5a80' }} />
-            </FocusHighlightFrame>
-          )),
-        )}
-      </Row>
     ),
   },
 ];

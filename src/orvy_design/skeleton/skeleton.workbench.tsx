@@ -1,5 +1,5 @@
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { GradientScrim } from '../backdrop/gradient_scrim.tsx';
+import { HomeLoadingSkeleton } from './home_loading_skeleton.tsx';
 import { SkeletonBox } from './skeleton_box.tsx';
 
 export const items: readonly WorkbenchItem[] = [
@@ -15,16 +15,7 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
   {
-    name: 'Gradient scrim',
-    render: () => (
-      <div style={{ position: 'relative', height: '100%', background: '#5a7' }}>
-        <GradientScrim
-          gradients={[
-            'linear-gradient(90deg, #000c, #0000)',
-            'radial-gradient(circle 80cqmin at 50% 100%, #d90416, #d9041600)',
-          ]}
-        />
-      </div>
-    ),
+    name: 'Home loading skeleton',
+    render: () => <HomeLoadingSkeleton />,
   },
 ];

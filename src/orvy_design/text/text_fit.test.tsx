@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
@@ -24,9 +25,10 @@ function letterWidth(): number {
 async function show(view: ReactNode, letters: number): Promise<void> {
   host.style.width = `${letters * 10 + 1}px`;
   render(<ThemeScope isTvLayout={false}>{view}</ThemeScope>);
-  await expect.poll(() => host.textContent).not.toBe('');
-  // Texts are fitted in the frame in which they appear.
-  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  // Texts are fitted in the frame in which they appear, once no font is on its way.
+  await document.fonts.ready;
+  await nextFrame();
+  await nextFrame();
 }
 
 /** What can be read on the screen. */

@@ -14,6 +14,8 @@ export interface HostDevice {
   /** The backend that the start command names, without a slash at its end. */
   backend(): Promise<string | undefined>;
   networks(): Promise<readonly NetworkKind[]>;
+  /** Fit for keys and ids that nobody may guess. */
+  randomBytes(count: number): Promise<Uint8Array>;
   /** Opens an address in the system's own program for it; http and https only. */
   openOutside(url: string): Promise<void>;
   writeClipboard(text: string): Promise<void>;

@@ -43,6 +43,7 @@ export const hostCalls: CallNames = {
     packageInformation: true,
     backend: true,
     networks: true,
+    randomBytes: true,
     openOutside: true,
     writeClipboard: true,
     readClipboard: true,

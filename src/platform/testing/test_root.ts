@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach } from 'vitest';
 
@@ -15,5 +16,5 @@ export function testRoot() {
     host.remove();
     host.removeAttribute('style');
   });
-  return { host, render: (view: ReactNode) => root.render(view) };
+  return { host, render: (view: ReactNode) => flushSync(() => root.render(view)) };
 }
