@@ -4,7 +4,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import { createHost } from '../host/create_host.ts';
-import { M3uCatalogCache } from '../src/sources/m3u/m3u_catalog_cache.ts';
 import { M3uSourceAdapter } from '../src/sources/m3u/m3u_source_adapter.ts';
 import { buildProgram } from '../test/build_program.ts';
 import type { Measurement } from '../tools/measurement.ts';
@@ -62,7 +61,7 @@ async function longestTasks(m3uUrl: string): Promise<number[]> {
   const longest: number[] = [];
   try {
     for (let round = 0; round < ROUNDS; round++) {
-      const adapter = new M3uSourceAdapter(host, new M3uCatalogCache());
+      const adapter = new M3uSourceAdapter(host);
       const watch = watchTasks();
       const options = { userAgent: 'bench', timeoutMs: 60_000 };
       const { channels } = await adapter.fetchLiveCatalog({ m3uUrl }, options);

@@ -5,7 +5,7 @@ import { runInNewContext } from 'node:vm';
 import { parentPort, workerData } from 'node:worker_threads';
 import { createHttp } from '../host/http/http.ts';
 import { Address } from '../src/platform/address/address.ts';
-import { m3uEntryStream } from '../src/sources/m3u/m3u_entries.ts';
+import { m3uEntryStream } from '../src/sources/m3u/client/m3u_entries.ts';
 
 /** What the thread of `m3u.bench.ts` is told, and what it answers. */
 export interface ReadingTask {

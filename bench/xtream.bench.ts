@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createHost } from '../host/create_host.ts';
 import type { Host } from '../src/platform/host/host.ts';
-import { XtreamClient } from '../src/sources/xtream/xtream_client.ts';
+import { XtreamClient } from '../src/sources/xtream/client/xtream_client.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { median } from './median.ts';
 import { serveInThread } from './serve_in_thread.ts';

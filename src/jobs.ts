@@ -2,10 +2,10 @@ import { indexSourceJob } from './catalog/search_index/indexing/index_source_job
 import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
 import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
 import type { AnyJob } from './platform/jobs/job.ts';
-import { m3uLiveCatalog } from './sources/m3u/m3u_live_catalog.ts';
-import { m3uValidate } from './sources/m3u/m3u_validate.ts';
+import { m3uLiveCatalog } from './sources/m3u/catalog/m3u_live_catalog.ts';
+import { m3uValidate } from './sources/m3u/validate_playlist.ts';
 import { stremioSeriesVideos } from './sources/stremio/episodes/read_series_videos.ts';
-import { xtreamJsonList } from './sources/xtream/read_list.ts';
+import { xtreamJsonList } from './sources/xtream/client/read_list.ts';
 
 /** Every job of the app: the host's threads know these and no others. */
 export const jobs: readonly AnyJob[] = [

@@ -27,8 +27,9 @@ export async function renameDatabaseFiles(path: string, newPath: string): Promis
 export async function isDamaged(database: DatabaseHandle): Promise<boolean> {
   try {
     await database.open();
-    const [row] = await database.query({ sql: 'PRAGMA quick_check(1)' });
-    return row?.quick_check !== 'ok';
+    // The quick check doesn't see an index that differs from its table, which fails later writes.
+    const [row] = await database.query({ sql: 'PRAGMA integrity_check(1)' });
+    return row?.integrity_check !== 'ok';
   } catch (error) {
     if (error instanceof HostError && error.code === 'DATABASE_DAMAGED') return true;
     throw error;

@@ -2,14 +2,20 @@ import type { Database } from '../../platform/database/database.ts';
 import { type DatabaseOptions, openDatabase } from '../../platform/database/open_database.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { Host } from '../../platform/host/host.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
 import { configureDatabaseConnection } from './configure_database_connection.ts';
 import type { FullTextIndex } from './full_text_index.ts';
 import { SharedDatabase } from './shared_database.ts';
+
+/** Names the sources that a file has taken in. */
+export const INDEXED_SOURCES = 'indexed_sources';
 
 export interface SourceDatabaseAccess {
   readonly host: Pick<Host, 'databases' | 'files'>;
   /** The folder that the file lies in. */
   readonly supportPath: () => Promise<string>;
+  /** Jobs fail: the app must let go of a damaged file before a new one takes its place. */
+  readonly whenDamaged?: DatabaseOptions['whenDamaged'];
 }
 
 export interface SourceDatabaseDefinition extends Pick<
@@ -30,6 +36,8 @@ export class SourceDatabase {
   /** Whether this handle may search words in the full-text index; else texts are compared. */
   ftsReady = false;
   readonly fullText: FullTextIndex;
+  /** Tells that a statement met damage in the file. */
+  readonly damages = new Broadcast();
   private readonly shared = new SharedDatabase(() => this.openAnother());
 
   constructor(
@@ -54,9 +62,25 @@ export class SourceDatabase {
     await this.access.host.databases.delete(await this.path());
   }
 
+  /** Renames the file if it is damaged: the next use begins a new one. Answers whether it was. */
+  async setAside(): Promise<boolean> {
+    const newPath = await this.access.host.databases.setAside(await this.path());
+    await this.close();
+    return newPath !== undefined;
+  }
+
+  /** Whether this file has taken in what the source holds, if only that it holds nothing. */
+  async hasIndexed(sourceId: string): Promise<boolean> {
+    const database = await this.open();
+    const rows = await database.query(`SELECT 1 FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [
+      sourceId,
+    ]);
+    return rows.length > 0;
+  }
+
   /** A handle beside the shared one. Who opens it closes it. */
   async openAnother(): Promise<Database> {
-    const { host, supportPath } = this.access;
+    const { host, supportPath, whenDamaged = 'setAside' } = this.access;
     const { version, create, upgrade, describe } = this.definition;
     await host.files.createFolder(await supportPath());
     const database = await openDatabase(host, {
@@ -66,9 +90,15 @@ export class SourceDatabase {
       create,
       upgrade,
       // All of it can be read from the sources again.
-      whenDamaged: 'setAside',
+      whenDamaged,
+      onDamaged: () => this.damages.send(),
     });
     try {
+      // Files of earlier versions know it by their rows.
+      await database.execute(
+        `CREATE TABLE IF NOT EXISTS ${INDEXED_SOURCES} AS
+         SELECT DISTINCT source_id FROM ${this.fullText.table}`,
+      );
       this.ftsReady = await this.fullText.check(database);
       const description = await describe(database);
       console.log(`[Orvy][sqlite] ${description} ftsReady=${this.ftsReady} factory=host`);

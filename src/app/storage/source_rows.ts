@@ -2,9 +2,9 @@ import type { Database } from '../../platform/database/database.ts';
 import { readNumber } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
-import { HostError } from '../../platform/host/errors.ts';
+import { isHostFailure } from '../../platform/host/errors.ts';
 import type { FullTextIndex } from './full_text_index.ts';
-import type { SourceDatabase } from './source_database.ts';
+import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
 import { writePatiently } from './write_patiently.ts';
 import { pieces, writeRows } from './write_rows.ts';
@@ -43,9 +43,9 @@ export async function replaceSourceRows(
   await discardLeftOvers(source, database, staging.sourceId);
   try {
     await produce(staging);
-    await changeSource(source, database, sourceId, async (transaction) => {
-      await deleteRows(transaction, fullText, sourceId);
+    await swapRows(source, database, sourceId, async (transaction) => {
       await renameStagedRows(transaction, table, staging, sourceId);
+      await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
     });
   } catch (error) {
     // What stays is discarded by the next run; what went wrong first is what people need to know.
@@ -83,22 +83,25 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   // A large source takes seconds, in which the shared handle would answer nobody.
   const database = await source.openAnother();
   try {
-    await changeSource(source, database, sourceId, (transaction) =>
-      deleteRows(transaction, source.fullText, sourceId),
-    );
+    await swapRows(source, database, sourceId, async () => undefined);
   } finally {
     await database.close();
   }
 }
 
-/** Changes all rows of a source at once, and the index with them. */
-async function changeSource(
+/** Puts other rows in the place of all that a source has, and the index with them. */
+async function swapRows(
   source: SourceDatabase,
   database: Database,
   sourceId: string,
-  change: (transaction: SqlSession) => Promise<void>,
+  addRows: (transaction: SqlSession) => Promise<void>,
 ): Promise<void> {
   const { fullText } = source;
+  const change = async (transaction: SqlSession): Promise<void> => {
+    await deleteRows(transaction, fullText, sourceId);
+    await transaction.execute(`DELETE FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [sourceId]);
+    await addRows(transaction);
+  };
   try {
     await writePatiently(database, (transaction) =>
       changeBesideIndex(source, transaction, async (isInStep) => {
@@ -109,7 +112,7 @@ async function changeSource(
     );
   } catch (error) {
     // An index that an earlier version left behind its table can't forget rows it never had.
-    if (!(error instanceof HostError && error.code === 'DATABASE_FAILED')) throw error;
+    if (!isHostFailure(error, 'DATABASE_FAILED')) throw error;
     await writePatiently(database, async (transaction) => {
       await fullText.suspend(transaction, () => change(transaction));
       source.ftsReady = await fullText.rebuild(transaction);

@@ -1,6 +1,6 @@
 import type { Database } from '../../platform/database/database.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
-import { HostError } from '../../platform/host/errors.ts';
+import { isHostFailure } from '../../platform/host/errors.ts';
 
 /** Each waits for five seconds. */
 const MAX_ATTEMPTS = 24;
@@ -15,8 +15,7 @@ export async function writePatiently(
       await database.transaction(work);
       return;
     } catch (error) {
-      const isBusy = error instanceof HostError && error.code === 'DATABASE_BUSY';
-      if (!isBusy || attempt === MAX_ATTEMPTS) throw error;
+      if (!isHostFailure(error, 'DATABASE_BUSY') || attempt === MAX_ATTEMPTS) throw error;
     }
   }
 }

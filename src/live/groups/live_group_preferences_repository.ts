@@ -6,10 +6,10 @@ import { type QueueSyncOp, queueSyncOpProvider } from '../../account/sync/queue_
 import { SyncIdentity } from '../../account/sync/sync_identity.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
 import { type ReadUserScope, userScopeReaderProvider } from '../../app/storage/user_scope.ts';
+import { createWorkQueue } from '../../app/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
-import { runAlone } from '../../sources/store/run_alone.ts';
 
 const KEY_PREFIX = 'live.groupPreferences.v1.';
 
@@ -29,6 +29,7 @@ interface SaveOptions {
 export class LiveGroupPreferencesRepository {
   /** Tells the source whose preferences were stored. */
   readonly changes = new Broadcast<string>();
+  private readonly runSerialised = createWorkQueue();
 
   constructor(
     private readonly store: KeyValueStore,
@@ -84,7 +85,7 @@ export class LiveGroupPreferencesRepository {
     queueSync = true,
   ): Promise<void> {
     const key = await this.storageKey(sourceId);
-    const preferences = await runAlone(key, async () => {
+    const preferences = await this.runSerialised(async () => {
       const { visibility, order } = edit(decodeGroupPreferences(await this.load(key)));
       const next = encodeGroupPreferences(visibility, order);
       await this.store.writeStoredString(key, JSON.stringify(next));

@@ -3,10 +3,10 @@ import { SyncIdentity } from '../../account/sync/sync_identity.ts';
 import { type Clock, clockProvider } from '../../app/environment/clock.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
 import { type ReadUserScope, userScopeReaderProvider } from '../../app/storage/user_scope.ts';
+import { createWorkQueue } from '../../app/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
-import { runAlone } from '../../sources/store/run_alone.ts';
 import {
   type LastChannelRecord,
   readLastChannel,
@@ -32,6 +32,7 @@ export interface LiveHistoryAccess {
 /** The live channels that were watched last. Each profile has its own, guests too. */
 export class LiveHistoryRepository {
   readonly zapHistoryChanges = new Broadcast();
+  private readonly runSerialised = createWorkQueue();
 
   constructor(private readonly access: LiveHistoryAccess) {}
 
@@ -48,7 +49,7 @@ export class LiveHistoryRepository {
       this.lastChannelKey(),
       this.keyOf(LAST_CHANNEL_BY_SOURCE),
     ]);
-    await runAlone(key, () => this.write(key, record));
+    await this.runSerialised(() => this.write(key, record));
     const sourceId = record.sourceId?.trim();
     if (!sourceId) return;
     const { channelId, channelName } = record;
@@ -109,12 +110,12 @@ export class LiveHistoryRepository {
     edit: (entries: readonly ZapHistoryEntry[]) => readonly ZapHistoryEntry[],
   ): Promise<void> {
     const key = await this.keyOf(ZAP_HISTORY);
-    await runAlone(key, async () => this.write(key, edit(await this.loadEntries(key))));
+    await this.runSerialised(async () => this.write(key, edit(await this.loadEntries(key))));
     this.zapHistoryChanges.send();
   }
 
   private changeMap(key: string, edit: (channels: LastChannelMap) => LastChannelMap) {
-    return runAlone(key, async () => {
+    return this.runSerialised(async () => {
       const channels = edit(await this.loadMap(key));
       if (channels.size === 0) await this.access.store.removeStoredKey(key);
       else await this.write(key, Object.fromEntries(channels));

@@ -4,8 +4,8 @@ const HOST = String.raw`(?:\[[0-9a-fA-F:.]+\]|[^:[\]/?#@]*)`;
 const PORT = String.raw`0*(?:\d{0,4}|[1-5]\d{4}|6[0-4]\d{3}|65[0-4]\d\d|655[0-2]\d|6553[0-5])`;
 const SERVER = String.raw`\/\/(?:${HOST}|[^/?#]*@${HOST})(?::${PORT})?(?=[/?#]|$)`;
 const ADDRESS = new RegExp(`^${SCHEME}(?:${SERVER}|(?!//))`);
-/** Asked for far more often than all other parts. */
-const PATH = /^(?:[^:/?#]*:)?(?:\/\/[^/?#]*)?([^?#]*)/;
+/** The path is asked for far more often than all other parts. */
+const SERVER_AND_PATH = /^((?:[^:/?#]*:)?(?:\/\/[^/?#]*)?)([^?#]*)/;
 const PARTS =
   /^(?:([^:/?#]*):)?(?:\/\/(?:([^/?#]*)@)?(\[[^/?#]*\]|[^:/?#]*)(?::(\d*))?)?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/s;
 
@@ -44,7 +44,7 @@ export class Address {
   }
 
   get path(): string {
-    return PATH.exec(this.text)?.[1] ?? '';
+    return SERVER_AND_PATH.exec(this.text)?.[2] ?? '';
   }
 
   /** Without "?", where there is one. */
@@ -55,6 +55,11 @@ export class Address {
   /** Without "#", where there is one. */
   get fragment(): string | undefined {
     return this.part(7);
+  }
+
+  /** The same with another path, all else in its own wording. */
+  withPath(path: string): Address | undefined {
+    return Address.parse(this.text.replace(SERVER_AND_PATH, (_, server: string) => server + path));
   }
 
   toString(): string {

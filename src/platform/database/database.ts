@@ -3,8 +3,8 @@ import { DatabaseLink, LinkedSession, type SqlSession } from './sql_session.ts';
 
 /** An open SQLite file. */
 export class Database extends LinkedSession {
-  constructor(databases: HostDatabases, handle: number) {
-    super(new DatabaseLink(databases, handle));
+  constructor(databases: HostDatabases, handle: number, onDamaged?: () => void) {
+    super(new DatabaseLink(databases, handle, onDamaged));
   }
 
   /** False once it is closed or its host has gone: then only a new opening helps. */

@@ -1,4 +1,4 @@
-import { HostError } from '../host/errors.ts';
+import { HostError, isHostFailure } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
 import { Database } from './database.ts';
 import { readNumber } from './row_readers.ts';
@@ -17,6 +17,8 @@ export interface DatabaseOptions {
   readonly upgrade?: (transaction: SqlSession, from: number, to: number) => Promise<void>;
   /** A damaged file is an error, unless it may be renamed and begun anew. */
   readonly whenDamaged?: 'fail' | 'setAside';
+  /** Called when a later statement meets damage: only reading all of a file shows that it is sound. */
+  readonly onDamaged?: () => void;
 }
 
 export async function openDatabase(
@@ -26,8 +28,8 @@ export async function openDatabase(
   try {
     return await openOnce(host, options);
   } catch (error) {
-    const damaged = error instanceof HostError && error.code === 'DATABASE_DAMAGED';
-    if (!damaged || options.whenDamaged !== 'setAside') throw error;
+    if (options.whenDamaged !== 'setAside' || !isHostFailure(error, 'DATABASE_DAMAGED'))
+      throw error;
     await host.databases.setAside(options.path);
     return openOnce(host, options);
   }
@@ -39,7 +41,11 @@ export async function deleteDatabase(host: DatabaseHost, path: string): Promise<
 }
 
 async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<Database> {
-  const database = new Database(host.databases, await host.databases.open(options.path));
+  const database = new Database(
+    host.databases,
+    await host.databases.open(options.path),
+    options.onDamaged,
+  );
   try {
     await options.configure?.(database);
     if ((await readVersion(database)) !== options.version) {

@@ -5,7 +5,7 @@ import type {
   SqlStatement,
   SqlValue,
 } from '../host/databases.ts';
-import { HostError } from '../host/errors.ts';
+import { isHostFailure } from '../host/errors.ts';
 
 /** What statements run on: a database, or one transaction of it. */
 export interface SqlSession {
@@ -24,6 +24,7 @@ export class DatabaseLink {
   constructor(
     readonly databases: HostDatabases,
     readonly handle: number,
+    private readonly onDamaged?: () => void,
   ) {}
 
   /** Notices when the host has no such handle any more, so that its owner opens the file again. */
@@ -32,6 +33,7 @@ export class DatabaseLink {
       return await call(this.databases, this.handle);
     } catch (error) {
       if (endsHandle(error)) this.isOpen = false;
+      if (isHostFailure(error, 'DATABASE_DAMAGED')) this.onDamaged?.();
       throw error;
     }
   }
@@ -69,7 +71,5 @@ export class LinkedSession implements SqlSession {
 }
 
 function endsHandle(error: unknown): boolean {
-  return (
-    error instanceof HostError && (error.code === 'DATABASE_CLOSED' || error.code === 'HOST_LOST')
-  );
+  return isHostFailure(error, 'DATABASE_CLOSED') || isHostFailure(error, 'HOST_LOST');
 }

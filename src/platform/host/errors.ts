@@ -32,6 +32,11 @@ export class HostError extends Error {
   }
 }
 
+/** Whether the host failed with this code, also where a job's own error stands for the host's. */
+export function isHostFailure(error: unknown, code: HostErrorCode): boolean {
+  return error instanceof Error && 'code' in error && error.code === code;
+}
+
 /** No part of the platform listens on that channel. */
 export class NoChannelHandlerError extends Error {
   override readonly name = 'NoChannelHandlerError';

@@ -34,9 +34,35 @@ export function optionalFlag(json: JsonObject, name: string): boolean | undefine
   return isMissing(json, name) ? undefined : flagMember(json, name, false);
 }
 
+/** Without its fraction. */
+export function optionalWholeNumber(json: JsonObject, name: string): number | undefined {
+  const value = optionalNumber(json, name);
+  return value === undefined ? undefined : Math.trunc(value);
+}
+
+export function requiredText(json: JsonObject, name: string): string {
+  return optionalText(json, name) ?? refuse(name, 'there');
+}
+
 export function objectMember(json: JsonObject, name: string): JsonObject {
   const value = json[name];
   return isJsonObject(value) ? value : refuse(name, 'an object');
+}
+
+/** A missing list is an empty one. */
+export function listMember(json: JsonObject, name: string): readonly unknown[] {
+  const value = json[name] ?? [];
+  return Array.isArray(value) ? value : refuse(name, 'a list');
+}
+
+export function textsMember(json: JsonObject, name: string): readonly string[] {
+  const texts = listMember(json, name);
+  return texts.every((text) => typeof text === 'string') ? texts : refuse(name, 'a list of texts');
+}
+
+export function objectsMember(json: JsonObject, name: string): readonly JsonObject[] {
+  const objects = listMember(json, name);
+  return objects.every(isJsonObject) ? objects : refuse(name, 'a list of objects');
 }
 
 function isMissing(json: JsonObject, name: string): boolean {

@@ -8,6 +8,7 @@ import { applicationSupportPathProvider } from '../../app/storage/application_su
 import type { IndexJobResult } from '../../catalog/search_index/indexing/index_source_job.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { isHostFailure } from '../../platform/host/errors.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import { reportSourceFailure } from '../errors/report_source_failure.ts';
@@ -18,6 +19,7 @@ import { sourceIssueSeenProvider } from '../problems/source_issue_seen.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import { SourceRecord } from '../records/source_record.ts';
 import { catalogRevisionProvider } from './catalog_revision.ts';
+import type { DamagedCatalogues } from './damaged_catalogues.ts';
 import { indexingProgressProvider } from './indexing_progress.ts';
 import { indexingWorkerRunnerProvider } from './indexing_worker_runner.ts';
 import { forgetSourceIndex, saveSourceState } from './source_index_state.ts';
@@ -28,6 +30,7 @@ export class SourceIndexJob {
   constructor(
     private readonly providers: Reader,
     private readonly retries: SyncRetries,
+    private readonly damagedCatalogues: Pick<DamagedCatalogues, 'beginAnew'>,
   ) {}
 
   /** Fails when the source failed and nothing of it can be searched. */
@@ -57,10 +60,16 @@ export class SourceIndexJob {
       userAgent,
       timeoutMs,
     };
-    try {
-      return await runWorker(request, ({ liveChannels, titles }) =>
+    const read = (): Promise<IndexJobResult> =>
+      runWorker(request, ({ liveChannels, titles }) =>
         progress.set(id, { channels: liveChannels, titles }),
       );
+    try {
+      return await read();
+    } catch (error) {
+      const isDamage = isHostFailure(error, 'DATABASE_DAMAGED');
+      if (!isDamage || !(await this.damagedCatalogues.beginAnew())) throw error;
+      return await read();
     } finally {
       progress.clearSource(id);
     }

@@ -2,6 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { activeSourceMapProvider } from '../../account/leases/active_source_map.ts';
 import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
 import { appActivitiesProvider } from '../../app/root/app_activities.ts';
+import type { SourceDatabase } from '../../app/storage/source_database.ts';
+import { damageRows } from '../../app/storage/testing/source_database_world.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import { setSourceActive, deleteSource } from '../refresh/change_source.ts';
 import { backgroundSourceSyncProvider } from './background_source_sync.ts';
@@ -228,6 +232,58 @@ test('a playlist tells its progress, and an empty one replaces nothing', async (
     'EmptyLiveIndexReplaceException: refused to replace 1000 existing channels of source "s1" with an empty live index.',
   );
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 1000 });
+});
+
+const catalogues: [string, () => SourceDatabase][] = [
+  ['search index', () => world.providers.read(searchIndexRepositoryProvider)],
+  ['live catalogue', () => world.providers.read(liveCatalogDbProvider)],
+];
+
+async function filesAside(): Promise<string[]> {
+  const { support } = await world.host.files.folders();
+  return (await world.host.files.list(support)).filter((name) => name.includes('.db.damaged-'));
+}
+
+test.each(catalogues)(
+  'a %s that is damaged in the middle is kept aside, and all sources are read again',
+  async (_, openCatalogue) => {
+    await world.addPanel('s1');
+    await world.addPanel('s2');
+    const sync = (id: string, force?: boolean) => world.coordinator.syncNow(id, { force });
+    await Promise.all([sync('s1'), sync('s2')]);
+    const file = openCatalogue();
+
+    await damageRows(file);
+    await sync('s1', true);
+    const isWhole = async () => {
+      const counts = await Promise.all(['s1', 's2'].map((id) => world.counts(id)));
+      expect(counts).toEqual(counts.map(() => ({ titles: 2, channels: 9 })));
+    };
+    await vi.waitFor(isWhole);
+    expect(await filesAside()).toHaveLength(1);
+
+    // Nobody asks for a run: a screen can't read the file.
+    await damageRows(file);
+    const reading = (await file.open()).query(`SELECT * FROM ${file.fullText.table}`);
+    await expect(reading).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+    await vi.waitFor(async () => expect(await filesAside()).toHaveLength(2));
+    await vi.waitFor(isWhole);
+    await world.coordinator.idle();
+    expect((await world.record('s1'))?.lastIndexError).toBeUndefined();
+    expect(world.providers.read(appNotificationsProvider)).toEqual([]);
+  },
+);
+
+test('sources are read again when a catalogue is gone, however fresh they are', async () => {
+  await world.addPlaylist('films', ['Dark.mkv']);
+  const requests = () => world.server.requestsTo('/films.m3u').length;
+  await world.coordinator.syncNow('films');
+  await world.coordinator.syncNow('films');
+  expect(requests()).toBe(1);
+  await world.providers.read(liveCatalogDbProvider).deleteFile();
+  await world.coordinator.syncNow('films');
+  await world.coordinator.syncNow('films');
+  expect(requests()).toBe(2);
 });
 
 test('a failure keeps its reason on the way from the background', async () => {

@@ -13,8 +13,10 @@ import { sourceRequestOptionsProvider } from '../adapters/source_request_options
 import { shortErrorText } from '../errors/short_error_text.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import { SourceRecord } from '../records/source_record.ts';
+import { activeSourcesProvider } from '../store/active_sources.ts';
 import { getSourceProvider } from '../store/get_source.ts';
 import { readActivePlaybacks } from './active_playbacks.ts';
+import { DamagedCatalogues } from './damaged_catalogues.ts';
 import { NamedTimers } from './named_timers.ts';
 import { pendingSyncsProvider } from './pending_syncs.ts';
 import { PlaybackWaits, type WaitingWork } from './playback_waits.ts';
@@ -42,6 +44,7 @@ export class SourceIndexingCoordinator {
   private readonly retries: SyncRetries;
   private readonly playbackWaits: PlaybackWaits;
   private readonly queue: SyncQueue;
+  private readonly damagedCatalogues: DamagedCatalogues;
   private readonly job: SourceIndexJob;
   /** Synchronised once already since the app started. */
   private readonly started = new Set<string>();
@@ -72,7 +75,8 @@ export class SourceIndexingCoordinator {
       (sourceId, force) => this.indexSource(sourceId, force),
       providers.read(pendingSyncsProvider.notifier),
     );
-    this.job = new SourceIndexJob(providers, this.retries);
+    this.damagedCatalogues = new DamagedCatalogues(providers, () => void this.syncAll());
+    this.job = new SourceIndexJob(providers, this.retries, this.damagedCatalogues);
     providers.listen(activeSourceMapProvider, (playing, previous) =>
       this.playbackWaits.onLocalPlaybackChanged(playing, previous),
     );
@@ -163,6 +167,12 @@ export class SourceIndexingCoordinator {
     for (const timers of [this.retryTimers, this.delayedSyncs, this.playbackTimers]) {
       timers.cancelAll();
     }
+    this.damagedCatalogues.dispose();
+  }
+
+  private async syncAll(): Promise<void> {
+    const sources = await this.providers.read(activeSourcesProvider.future).catch(() => []);
+    for (const { id } of sources) this.scheduleSync(id);
   }
 
   private async forgetSource(sourceId: string): Promise<void> {
@@ -174,6 +184,7 @@ export class SourceIndexingCoordinator {
   private async indexSource(sourceId: string, force: boolean): Promise<void> {
     // Or a source that is switched off and on again would lose what is read now.
     await this.resets;
+    await this.damagedCatalogues.settle();
     const found = await this.providers.read(getSourceProvider)(sourceId);
     if (!found) {
       this.playbackWaits.end(sourceId);
@@ -184,7 +195,10 @@ export class SourceIndexingCoordinator {
     if (!this.hasIndexAdapter(record)) return;
     if (!force && this.hasDelayedSync(sourceId)) return;
     // What would be read of a source that is switched off would be deleted at the end.
-    if (!record.isActive || !this.needsIndexingNow(record, force)) {
+    const isDue =
+      record.isActive &&
+      (this.needsIndexingNow(record, force) || (await this.damagedCatalogues.haveLost(sourceId)));
+    if (!isDue) {
       this.playbackWaits.end(sourceId);
       return;
     }

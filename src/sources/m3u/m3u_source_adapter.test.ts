@@ -7,7 +7,6 @@ import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playl
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
 import type { LiveChannel } from '../../live/catalog/live_channel.ts';
-import { M3uCatalogCache } from './m3u_catalog_cache.ts';
 import { M3uSourceAdapter } from './m3u_source_adapter.ts';
 
 const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };
@@ -28,7 +27,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   server.requests.length = 0;
-  adapter = new M3uSourceAdapter(host, new M3uCatalogCache(() => nowMs));
+  adapter = new M3uSourceAdapter(host, () => new Date(nowMs));
 });
 afterAll(async () => {
   await host.close();
@@ -176,7 +175,7 @@ test('channels are read once in five minutes, for each source, and a failure is 
     adapter.fetchLiveCatalog(config, home),
   ]);
   expect(second).toEqual(first);
-  nowMs += 300_000;
+  nowMs += 299_999;
   await adapter.fetchLiveCatalog(config, home);
   expect(server.requests).toHaveLength(1);
   await adapter.fetchLiveCatalog(config, { ...home, sourceName: 'Cabin' });

@@ -5,8 +5,8 @@ import {
   type JsonObject,
   numberMember,
   optionalFlag,
-  optionalNumber,
   optionalText,
+  optionalWholeNumber,
   textMember,
 } from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
@@ -118,16 +118,16 @@ export const SourceRecord = {
       sortOrder: Math.trunc(numberMember(json, 'sortOrder', 0)),
       updatedAt: optionalText(json, 'updatedAt'),
       lastValidatedAt: optionalText(json, 'lastValidatedAt'),
-      channelCount: wholeNumber(json, 'channelCount'),
+      channelCount: optionalWholeNumber(json, 'channelCount'),
       hasVod: optionalFlag(json, 'hasVod'),
-      lastLatencyMs: wholeNumber(json, 'lastLatencyMs'),
+      lastLatencyMs: optionalWholeNumber(json, 'lastLatencyMs'),
       lastErrorCode: optionalText(json, 'lastErrorCode'),
       indexState: SourceIndexState.fromText(optionalText(json, 'indexState'), 'idle'),
       lastIndexedAt: optionalText(json, 'lastIndexedAt'),
-      indexVersion: wholeNumber(json, 'indexVersion'),
+      indexVersion: optionalWholeNumber(json, 'indexVersion'),
       lastIndexError: optionalText(json, 'lastIndexError'),
-      lastIndexMovieCount: wholeNumber(json, 'lastIndexMovieCount'),
-      lastIndexSeriesCount: wholeNumber(json, 'lastIndexSeriesCount'),
+      lastIndexMovieCount: optionalWholeNumber(json, 'lastIndexMovieCount'),
+      lastIndexSeriesCount: optionalWholeNumber(json, 'lastIndexSeriesCount'),
       episodeIndexState: SourceIndexState.fromText(optionalText(json, 'episodeIndexState'), 'idle'),
       lastEpisodeIndexedAt: optionalText(json, 'lastEpisodeIndexedAt'),
       lastEpisodeIndexError: optionalText(json, 'lastEpisodeIndexError'),
@@ -224,8 +224,3 @@ export const SourceRecord = {
     return `${record.indexState}:${(record.lastIndexError ?? record.lastErrorCode ?? '').trim()}`;
   },
 };
-
-function wholeNumber(json: JsonObject, name: string): number | undefined {
-  const value = optionalNumber(json, name);
-  return value === undefined ? undefined : Math.trunc(value);
-}

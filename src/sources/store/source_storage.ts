@@ -1,10 +1,10 @@
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
+import { createWorkQueue } from '../../app/storage/work_queue.ts';
 import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { SourceRecord } from '../records/source_record.ts';
-import { runAlone } from './run_alone.ts';
 import { SourcePasswords } from './source_passwords.ts';
 import { ACCOUNT_KEY_PREFIX, GUEST_KEY, OLDER_KEY } from './storage_keys.ts';
 
@@ -12,10 +12,11 @@ type Records = readonly SourceRecord[];
 
 /**
  * The stored lists of sources, one for each account and one for guests: in the preferences, but for
- * their passwords. What is done with one list runs one after the other.
+ * their passwords. Its operations run one after the other.
  */
 export class SourceStorage {
   private readonly passwords: SourcePasswords;
+  private readonly runSerialised = createWorkQueue();
 
   constructor(
     private readonly preferences: KeyValueStore,
@@ -26,16 +27,18 @@ export class SourceStorage {
 
   /** The first list that was ever stored: this one, that of the guest, that of earlier versions. */
   async read(key: string): Promise<Records> {
-    const own = await runAlone(key, () => this.load(key));
-    if (own) return own;
-    const guest =
-      key === GUEST_KEY ? undefined : await runAlone(GUEST_KEY, () => this.load(GUEST_KEY));
-    return guest ?? (await this.load(OLDER_KEY)) ?? [];
+    return this.runSerialised(
+      async () =>
+        (await this.load(key)) ??
+        (await this.load(GUEST_KEY)) ??
+        (await this.load(OLDER_KEY)) ??
+        [],
+    );
   }
 
   /** Stores what the change answers, unless that is the very list it was given. */
   change(key: string, transform: (records: Records) => Records): Promise<void> {
-    return runAlone(key, async () => {
+    return this.runSerialised(async () => {
       const before = (await this.load(key)) ?? (await this.loadFirst(key));
       const after = transform(before);
       if (after !== before) await this.save(key, after);
@@ -84,7 +87,7 @@ export class SourceStorage {
   }
 
   private remove(key: string): Promise<void> {
-    return runAlone(key, async () => {
+    return this.runSerialised(async () => {
       await this.preferences.removeStoredKey(key);
       await this.passwords.forgetOthers(key, []);
     });

@@ -5,7 +5,7 @@ import type { SourceRequestOptions } from '../adapters/source_request_options.ts
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import { shortErrorText } from '../errors/short_error_text.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { StremioAddonClient } from './stremio_addon_client.ts';
+import { StremioAddonClient } from './client/stremio_addon_client.ts';
 
 /** Whether the addon has anything that Orvy can show or play. */
 export async function validateAddon(

@@ -4,9 +4,9 @@ import type { SourceRequestOptions } from '../adapters/source_request_options.ts
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import { shortErrorText } from '../errors/short_error_text.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { nonNegativeInt } from './json_fields.ts';
-import { isExpired } from './response_errors.ts';
-import { XtreamClient } from './xtream_client.ts';
+import { nonNegativeInt } from './client/json_fields.ts';
+import { isExpired } from './client/response_errors.ts';
+import { XtreamClient } from './client/xtream_client.ts';
 
 const FIELDS = ['baseUrl', 'username', 'password'];
 

@@ -6,7 +6,7 @@ import type { HostHttp } from '../../platform/host/http.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { xtreamJsonList } from './read_list.ts';
+import { xtreamJsonList } from './client/read_list.ts';
 import { createPanelWorld, type PanelWorld } from './testing/panel_world.ts';
 import { XtreamSourceAdapter } from './xtream_source_adapter.ts';
 

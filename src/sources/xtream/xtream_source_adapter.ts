@@ -4,7 +4,7 @@ import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { Batches } from '../adapters/batches.ts';
-import { nextTurn } from '../adapters/next_turn.ts';
+import { nextTurn } from '../../platform/jobs/next_turn.ts';
 import {
   IndexableSourceAdapter,
   type IndexReceiver,
@@ -15,13 +15,13 @@ import { xtreamDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { type CategoryNames, categoryNamesOf } from './category_names.ts';
-import { liveChannelOf } from './live_channel_of.ts';
-import { sortChannels } from './sort_channels.ts';
-import { timeshiftAddress } from './stream_addresses.ts';
-import { filmEntryOf, seriesEntryOf } from './title_entries.ts';
+import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts';
+import { liveChannelOf } from './catalog/live_channel_of.ts';
+import { sortChannels } from './catalog/sort_channels.ts';
+import { filmEntryOf, seriesEntryOf } from './catalog/title_entries.ts';
+import { xtreamCatchupUrl } from './catalog/xtream_catchup_url.ts';
 import { validateAccount } from './validate_account.ts';
-import { type ListAction, XtreamClient } from './xtream_client.ts';
+import { type ListAction, XtreamClient } from './client/xtream_client.ts';
 
 const KEEP_MS = 120_000;
 const CHANNELS_PER_TURN = 5_000;
@@ -89,7 +89,7 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
   }
 
   catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined {
-    return timeshiftAddress(channel.streamUrl, channel.catchupDays, programme);
+    return xtreamCatchupUrl(channel, programme);
   }
 }
 

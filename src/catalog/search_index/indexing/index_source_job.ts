@@ -1,13 +1,15 @@
 import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
 import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
+import type { SourceDatabaseAccess } from '../../../app/storage/source_database.ts';
 import { LiveCatalogDb, type LiveChannelSink } from '../../../live/catalog/live_catalog_db.ts';
+import { isHostFailure } from '../../../platform/host/errors.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { jobsInPlace } from '../../../platform/jobs/jobs_in_place.ts';
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
 import type { SourceConfig } from '../../../sources/records/source_config.ts';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
-import { xtreamJsonList } from '../../../sources/xtream/read_list.ts';
+import { xtreamJsonList } from '../../../sources/xtream/client/read_list.ts';
 import { XtreamSourceAdapter } from '../../../sources/xtream/xtream_source_adapter.ts';
 import { languageSecondPass } from '../maintenance/relabel_languages.ts';
 import { SearchIndexRepository, type SearchIndexSink } from '../search_index_repository.ts';
@@ -63,7 +65,11 @@ export const indexSourceJob = defineJob(
     request: IndexJobRequest,
     progress: (message: IndexingProgressMessage) => void,
   ): Promise<IndexJobResult> => {
-    const access = { host, supportPath: async () => request.appSupportPath };
+    const access: SourceDatabaseAccess = {
+      host,
+      supportPath: async () => request.appSupportPath,
+      whenDamaged: 'fail',
+    };
     const index = new SearchIndexRepository(access);
     const catalog = new LiveCatalogDb(access);
     const totals = new IndexTotals(request.sourceId, progress);
@@ -122,6 +128,7 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
     );
     return { skipped };
   } catch (error) {
+    if (isHostFailure(error, 'DATABASE_DAMAGED')) throw error;
     const text = shortErrorText(error);
     console.log(`[Orvy] Live index failed for ${sourceId} in isolate: ${text}`);
     return { skipped, liveErrorCode: classifySourceError(error) };

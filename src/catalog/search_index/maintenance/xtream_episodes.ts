@@ -7,10 +7,10 @@ import {
   protocolOfExtension,
   xtreamQualityFromInfo,
   xtreamQualityFromName,
-} from '../../../sources/xtream/item_facts.ts';
-import { jsonLooseInt, jsonTrimmedString, looseInt } from '../../../sources/xtream/json_fields.ts';
-import { streamAddress, type XtreamAccount } from '../../../sources/xtream/stream_addresses.ts';
-import { XtreamClient } from '../../../sources/xtream/xtream_client.ts';
+} from '../../../sources/xtream/catalog/item_facts.ts';
+import { jsonLooseInt, jsonTrimmedString, looseInt } from '../../../sources/xtream/client/json_fields.ts';
+import { streamAddress, type XtreamAccount } from '../../../sources/xtream/catalog/stream_addresses.ts';
+import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
 import { detectContentLanguage } from '../../analysis/language/content_language.ts';
 import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../search_index_entry.ts';

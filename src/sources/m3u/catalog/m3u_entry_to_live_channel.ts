@@ -1,0 +1,34 @@
+import { streamProtocolOfUrl } from '../../../catalog/analysis/stream_protocol.ts';
+import { looksAdult } from '../../../live/catalog/adult_names.ts';
+import { type LiveChannel, UNGROUPED } from '../../../live/catalog/live_channel.ts';
+import { trimChannelDecorations } from '../../../live/catalog/trim_channel_decorations.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import type { M3uEntry } from '../client/m3u_entry.ts';
+
+/** What a channel offers that has catch-up and doesn't say for how long. */
+const USUAL_CATCHUP_DAYS = 7;
+
+export function m3uEntryToLiveChannel(
+  entry: M3uEntry,
+  { sourceId, sourceName }: Pick<SourceRequestOptions, 'sourceId' | 'sourceName'>,
+): LiveChannel {
+  const { title, url, group, catchupType } = entry;
+  const hasCatchup = catchupType !== undefined;
+  return {
+    id: `${sourceId === undefined ? '' : `${sourceId}:`}m3u_${url.toString()}`,
+    name: trimChannelDecorations(title),
+    groupName: group ?? UNGROUPED,
+    streamUrl: url,
+    sourceId,
+    sourceName,
+    logoUrl: entry.logo,
+    epgChannelId: entry.tvgId,
+    epgChannelName: entry.tvgName,
+    protocol: streamProtocolOfUrl(url),
+    channelNumber: entry.channelNumber,
+    catchupDays: entry.catchupDays ?? (hasCatchup ? USUAL_CATCHUP_DAYS : undefined),
+    catchupType,
+    catchupSource: entry.catchupSource,
+    isAdult: looksAdult(group) || looksAdult(title),
+  };
+}

@@ -1,0 +1,43 @@
+import { XtreamResponseError } from '../../../app/errors/source_exception.ts';
+import type { Address } from '../../../platform/address/address.ts';
+import type { HostHttp } from '../../../platform/host/http.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import type { SourceConfig } from '../../records/source_config.ts';
+import type { M3uEntry } from './m3u_entry.ts';
+import { m3uLines } from './m3u_lines.ts';
+import { m3uPlaylistUri } from './m3u_playlist_uri.ts';
+import { M3uParseState, parseM3uLine } from './parse_m3u_line.ts';
+
+const NO_PLAYLIST =
+  'Response is not an M3U playlist (no #EXTM3U/#EXTINF marker) — likely a login/error page served with HTTP 200.';
+
+/** The entries of a source's playlist, in its order; they come in lists, as many as just arrived. */
+export async function* m3uEntries(
+  http: HostHttp,
+  config: SourceConfig,
+  options: SourceRequestOptions,
+  state?: M3uParseState,
+): AsyncGenerator<readonly M3uEntry[]> {
+  yield* m3uEntryStream(http, m3uPlaylistUri(config), options, state);
+}
+
+/** Of a text only the end tells that it was no playlist. */
+export async function* m3uEntryStream(
+  http: HostHttp,
+  address: Address,
+  options: SourceRequestOptions,
+  state = new M3uParseState(),
+): AsyncGenerator<readonly M3uEntry[]> {
+  for await (const lines of m3uLines(http, address, options)) {
+    const entries: M3uEntry[] = [];
+    for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
+    // A film takes hours, and the stream of a channel never ends.
+    if (!state.markerSeen && lines.some(isBinary)) break;
+    if (entries.length > 0) yield entries;
+  }
+  if (!state.markerSeen) throw new XtreamResponseError(NO_PLAYLIST);
+}
+
+function isBinary(line: string): boolean {
+  return line.includes('\0');
+}

@@ -1,0 +1,20 @@
+import type { MediaKind } from '../../../app/enumerations/sources.ts';
+import type { Address } from '../../../platform/address/address.ts';
+
+/** A channel, film or episode of a playlist. */
+export interface M3uEntry {
+  readonly title: string;
+  readonly url: Address;
+  readonly kind: MediaKind;
+  readonly group?: string;
+  readonly logo?: Address;
+  readonly tvgId?: string;
+  readonly tvgName?: string;
+  readonly channelNumber?: number;
+  readonly catchupType?: string;
+  readonly catchupDays?: number;
+  readonly catchupSource?: string;
+}
+
+/** An entry whose address and kind are still to come. */
+export type M3uEntryDraft = { -readonly [Field in keyof M3uEntry]: M3uEntry[Field] };

@@ -1,0 +1,71 @@
+import { Address } from '../../../platform/address/address.ts';
+import { decimalInteger } from './decimal_integer.ts';
+import { attributeNameBefore, ExtinfAttributes } from './extinf_attributes.ts';
+import type { M3uEntryDraft } from './m3u_entry.ts';
+import { trimText } from './trim_text.ts';
+
+const EQUALS_SIGN = 61;
+const SECONDS_PER_DAY = 86_400;
+const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc']);
+
+/** What an "#EXTINF" line says of the address that follows it. */
+export function readExtinfLine(line: string): M3uEntryDraft {
+  const attributes = new ExtinfAttributes();
+  const title = takeApart(line, attributes);
+  const { logo } = attributes;
+  return {
+    title: title || 'Untitled',
+    url: Address.empty,
+    kind: 'live',
+    group: attributes.group,
+    logo: logo === undefined ? undefined : Address.parse(logo),
+    tvgId: attributes.tvgId,
+    tvgName: attributes.tvgName,
+    channelNumber: positive(attributes.number),
+    catchupType: catchupTypeOf(attributes),
+    catchupDays: catchupDaysOf(attributes),
+    catchupSource: attributes.catchupSource,
+  };
+}
+
+/**
+ * Goes once from quote to quote: what stands between two of them may be a value, and the title begins
+ * behind the first comma outside. A missing quote costs no more than its own attribute.
+ */
+function takeApart(line: string, attributes: ExtinfAttributes): string {
+  let comma = line.indexOf(',');
+  let quote = line.indexOf('"');
+  for (let isInside = true; quote !== -1; isInside = !isInside) {
+    const next = line.indexOf('"', quote + 1);
+    if (line.charCodeAt(quote - 1) === EQUALS_SIGN && next > quote + 1) {
+      const name = attributeNameBefore(line, quote - 1);
+      if (name) attributes.add(name, trimText(line.slice(quote + 1, next)));
+    }
+    if (isInside && comma > quote && (comma < next || next === -1)) {
+      comma = next === -1 ? -1 : line.indexOf(',', next);
+    }
+    quote = next;
+  }
+  return comma === -1 ? '' : trimText(line.slice(comma + 1));
+}
+
+function catchupTypeOf({ catchup, catchupSource }: ExtinfAttributes): string | undefined {
+  const type = catchup?.toLowerCase();
+  if (type !== undefined && CATCHUP_TYPES.has(type)) return type;
+  return catchupSource === undefined ? undefined : 'default';
+}
+
+function catchupDaysOf(attributes: ExtinfAttributes): number | undefined {
+  const days =
+    positive(attributes.catchupDays) ??
+    positive(attributes.timeshift) ??
+    positive(attributes.recordedDays);
+  if (days !== undefined) return days;
+  const seconds = positive(attributes.catchupSeconds);
+  return seconds && Math.ceil(seconds / SECONDS_PER_DAY);
+}
+
+function positive(text: string | undefined): number | undefined {
+  const number = decimalInteger(text);
+  return number !== undefined && number > 0 ? number : undefined;
+}

@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startWorld, type World } from '../../../../test/world/world.ts';
+import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../store/sources_repository.ts';
+import { sourceOf } from '../../testing/source_of.ts';
+import { createSourcesWorld, type SourcesWorld } from '../../testing/sources_world.ts';
+import { stremioCatalogItemsProvider, stremioHomeCatalogsProvider } from './home_catalogs.ts';
+
+let partners: World;
+let world: SourcesWorld;
+
+beforeEach(async () => {
+  partners = await startWorld();
+  world = await createSourcesWorld();
+  const repository = world.providers.read(sourcesRepositoryProvider);
+  const addon = (id: string, baseUrl: string, isActive = true) =>
+    repository.upsertSource(sourceOf(id, { type: 'stremio', isActive, configValues: { baseUrl } }));
+  await addon('broken', partners.addons.pageUrl);
+  await addon('off', partners.addons.oldUrl, false);
+  await addon('evening', partners.addons.url);
+  await repository.upsertSource(sourceOf('panel'));
+});
+afterEach(async () => {
+  await world.end();
+  await partners.close();
+});
+
+test('the home screen has a row for each catalogue of the addons that answer', async () => {
+  const rows = await world.providers.read(stremioHomeCatalogsProvider.future);
+  expect(rows).toEqual([
+    {
+      sourceId: 'evening',
+      sourceName: 'evening',
+      catalog: { type: 'movie', id: 'tonight', name: 'Tonight' },
+    },
+    { sourceId: 'evening', sourceName: 'evening', catalog: { type: 'series', id: 'shows' } },
+  ]);
+});
+
+test.each([
+  ['evening', 'tonight', 4],
+  ['evening', 'gone', 0],
+  ['unknown', 'tonight', 0],
+])('the row of %s and %s has %i titles', async (sourceId, catalogId, count) => {
+  const key = { sourceId, catalogType: 'movie', catalogId };
+  expect(await world.providers.read(stremioCatalogItemsProvider(key).future)).toHaveLength(count);
+});
+
+test('the rows stay while a source is indexed, and follow when an addon is switched off', async () => {
+  const seen: (number | undefined)[] = [];
+  world.providers.listen(stremioHomeCatalogsProvider, ({ isLoading, value }) => {
+    if (!isLoading) seen.push(value?.length);
+  });
+  await expect.poll(() => seen).toEqual([2]);
+  const repository = world.providers.read(sourcesRepositoryProvider);
+  const sources = world.providers.read(sourcesNotifierProvider.notifier);
+  await repository.updateRuntimeState(sourceOf('evening', { lastIndexMovieCount: 7 }));
+  await sources.reloadList();
+  await repository.setSourceActive('evening', false);
+  await sources.reloadList();
+  await expect.poll(() => seen).toEqual([2, 0]);
+});

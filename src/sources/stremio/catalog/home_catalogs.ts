@@ -1,0 +1,82 @@
+import {
+  type AsyncProvider,
+  asyncProvider,
+  family,
+  type Ref,
+} from '../../../platform/providers/providers.ts';
+import { adapterHostProvider } from '../../adapters/source_adapters.ts';
+import { sourceRequestOptionsProvider } from '../../adapters/source_request_options_provider.ts';
+import { SourceKind } from '../../records/source_kind.ts';
+import { activeSourcesProvider } from '../../store/active_sources.ts';
+import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
+import { StremioAddonClient } from '../client/stremio_addon_client.ts';
+import type { StremioCatalogDescriptor } from '../client/stremio_manifest.ts';
+import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
+
+/** One row of the home screen. */
+export interface StremioHomeCatalog {
+  readonly sourceId: string;
+  readonly sourceName: string;
+  readonly catalog: StremioCatalogDescriptor;
+}
+
+export interface StremioCatalogItemsKey {
+  readonly sourceId: string;
+  readonly catalogType: string;
+  readonly catalogId: string;
+}
+
+/** The catalogues of all active addons. One that doesn't answer has none. */
+export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCatalog[]>(
+  async (ref) => {
+    const addons = await watchPart(ref, activeSourcesProvider, (sources) =>
+      sources
+        .filter(({ type }) => type === SourceKind.stremio)
+        .map(({ id, name, configValues }) => ({ id, name, configValues })),
+    );
+    if (addons.length === 0) return [];
+    const options = await watchPart(ref, sourceRequestOptionsProvider, (known) => known);
+    const host = ref.watch(adapterHostProvider);
+    const rows = addons.map(async ({ id, name, configValues }) => {
+      try {
+        const client = StremioAddonClient.fromConfig(configValues, options, host);
+        const { catalogs } = await client.manifest();
+        return catalogs.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
+      } catch {
+        // The home screen shows what there is; the source list tells what is wrong.
+        return [];
+      }
+    });
+    return (await Promise.all(rows)).flat();
+  },
+);
+
+export const stremioCatalogItemsProvider = family((key: StremioCatalogItemsKey) =>
+  asyncProvider<readonly StremioMetaPreview[]>(async (ref) => {
+    const config = await watchPart(
+      ref,
+      sourcesNotifierProvider,
+      (sources) => sources.find(({ id }) => id === key.sourceId)?.configValues,
+    );
+    if (!config) return [];
+    const options = await watchPart(ref, sourceRequestOptionsProvider, (known) => known);
+    const client = StremioAddonClient.fromConfig(config, options, ref.watch(adapterHostProvider));
+    return client.catalog(key.catalogType, key.catalogId);
+  }),
+);
+
+/**
+ * Awaits a part of a value and watches only that: while sources are indexed their records change all
+ * the time, and no addon needs to be asked again for it.
+ */
+async function watchPart<Value, Part>(
+  ref: Ref,
+  source: AsyncProvider<Value>,
+  select: (value: Value) => Part,
+): Promise<Part> {
+  ref.watch(source, ({ hasValue, value, hasError }) => ({
+    part: hasValue ? select(value as Value) : undefined,
+    hasError,
+  }));
+  return select(await ref.read(source.future));
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import type { AppSurface } from '../../../app/enumerations/app.ts';
+import type { AsyncValue } from '../../../platform/providers/providers.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
+import {
+  stremioCatalogItemsProvider,
+  type StremioHomeCatalog,
+  stremioHomeCatalogsProvider,
+} from './home_catalogs.ts';
+import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
+
+/** Draws the titles of a catalogue, as the screen wants them. */
+export type RailBuilder = (
+  homeCatalog: StremioHomeCatalog,
+  items: readonly StremioMetaPreview[],
+) => ReactNode;
+
+export interface StremioCatalogsSectionProps {
+  readonly surface: AppSurface;
+  readonly rail: RailBuilder;
+}
+
+/** The catalogues of the user's addons, one below the other. */
+export function StremioCatalogsSection({ surface, rail }: StremioCatalogsSectionProps) {
+  const catalogs = shown(useProvider(stremioHomeCatalogsProvider)) ?? [];
+  const paddingBottom = surface === 'desktop' ? 30 : 28;
+  return catalogs.map((homeCatalog) => {
+    const { sourceId, catalog } = homeCatalog;
+    return (
+      <div key={JSON.stringify([sourceId, catalog.type, catalog.id])} style={{ paddingBottom }}>
+        <StremioCatalogRow homeCatalog={homeCatalog} rail={rail} />
+      </div>
+    );
+  });
+}
+
+interface StremioCatalogRowProps {
+  readonly homeCatalog: StremioHomeCatalog;
+  readonly rail: RailBuilder;
+}
+
+function StremioCatalogRow({ homeCatalog, rail }: StremioCatalogRowProps) {
+  const { sourceId, catalog } = homeCatalog;
+  const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
+  const items = shown(useProvider(stremioCatalogItemsProvider(key)));
+  return items && rail(homeCatalog, items);
+}
+
+/** A reload doesn't take away what is there; a failure does. */
+function shown<Value>({ hasError, value }: AsyncValue<Value>): Value | undefined {
+  return hasError ? undefined : value;
+}

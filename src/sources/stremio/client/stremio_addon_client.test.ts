@@ -1,0 +1,111 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { createHttp } from '../../../../host/http/http.ts';
+import { type AddonsPartner, startAddons } from '../../../../test/world/addons/addons.ts';
+import { StandInServer } from '../../../../test/world/stand_in_server.ts';
+import { FakeTime } from '../../../app/environment/testing/fake_time.ts';
+import { RecentAnswers } from '../../adapters/recent_answers.ts';
+import { StremioAddonClient } from './stremio_addon_client.ts';
+
+const FILM_URL = 'http://films.test/harbour.mkv';
+
+let http: Awaited<ReturnType<typeof createHttp>>;
+let server: StandInServer;
+let addons: AddonsPartner;
+let time: FakeTime;
+let documents: RecentAnswers;
+
+beforeAll(async () => {
+  http = await createHttp();
+});
+afterAll(() => http.close());
+beforeEach(async () => {
+  server = await StandInServer.start();
+  addons = startAddons(server, FILM_URL);
+  time = new FakeTime();
+  documents = new RecentAnswers(() => time.now);
+});
+afterEach(() => server.close());
+
+function clientOf(baseUrl?: string): StremioAddonClient {
+  const options = { userAgent: 'Evening/1', timeoutMs: 2_000 };
+  const config: Record<string, string> = baseUrl === undefined ? {} : { baseUrl };
+  return StremioAddonClient.fromConfig(config, options, { http }, documents);
+}
+
+test.each([
+  [' addon.test/key/ ', 'https://addon.test/key'],
+  ['http://addon.test//', 'http://addon.test/'],
+  ['Https://addon.test', 'https://addon.test'],
+])('the address "%s" is that of %s', (typed, baseUrl) => {
+  expect(clientOf(typed).baseUrl).toBe(baseUrl);
+});
+
+test.each([undefined, ' ', 'http://[addon'])('the address "%s" is none', (typed) => {
+  expect(() => clientOf(typed)).toThrow('Invalid source configuration.');
+});
+
+test('an addon is read as they are: moved, zipped, with odd years and encodings', async () => {
+  const client = clientOf(addons.oldUrl);
+  expect(await client.manifest()).toEqual({
+    id: 'test.evening',
+    name: 'Evening Films',
+    resources: ['catalog', 'stream'],
+    types: ['movie', 'series'],
+    catalogs: [
+      { type: 'movie', id: 'tonight', name: 'Tonight' },
+      { type: 'series', id: 'shows' },
+    ],
+  });
+  expect(await client.catalog('movie', 'tonight')).toEqual([
+    { id: 'tt1000001', name: 'The Long Harbour', year: 2019, imdbRating: '7.9' },
+    { id: 'tt1000002', name: 'Meadow', year: 2016 },
+    { id: 'tt1000003', name: '' },
+    { id: 'local:4', name: 'Not a known film' },
+  ]);
+  expect(await client.catalog('series', 'shows')).toMatchObject([{ name: 'Été' }]);
+  expect(await client.streams('tt2000001:1:2', 'series')).toMatchObject([
+    { url: FILM_URL, behaviorHints: { videoSize: 1_503_238_553 } },
+  ]);
+  expect(server.requests.at(-1)).toMatchObject({
+    target: '/evening/stream/series/tt2000001%3A1%3A2.json',
+    headers: { 'user-agent': 'Evening/1' },
+  });
+});
+
+test('equal questions share one request, and for half a minute its answer', async () => {
+  const ask = () => clientOf(addons.url).manifest();
+  await Promise.all([ask(), ask()]);
+  await time.pass(29_999);
+  await ask();
+  expect(server.requests).toHaveLength(1);
+  await time.pass(1);
+  await ask();
+  expect(server.requests).toHaveLength(2);
+});
+
+test('what an addon does not have is an empty list, a failure is none and is not kept', async () => {
+  const client = clientOf(addons.url);
+  expect(await client.streams('kitsu:1', 'movie')).toEqual([]);
+  expect(await client.catalog('movie', 'gone')).toEqual([]);
+  await expect(clientOf(`${addons.url}/gone`).manifest()).rejects.toThrow('Addon not found (404)');
+
+  server.disturb(/./, { answer: { status: 500 }, times: 1 });
+  const url = `${addons.url}/stream/movie/tt1000001.json`;
+  await expect(client.streams('tt1000001', 'movie')).rejects.toThrow(`HTTP 500 for ${url}`);
+  expect(await client.streams('tt1000001', 'movie')).toHaveLength(1);
+});
+
+test.each([
+  ['{}', []],
+  ['{"streams":null}', []],
+  ['[]', /^Unexpected response format for http/],
+  ['{"streams":{}}', /^Request failed for .*"streams" is not a list/],
+  ['{"streams":[{"url":"http://f.test/a"},7]}', /"streams" is not a list of objects/],
+  ['{"streams":[{"url":7}]}', /"url" is not a text/],
+  ['{"streams":[', /not JSON/],
+])('the answer %s gives %s', async (body, expected) => {
+  server.disturb(/./, { answer: { body } });
+  const streams = clientOf(addons.url).streams('tt1', 'movie');
+  if (Array.isArray(expected)) expect(await streams).toEqual(expected);
+  else await expect(streams).rejects.toThrow(expected);
+});

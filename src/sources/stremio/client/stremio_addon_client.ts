@@ -1,0 +1,92 @@
+import { SourceConfigError } from '../../../app/errors/source_exception.ts';
+import { Address } from '../../../platform/address/address.ts';
+import { typedAddress } from '../../../platform/address/typed_address.ts';
+import { type JsonObject, objectsMember } from '../../../platform/json/json_object.ts';
+import type { AdapterHost } from '../../adapters/source_adapter.ts';
+import { RecentAnswers } from '../../adapters/recent_answers.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import type { SourceConfig } from '../../records/source_config.ts';
+import { askAddon, requestFailed } from './ask_addon.ts';
+import { StremioAddonNotFoundError } from './stremio_errors.ts';
+import { readManifest, type StremioManifest } from './stremio_manifest.ts';
+import { readMetaPreview, type StremioMetaPreview } from './stremio_meta_preview.ts';
+import { readStream, type StremioStream } from './stremio_stream.ts';
+
+const FRESH_MS = 30_000;
+
+/** Equal questions share one request, whichever client asks. */
+const sharedDocuments = new RecentAnswers();
+
+/** Asks one addon. */
+export class StremioAddonClient {
+  private constructor(
+    /** Without the "/" at its end. */
+    readonly baseUrl: string,
+    private readonly options: SourceRequestOptions,
+    private readonly host: Pick<AdapterHost, 'http'>,
+    private readonly documents: RecentAnswers,
+  ) {}
+
+  static fromConfig(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    host: Pick<AdapterHost, 'http'>,
+    documents = sharedDocuments,
+  ): StremioAddonClient {
+    const url = typedAddress(config['baseUrl'] ?? '', 'https');
+    if (url === '' || !Address.parse(url)) throw new SourceConfigError();
+    return new StremioAddonClient(url.replace(/\/$/, ''), options, host, documents);
+  }
+
+  async manifest(): Promise<StremioManifest> {
+    return this.read('/manifest.json', readManifest);
+  }
+
+  /** An addon without that catalogue has nothing in it. */
+  async catalog(type: string, id: string): Promise<readonly StremioMetaPreview[]> {
+    return this.readList(`/catalog/${type}/${id}.json`, (document) =>
+      objectsMember(document, 'metas').map(readMetaPreview),
+    );
+  }
+
+  /** What can be played without further means, best first as the addon sees it. */
+  async streams(id: string, type: 'movie' | 'series'): Promise<readonly StremioStream[]> {
+    return this.readList(`/stream/${type}/${encodeURIComponent(id)}.json`, (document) =>
+      objectsMember(document, 'streams')
+        .map(readStream)
+        .filter(({ url }) => url),
+    );
+  }
+
+  /** Answers may be half a minute old. */
+  getJson(url: string): Promise<JsonObject> {
+    const ask = (): Promise<JsonObject> => askAddon(this.host.http, url, this.options);
+    return this.documents.get(url, ask, () => FRESH_MS);
+  }
+
+  private async readList<Item>(
+    path: string,
+    read: (document: JsonObject) => readonly Item[],
+  ): Promise<readonly Item[]> {
+    try {
+      return await this.read(path, read);
+    } catch (error) {
+      if (error instanceof StremioAddonNotFoundError) return [];
+      throw error;
+    }
+  }
+
+  private async read<Content>(
+    path: string,
+    read: (document: JsonObject) => Content,
+  ): Promise<Content> {
+    const url = this.baseUrl + path;
+    const document = await this.getJson(url);
+    try {
+      return read(document);
+    } catch (error) {
+      // As unreadable as if it were no JSON at all.
+      throw requestFailed(url, new SyntaxError((error as Error).message));
+    }
+  }
+}

@@ -1,0 +1,47 @@
+import { looksAdult } from '../../../live/catalog/adult_names.ts';
+import { type LiveChannel, UNGROUPED } from '../../../live/catalog/live_channel.ts';
+import { trimChannelDecorations } from '../../../live/catalog/trim_channel_decorations.ts';
+import { Address } from '../../../platform/address/address.ts';
+import type { JsonObject } from '../../../platform/json/json_object.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import { type CategoryNames, categoryNameOf } from './category_names.ts';
+import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
+import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
+
+/** The channel that an item of "get_live_streams" stands for; none without an id and a name. */
+export function liveChannelOf(
+  item: JsonObject,
+  account: XtreamAccount,
+  { sourceId, sourceName }: Pick<SourceRequestOptions, 'sourceId' | 'sourceName'>,
+  categories: CategoryNames,
+): LiveChannel | undefined {
+  const streamId = jsonLooseInt(item, 'stream_id');
+  const rawName = jsonTrimmedString(item, 'name');
+  if (streamId === undefined || rawName === undefined) return undefined;
+  const groupName =
+    jsonTrimmedString(item, 'category_name') ?? categoryNameOf(item, categories) ?? UNGROUPED;
+  const logo = jsonTrimmedString(item, 'stream_icon');
+  const number = jsonLooseInt(item, 'num') ?? 0;
+  return {
+    id: `${sourceId === undefined ? '' : `${sourceId}:`}xtream_live_${streamId}`,
+    name: trimChannelDecorations(rawName),
+    groupName,
+    streamUrl: streamAddress(account, 'live', streamId, 'ts'),
+    sourceId,
+    sourceName,
+    logoUrl: logo === undefined ? undefined : Address.parse(logo),
+    groupKey: jsonTrimmedString(item, 'category_id'),
+    epgChannelId: jsonTrimmedString(item, 'epg_channel_id'),
+    epgChannelName: rawName,
+    protocol: 'mpegTs',
+    channelNumber: number >= 1 ? number : undefined,
+    catchupDays: catchupDaysOf(item),
+    isAdult:
+      (jsonLooseInt(item, 'is_adult') ?? 0) > 0 || looksAdult(groupName) || looksAdult(rawName),
+  };
+}
+
+function catchupDaysOf(item: JsonObject): number | undefined {
+  if ((jsonLooseInt(item, 'tv_archive') ?? 0) < 1) return undefined;
+  return Math.max(jsonLooseInt(item, 'tv_archive_duration') ?? 1, 1);
+}

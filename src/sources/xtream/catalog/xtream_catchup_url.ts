@@ -1,0 +1,36 @@
+import type { LiveChannel } from '../../../live/catalog/live_channel.ts';
+import type { Address } from '../../../platform/address/address.ts';
+import type { PastProgramme } from '../../adapters/source_adapter.ts';
+import { looseInt } from '../client/json_fields.ts';
+
+const MS_PER_MINUTE = 60_000;
+const MS_PER_DAY = 86_400_000;
+const LONGEST_MINUTES = 1440;
+
+/** Where a past programme of a panel's channel plays; none when it can't be replayed. */
+export function xtreamCatchupUrl(
+  { streamUrl, catchupDays }: Pick<LiveChannel, 'streamUrl' | 'catchupDays'>,
+  { start, durationMs, now }: PastProgramme,
+): Address | undefined {
+  const ageMs = now.getTime() - start.getTime();
+  if (catchupDays !== undefined && (ageMs < 0 || ageMs > catchupDays * MS_PER_DAY))
+    return undefined;
+
+  const segments = streamUrl.path.split('/').filter(Boolean);
+  const [username, password, file] = segments.slice(-3);
+  if (username === undefined || password === undefined || file === undefined) return undefined;
+  if (segments.length > 3 && segments.at(-4) !== 'live') return undefined;
+  const id = looseInt(file.split('.')[0]);
+  if (id === undefined) return undefined;
+
+  const minutes = Math.min(Math.max(Math.trunc(durationMs / MS_PER_MINUTE), 1), LONGEST_MINUTES);
+  const before = segments.slice(0, -4);
+  const path = [...before, 'timeshift', username, password, minutes, timeText(start), `${id}.ts`];
+  return streamUrl.withPath(`/${path.join('/')}`);
+}
+
+/** Like "2026-03-05:07-04", in UTC. */
+function timeText(time: Date): string {
+  const [year, month, day, hour, minute] = time.toISOString().split(/\D/);
+  return `${year}-${month}-${day}:${hour}-${minute}`;
+}

@@ -1,0 +1,37 @@
+import { SourceHttpStatusError } from '../../../app/errors/source_exception.ts';
+import { scrubUrl } from '../../../app/reporting/redaction/log_address.ts';
+import { logRedactor } from '../../../app/reporting/redaction/log_redactor.ts';
+import { Address } from '../../../platform/address/address.ts';
+import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
+import { dropBody } from '../../../platform/http/read_body.ts';
+import { type AskSourceOptions, askSource, type SourceRequest } from '../../adapters/ask_source.ts';
+
+const LONGEST_RETRY_AFTER_S = 30;
+const WHOLE_NUMBER = /^[+-]?\d+$/;
+
+/** The answer of a panel, its body still to be read; a status that means no success is an error. */
+export async function askPanel(
+  http: HostHttp,
+  request: SourceRequest,
+  options?: AskSourceOptions,
+): Promise<HttpResponse> {
+  const response = await askSource(http, request, options);
+  if (response.status >= 200 && response.status <= 299) return response;
+  await dropBody(response);
+  throw new SourceHttpStatusError(response.status, {
+    address: addressForLogs(request.url),
+    retryAfterMs: retryAfterMsOf(response.headers['retry-after']),
+  });
+}
+
+function addressForLogs(url: string): string {
+  const address = Address.parse(url);
+  return address ? scrubUrl(address) : logRedactor(url);
+}
+
+/** Dates are not understood. */
+function retryAfterMsOf(header = ''): number | undefined {
+  const seconds = header.trim();
+  if (!WHOLE_NUMBER.test(seconds)) return undefined;
+  return 1000 * Math.min(Math.max(Number(seconds), 0), LONGEST_RETRY_AFTER_S);
+}

@@ -1,0 +1,168 @@
+import { SourceConfigError, XtreamResponseError } from '../../../app/errors/source_exception.ts';
+import { typedAddress } from '../../../platform/address/typed_address.ts';
+import { BodyError, parseBody, readText } from '../../../platform/http/read_body.ts';
+import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
+import type { AdapterHost } from '../../adapters/source_adapter.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import type { SourceConfig } from '../../records/source_config.ts';
+import type { AskSourceOptions, SourceRequest } from '../../adapters/ask_source.ts';
+import { RecentAnswers } from '../../adapters/recent_answers.ts';
+import { askPanel } from './ask_panel.ts';
+import { askPatiently, type Wait } from './ask_patiently.ts';
+import { readObjects, streamObjects } from './read_list.ts';
+import { invalidFormat, refusalIn, XtreamPayloadTooLarge } from './response_errors.ts';
+
+const MIB = 1_048_576;
+const MAX_SERIES_BYTES = 10 * MIB;
+const MAX_ACCOUNT_BYTES = MIB;
+const WEB_PAGE = /^\s*</;
+
+/** Lists that are short enough to be read whole, and at most so many bytes of each. */
+const MAX_LIST_BYTES: Partial<Record<ListAction, number>> = {
+  get_vod_categories: 4 * MIB,
+  get_series_categories: 4 * MIB,
+};
+
+export type ListAction =
+  | 'get_live_categories'
+  | 'get_live_streams'
+  | 'get_vod_categories'
+  | 'get_vod_streams'
+  | 'get_series_categories'
+  | 'get_series';
+
+type Parameters = Readonly<Record<string, string>>;
+type ObjectList = readonly JsonObject[];
+
+/** Equal requests share one answer, whichever client asks. */
+const sharedAnswers = new RecentAnswers();
+
+export interface XtreamClientParts {
+  readonly answers?: RecentAnswers;
+  readonly wait?: Wait;
+}
+
+/** Talks to one account on a panel. */
+export class XtreamClient {
+  private secretHash: Promise<string> | undefined;
+
+  private constructor(
+    /** Without the "/" at its end. */
+    readonly baseUrl: string,
+    readonly username: string,
+    readonly password: string,
+    private readonly options: SourceRequestOptions,
+    private readonly host: AdapterHost,
+    private readonly answers: RecentAnswers,
+    private readonly wait: Wait | undefined,
+  ) {}
+
+  static fromConfig(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    host: AdapterHost,
+    { answers = sharedAnswers, wait }: XtreamClientParts = {},
+  ): XtreamClient {
+    const server = (config['baseUrl'] ?? '').trim().replace(/\/$/, '');
+    const baseUrl = typedAddress(server, 'http');
+    const username = (config['username'] ?? '').trim();
+    const password = (config['password'] ?? '').trim();
+    if (!baseUrl || !username || !password) throw new SourceConfigError();
+    return new XtreamClient(baseUrl, username, password, options, host, answers, wait);
+  }
+
+  /** Without an action the panel tells about the account itself. */
+  playerApiUri(action?: string, parameters: Parameters = {}): string {
+    const { username, password } = this;
+    const query = { username, password, ...(action !== undefined && { action }), ...parameters };
+    const [path = ''] = `${this.baseUrl}/player_api.php`.split(/[?#]/);
+    return `${path}?${new URLSearchParams(query).toString()}`;
+  }
+
+  /** A list as a whole. With `keepMs` it is kept for so long, and one that was kept will do. */
+  async getList(action: ListAction, { keepMs }: { keepMs?: number } = {}): Promise<ObjectList> {
+    const maxBytes = MAX_LIST_BYTES[action];
+    const key = await this.requestKey(action);
+    const ask = (): Promise<ObjectList> =>
+      maxBytes === undefined
+        ? readObjects(this.host, this.request(action))
+        : this.getShortList(action, maxBytes);
+    const askLong = (): Promise<ObjectList> => askPatiently(ask, this.wait);
+    return keepMs === undefined
+      ? this.answers.join(key, askLong)
+      : this.answers.get(key, askLong, () => keepMs);
+  }
+
+  /** The objects of a list as they arrive, for those who need not hold it. */
+  streamList(action: ListAction): AsyncGenerator<ObjectList> {
+    return streamObjects(this.host.http, this.request(action));
+  }
+
+  async getSeriesInfo(seriesId: number): Promise<JsonObject> {
+    const parameters = { series_id: String(seriesId) };
+    const action = 'get_series_info';
+    const ask = async (): Promise<JsonObject> => {
+      const request = this.request(action, parameters);
+      const answer = await this.getJson(request, MAX_SERIES_BYTES, { ownConnection: true });
+      if (!isJsonObject(answer)) throw invalidFormat();
+      return answer;
+    };
+    const key = await this.requestKey(action, parameters);
+    return this.answers.join(key, () => askPatiently(ask, this.wait));
+  }
+
+  /** What the panel says of the account itself; none when it says nothing that can be read. */
+  async getAccount(): Promise<JsonObject | undefined> {
+    try {
+      const answer = await this.getJson(this.request(), MAX_ACCOUNT_BYTES, { lenient: true });
+      const account = isJsonObject(answer) ? answer['user_info'] : undefined;
+      return isJsonObject(account) ? account : undefined;
+    } catch {
+      // It only adds to what the lists have told.
+      return undefined;
+    }
+  }
+
+  private async getShortList(action: ListAction, maxBytes: number): Promise<ObjectList> {
+    const answer = await this.getJson(this.request(action), maxBytes);
+    if (isJsonObject(answer)) throw refusalIn(answer);
+    if (Array.isArray(answer)) return answer.filter(isJsonObject);
+    const type = answer === null ? 'null' : typeof answer;
+    throw new XtreamResponseError(`Expected a JSON array but received ${type}.`);
+  }
+
+  private async getJson(
+    request: SourceRequest,
+    maxBytes: number,
+    { lenient, ...options }: AskSourceOptions & { readonly lenient?: boolean } = {},
+  ): Promise<unknown> {
+    const totalMs = this.options.timeoutMs;
+    const response = await askPanel(this.host.http, request, { ...options, totalMs });
+    try {
+      const text = await readText(response, { maxBytes, lenient });
+      if (WEB_PAGE.test(text)) throw invalidFormat();
+      return parseBody(text);
+    } catch (error) {
+      if (!(error instanceof BodyError)) throw error;
+      throw error.code === 'BODY_TOO_LARGE' ? new XtreamPayloadTooLarge(maxBytes) : invalidFormat();
+    }
+  }
+
+  private request(action?: string, parameters?: Parameters): SourceRequest {
+    const { userAgent, timeoutMs } = this.options;
+    return { url: this.playerApiUri(action, parameters), userAgent, timeoutMs };
+  }
+
+  /** Requests with equal keys have equal answers, so a wrong password needs a key of its own. */
+  private async requestKey(action: string, parameters: Parameters = {}): Promise<string> {
+    this.secretHash ??= hashOf(this.password);
+    const query = Object.entries(parameters).map(([name, value]) => `${name}=${value}`);
+    const parts = [this.baseUrl, this.username, await this.secretHash, action];
+    return [...parts, query.toSorted().join('&')].join('|');
+  }
+}
+
+async function hashOf(text: string): Promise<string> {
+  const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text));
+  return Array.from(new Uint8Array(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('');
+}
