@@ -9,50 +9,23 @@ import { createHost } from '../host/create_host.ts';
 import { indexSourceJob } from '../src/catalog/search_index/indexing/index_source_job.ts';
 import { runJob } from '../src/platform/jobs/run_job.ts';
 import type { SqlValue } from '../src/platform/host/databases.ts';
+import { buildProgram } from '../test/build_program.ts';
 import type { Measurement, MeasurementOptions } from '../tools/measurement.ts';
+import { writeAlone } from './write_alone.ts';
 
 const ENTRY_COUNT = 200_000;
 const HUGE_COUNT = 2_600_000;
-const CHUNK_SIZE = 500;
 const ROUNDS = 3;
 const MIB = 1_048_576;
 
-const SETTINGS = ['PRAGMA journal_mode = WAL', 'PRAGMA synchronous = NORMAL'];
 const TABLES = {
   'orvy_source_search.db': 'search_index_entries',
   'orvy_live_catalog.db': 'live_channels',
 };
 
-/** A provider in a thread of its own, which makes up as many entries as it is asked for. */
-const PROVIDER = `
-  const { parentPort } = require('node:worker_threads');
-  const { Readable } = require('node:stream');
-  const entry = (number) => {
-    const place = number % 10;
-    const [title, group, path] =
-      place < 2
-        ? ['FR| Chaîne ' + number + ' HD', 'FR| GENERAL', 'live/anna/lamp/' + number + '.ts']
-        : place < 7
-          ? ['Le film numéro ' + number + ' (2011) 1080p', 'FILMS VF', 'movie/anna/lamp/' + number + '.mkv']
-          : ['La série S02E' + (number % 24), 'SERIES VF', 'series/anna/lamp/' + number + '.mp4'];
-    return '#EXTINF:-1 tvg-id="channel' + number + '.example" tvg-name="' + title +
-      '" tvg-logo="http://pictures.example/' + number + '.png" group-title="' + group + '",' +
-      title + '\\nhttp://panel.example:8080/' + path + '\\n';
-  };
-  function* playlist(count) {
-    yield '#EXTM3U\\n';
-    for (let start = 0; start < count; start += 1000) {
-      yield Array.from({ length: Math.min(1000, count - start) }, (_, index) => entry(start + index)).join('');
-    }
-  }
-  const server = require('node:http').createServer((request, response) =>
-    Readable.from(playlist(Number(request.url.slice(1)))).pipe(response));
-  server.listen(0, '127.0.0.1', () => parentPort.postMessage(server.address().port));
-`;
-
 /** How fast a source gets into the catalogues, against SQLite's binding alone writing the same rows. */
 export async function measure({ long }: MeasurementOptions): Promise<Measurement[]> {
-  const provider = new Worker(PROVIDER, { eval: true });
+  const provider = new Worker(await buildProgram('bench/playlist_provider.ts'));
   const [port] = (await once(provider, 'message')) as [number];
   const url = `http://127.0.0.1:${port}`;
   let indexing = Infinity;
@@ -62,7 +35,7 @@ export async function measure({ long }: MeasurementOptions): Promise<Measurement
       const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
       const { durationMs } = await index(folder, `${url}/${ENTRY_COUNT}`, ENTRY_COUNT);
       indexing = Math.min(indexing, durationMs);
-      alone = Math.min(alone, writeAlone(folder));
+      alone = Math.min(alone, writeAgain(folder));
       rmSync(folder, { recursive: true });
     }
     return [
@@ -146,7 +119,7 @@ async function index(folder: string, m3uUrl: string, count: number) {
 }
 
 /** The rows of the finished catalogues, into new ones with the same tables and indexes. */
-function writeAlone(folder: string): number {
+function writeAgain(folder: string): number {
   let total = 0;
   for (const [fileName, table] of Object.entries(TABLES)) {
     const finished = new Sqlite(join(folder, 'support', fileName), { readonly: true });
@@ -157,19 +130,9 @@ function writeAlone(folder: string): number {
       .pluck()
       .all() as string[];
     finished.close();
-
-    const database = new Sqlite(join(folder, fileName));
-    for (const setting of SETTINGS) database.exec(setting);
-    for (const sql of schema) database.exec(sql);
     const places = rows[0]?.map(() => '?').join(', ');
-    const insert = database.prepare(`INSERT OR REPLACE INTO ${table} VALUES (${places})`);
-    const write = database.transaction((chunk: readonly SqlValue[][]) => {
-      for (const row of chunk) insert.run(row);
-    });
-    const start = performance.now();
-    for (let at = 0; at < rows.length; at += CHUNK_SIZE) write(rows.slice(at, at + CHUNK_SIZE));
-    total += performance.now() - start;
-    database.close();
+    const insert = `INSERT OR REPLACE INTO ${table} VALUES (${places})`;
+    total += writeAlone(join(folder, fileName), { schema, insert, rows });
   }
   return total;
 }

@@ -1,14 +1,12 @@
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
-import { createHost } from '../host/create_host.ts';
 import { M3uSourceAdapter } from '../src/sources/m3u/m3u_source_adapter.ts';
 import { buildProgram } from '../test/build_program.ts';
+import { startTemporaryHost } from '../test/temporary_host.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import type { ReadingResult, ReadingTask } from './m3u_reading.ts';
 import { median } from './median.ts';
+import { playlistEntry } from './playlist_entry.ts';
 import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
@@ -56,8 +54,7 @@ async function readInThread(url: string): Promise<ReadingResult> {
 }
 
 async function longestTasks(m3uUrl: string): Promise<number[]> {
-  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
-  const host = await createHost({ dataFolder: folder });
+  const { host, end } = await startTemporaryHost();
   const longest: number[] = [];
   try {
     for (let round = 0; round < ROUNDS; round++) {
@@ -69,29 +66,12 @@ async function longestTasks(m3uUrl: string): Promise<number[]> {
       if (channels.length !== ENTRY_COUNT / 5) throw new Error('The playlist is not whole.');
     }
   } finally {
-    await host.close();
-    rmSync(folder, { recursive: true });
+    await end();
   }
   return longest;
 }
 
 function makePlaylist(): string {
-  const entries = Array.from({ length: ENTRY_COUNT }, (_, index) => makeEntry(index));
+  const entries = Array.from({ length: ENTRY_COUNT }, (_, index) => playlistEntry(index));
   return `#EXTM3U url-tvg="http://guide.example/all.xml.gz"\n${entries.join('')}`;
-}
-
-/** Two channels, five films and three episodes in ten. */
-function makeEntry(number: number): string {
-  const place = number % 10;
-  const [title, group, path] =
-    place < 2
-      ? [`FR| Chaîne ${number} HD`, 'FR| GENERAL', `live/anna/lamp/${number}.ts`]
-      : place < 7
-        ? [`Le film numéro ${number} (2011) 1080p`, 'FILMS VF', `movie/anna/lamp/${number}.mkv`]
-        : [`La série S02E${number % 24}`, 'SERIES VF', `series/anna/lamp/${number}.mp4`];
-  return (
-    `#EXTINF:-1 tvg-id="channel${number}.example" tvg-name="${title}" ` +
-    `tvg-logo="http://pictures.example/${number}.png" group-title="${group}",${title}\n` +
-    `http://panel.example:8080/${path}\n`
-  );
 }

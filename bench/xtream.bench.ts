@@ -1,9 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { createHost } from '../host/create_host.ts';
 import type { Host } from '../src/platform/host/host.ts';
 import { XtreamClient } from '../src/sources/xtream/client/xtream_client.ts';
+import { startTemporaryHost } from '../test/temporary_host.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { median } from './median.ts';
 import { serveInThread } from './serve_in_thread.ts';
@@ -16,8 +13,7 @@ const ROUNDS = 11;
 export async function measure(): Promise<Measurement[]> {
   const text = makeList();
   const panel = await serveInThread(new TextEncoder().encode(text));
-  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
-  const host = await createHost({ dataFolder: folder });
+  const { host, end } = await startTemporaryHost();
   const ratios: number[] = [];
   const longestTasks: number[] = [];
   try {
@@ -29,9 +25,8 @@ export async function measure(): Promise<Measurement[]> {
       longestTasks.push(longest);
     }
   } finally {
-    await host.close();
+    await end();
     await panel.close();
-    rmSync(folder, { recursive: true });
   }
   return [
     {

@@ -1,6 +1,7 @@
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { DeviceKind } from '../src/platform/host/device.ts';
+import type { HostFolders } from '../src/platform/host/files.ts';
 import type { Host } from '../src/platform/host/host.ts';
 import { createChannels } from './channels/channels.ts';
 import { createDatabases } from './databases/databases.ts';
@@ -15,7 +16,7 @@ import { createMedia } from './media/media.ts';
 import { createPreferences } from './preferences/preferences.ts';
 import { createSecrets } from './secrets/secrets.ts';
 import type { PageAccess } from './server/page_access.ts';
-import type { HostFolders, Running } from './service.ts';
+import type { Running } from './service.ts';
 import type { BrowserWindow } from './window/browser_window.ts';
 import { createWindow } from './window/window.ts';
 

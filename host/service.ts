@@ -1,7 +1,2 @@
 /** A service that holds something open until its host ends. */
 export type Running<Service> = Service & { close(): Promise<void> };
-
-export interface HostFolders {
-  readonly support: string;
-  readonly temporary: string;
-}

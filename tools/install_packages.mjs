@@ -5,6 +5,7 @@ import { installDebianPackages } from './system_packages.mjs';
 
 const INSTALLED = 'node_modules/.package-lock.json';
 const NATIVE_VERSION = 'node_modules/.orvy_native_version';
+const INSTALL = ['ci', '--include=dev', '--no-audit', '--no-fund'];
 
 /** @typedef {{ version?: string, optional?: boolean, devOptional?: boolean }} LockedPackage */
 
@@ -13,7 +14,7 @@ export function installPackages() {
   const nativeVersion = `${process.versions.modules} ${process.arch}`;
   if (!areInstalled()) {
     console.error('Installing the packages of Orvy …');
-    if (!runNpm(['ci', '--include=dev', '--no-audit', '--no-fund']) && !installWithCompiler()) {
+    if (!runNpm(INSTALL) && !installWithCompiler()) {
       throw new ToolError('The packages could not be installed; npm says why above.');
     }
   } else if ((read(NATIVE_VERSION) ?? nativeVersion) !== nativeVersion) {
@@ -27,7 +28,7 @@ export function installPackages() {
 function installWithCompiler() {
   if (findProgram(['make']) && findProgram(['g++']) && findProgram(['python3'])) return false;
   installDebianPackages(['build-essential', 'python3']);
-  return runNpm(['ci', '--include=dev', '--no-audit', '--no-fund']);
+  return runNpm(INSTALL);
 }
 
 function areInstalled() {

@@ -1,4 +1,3 @@
-import { runTool } from './run.mjs';
 import { startOrvy } from './start_orvy.mjs';
 
-await runTool(() => startOrvy(process.argv.slice(2)));
+await startOrvy(process.argv.slice(2));

@@ -1,6 +1,7 @@
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { hasDisplay } from './find_browser.mjs';
+import { runTool } from './run.mjs';
 import { setUp } from './set_up.mjs';
 
 /**
@@ -8,10 +9,12 @@ import { setUp } from './set_up.mjs';
  * @param {readonly string[]} words
  * @param {() => Promise<readonly string[]>} [prepare] runs when all is built, and may add options
  */
-export async function startOrvy(words, prepare) {
-  setUp({ needsBrowser: !words.includes('--no-window') && hasDisplay() });
-  const added = (await prepare?.()) ?? [];
-  const program = resolve('dist/host/main.js');
-  process.argv = [process.execPath, program, ...added, ...words];
-  await import(pathToFileURL(program).href);
+export function startOrvy(words, prepare) {
+  return runTool(async () => {
+    setUp({ needsBrowser: !words.includes('--no-window') && hasDisplay() });
+    const added = (await prepare?.()) ?? [];
+    const program = resolve('dist/host/main.js');
+    process.argv = [process.execPath, program, ...added, ...words];
+    await import(pathToFileURL(program).href);
+  });
 }

@@ -160,6 +160,20 @@ describe.each([
     expect(await databases.exists(path)).toBe(false);
   });
 
+  test('an index that differs from its table is damage, though each can be read', async () => {
+    await insert('Dark');
+    await databases.execute(handle, { sql: 'CREATE INDEX names ON titles (name)' });
+    await databases.close(handle);
+    const content = readFileSync(path);
+    content.write('Bark', content.lastIndexOf('Dark'));
+    writeFileSync(path, content);
+
+    handle = await databases.open(path);
+    const deletion = databases.execute(handle, { sql: 'DELETE FROM titles WHERE id = 1' });
+    await expect(deletion).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+    expect(await databases.setAside(path)).toContain('.damaged-');
+  });
+
   test('a folder that is missing gives an error', async () => {
     await expect(databases.open(join(folder, 'missing', 'a.db'))).rejects.toMatchObject({
       code: 'DATABASE_FAILED',

@@ -15,7 +15,7 @@ const SYSTEMS: Partial<Record<NodeJS.Platform, OperatingSystem>> = {
   win32: 'windows',
 };
 
-export interface DeviceOptions {
+interface DeviceOptions {
   readonly kind: DeviceKind;
   readonly backend?: string;
   readonly browser?: BrowserWindow;

@@ -1,7 +1,7 @@
 import { realpath } from 'node:fs/promises';
 import { basename, dirname, isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { HostError } from '../../src/platform/host/errors.ts';
-import type { HostFolders } from '../service.ts';
+import type { HostFolders } from '../../src/platform/host/files.ts';
 import { isMissing } from './file_error.ts';
 
 /** Where the app may read and write; links and ".." lead nowhere else. */

@@ -26,6 +26,31 @@ export function fileError(error: unknown, path: string): unknown {
   return reason ? new HostError(reason.code, `${reason.text}: ${path}`, { cause: error }) : error;
 }
 
+/** Does something with a file and fails in the host's own terms. */
+export async function explained<Result>(
+  path: string,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  try {
+    return await work();
+  } catch (error) {
+    throw fileError(error, path);
+  }
+}
+
+/** The same, but answers nothing where there is no such file. */
+export async function unlessMissing<Result>(
+  path: string,
+  work: () => Promise<Result>,
+): Promise<Result | undefined> {
+  try {
+    return await work();
+  } catch (error) {
+    if (isMissing(error)) return undefined;
+    throw fileError(error, path);
+  }
+}
+
 export function isMissing(error: unknown): boolean {
   return reasons[systemCode(error) ?? ''] === missing;
 }

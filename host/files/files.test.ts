@@ -1,8 +1,8 @@
-import { mkdir, mkdtemp, readdir, readFile, rm, symlink, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
+import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { HostFiles } from '../../src/platform/host/files.ts';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { createFiles } from './files.ts';
 
 let data: string;
@@ -10,15 +10,13 @@ let support: string;
 let files: HostFiles;
 
 beforeEach(async () => {
-  data = await mkdtemp(join(tmpdir(), 'orvy-files-'));
+  data = await temporaryFolder();
   support = join(data, 'support');
   await mkdir(support);
   await mkdir(join(data, 'temporary'));
   await writeFile(join(data, 'secret'), 'of others');
   files = await createFiles({ support, temporary: join(data, 'temporary') });
 });
-
-afterEach(() => rm(data, { recursive: true, force: true }));
 
 test('what is written can be read, streamed, listed and deleted', async () => {
   const folder = join(support, 'guides', 'one');

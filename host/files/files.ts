@@ -1,8 +1,8 @@
 import { mkdir, open, readdir, readFile, rm, stat } from 'node:fs/promises';
-import type { HostFiles } from '../../src/platform/host/files.ts';
-import type { HostFolders, Running } from '../service.ts';
+import type { HostFiles, HostFolders } from '../../src/platform/host/files.ts';
+import type { Running } from '../service.ts';
 import { AllowedPlaces } from './allowed_places.ts';
-import { fileError, isMissing } from './file_error.ts';
+import { explained, fileError, unlessMissing } from './file_error.ts';
 import { isUnfinished, replaceFile } from './replace_file.ts';
 
 const STREAM_PART_BYTES = 256 * 1024;
@@ -84,24 +84,4 @@ async function streamFile(path: string): Promise<ReadableStream<Uint8Array>> {
     },
     cancel: () => file.close(),
   });
-}
-
-async function explained<Result>(path: string, work: () => Promise<Result>): Promise<Result> {
-  try {
-    return await work();
-  } catch (error) {
-    throw fileError(error, path);
-  }
-}
-
-async function unlessMissing<Result>(
-  path: string,
-  work: () => Promise<Result>,
-): Promise<Result | undefined> {
-  try {
-    return await work();
-  } catch (error) {
-    if (isMissing(error)) return undefined;
-    throw fileError(error, path);
-  }
 }

@@ -4,7 +4,7 @@ import { ReadableStream } from 'node:stream/web';
 import { createGunzip } from 'node:zlib';
 import { startLimit } from './time_limit.ts';
 
-export interface BodyOptions {
+interface BodyOptions {
   readonly chunkMs: number;
   readonly gunzip: boolean;
   /** Called once, when the body is read, broken or no longer wanted. */

@@ -63,6 +63,8 @@ function askOnce(
     };
     request.on('response', (response) => {
       settle();
+      // Node takes a broken connection for the end of a body whose length nobody told.
+      request.on('error', (error) => response.destroy(error));
       resolve(response);
     });
     request.on('error', (error: NodeJS.ErrnoException) => {

@@ -1,5 +1,5 @@
 import { createServer } from 'node:net';
-import type { AddressInfo, Server } from 'node:net';
+import type { AddressInfo, Server, Socket } from 'node:net';
 import { once } from 'node:events';
 import { gzipSync } from 'node:zlib';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
@@ -312,5 +312,19 @@ describe('failures', () => {
     const raw = await rawServer(answer);
     expect(await readText(await http.send({ url: raw.url, limits }))).toBe('hello');
     raw.server.close();
+  });
+
+  test('a connection that breaks is not the end of a body without a length', async () => {
+    const raw = createServer().listen(0, '127.0.0.1');
+    await once(raw, 'listening');
+    const asked = once(raw, 'connection') as Promise<[Socket]>;
+    const { port } = raw.address() as AddressInfo;
+    const answering = http.send({ url: `http://127.0.0.1:${port}/`, limits });
+    const [socket] = await asked;
+    socket.write('HTTP/1.0 200 OK\r\n\r\nhel');
+    const answer = await answering;
+    socket.resetAndDestroy();
+    await expect(readText(answer)).rejects.toMatchObject({ code: 'ECONNRESET' });
+    raw.close();
   });
 });

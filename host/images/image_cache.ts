@@ -7,10 +7,9 @@ import { downloadImage } from './download_image.ts';
 import { ImageIndex } from './image_index.ts';
 import { SharedDownloads } from './shared_downloads.ts';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
+const MAX_AGE_MS = 60 * 24 * 60 * 60 * 1000;
 
 export interface ImageCacheOptions {
-  readonly maxAgeMs?: number;
   readonly maxEntries?: number;
   readonly maxDownloads?: number;
   readonly now?: () => number;
@@ -18,7 +17,6 @@ export interface ImageCacheOptions {
 
 /** Pictures by their address, in a folder that survives restarts. */
 export class ImageCache {
-  private readonly maxAgeMs: number;
   private readonly maxEntries: number;
   private readonly now: () => number;
   private readonly downloads: SharedDownloads<Buffer>;
@@ -29,7 +27,6 @@ export class ImageCache {
     private readonly index: ImageIndex,
     options: ImageCacheOptions,
   ) {
-    this.maxAgeMs = options.maxAgeMs ?? 60 * DAY_MS;
     this.maxEntries = options.maxEntries ?? 1500;
     this.now = options.now ?? Date.now;
     this.downloads = new SharedDownloads(options.maxDownloads ?? 10);
@@ -114,6 +111,6 @@ export class ImageCache {
   }
 
   private isOld(fetchedAt: number): boolean {
-    return this.now() - fetchedAt > this.maxAgeMs;
+    return this.now() - fetchedAt > MAX_AGE_MS;
   }
 }

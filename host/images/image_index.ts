@@ -1,6 +1,7 @@
-import { readFile, rename, writeFile } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
+import { replaceFile } from '../files/replace_file.ts';
 
-export interface ImageEntry {
+interface ImageEntry {
   readonly fetchedAt: number;
   readonly usedAt: number;
 }
@@ -60,11 +61,8 @@ export class ImageIndex {
     clearTimeout(this.timer);
     this.timer = undefined;
     const text = JSON.stringify(Object.fromEntries(this.entries));
-    this.writing = this.writing
-      .then(() => writeFile(`${this.path}.new`, text))
-      .then(() => rename(`${this.path}.new`, this.path))
-      // A full disk: the pictures are fetched again next time.
-      .catch(() => {});
+    // On a full disk the pictures are fetched again next time.
+    this.writing = replaceFile(this.path, text).catch(() => {});
   }
 }
 

@@ -1,12 +1,12 @@
-import { mkdtemp, readFile, readdir, rm } from 'node:fs/promises';
+import { readFile, readdir, rm } from 'node:fs/promises';
 import { request as send } from 'node:http';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { HostHttp } from '../../src/platform/host/http.ts';
 import type { HostImages, ImageRequest } from '../../src/platform/host/images.ts';
 import { imageAddress } from '../../src/platform/host/images.ts';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 import type { Answer } from '../../test/world/stand_in_server.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
 import { createHttp } from '../http/http.ts';
@@ -27,7 +27,7 @@ let images: Running<HostImages>;
 let now = 0;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy_images_'));
+  folder = await temporaryFolder();
   http = await createHttp();
   server = await StandInServer.start();
   server.serve(/./, { body: PNG, headers: { 'content-type': 'text/html' } });
@@ -38,7 +38,6 @@ afterEach(async () => {
   await images.close();
   await http.close();
   await server.close();
-  await rm(folder, { recursive: true });
 });
 
 async function start(options?: ImageCacheOptions): Promise<void> {

@@ -1,7 +1,7 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { HostHttp } from '../../src/platform/host/http.ts';
 import type { HostImages, ImageRequest } from '../../src/platform/host/images.ts';
-import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
+import { addressOf, closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import type { ImageCacheOptions } from './image_cache.ts';
@@ -58,7 +58,7 @@ async function answer(
   const refuse = (status: number): void => {
     response.writeHead(status, { ...headers, 'cache-control': 'no-store' }).end();
   };
-  const wanted = wantedImage(request.url ?? '');
+  const wanted = wantedImage(request);
   if (!wanted) {
     refuse(400);
     return;
@@ -81,13 +81,12 @@ async function answer(
 }
 
 /** Reads what `imageAddress` wrote. */
-function wantedImage(target: string): ImageRequest | undefined {
-  const [path, query] = target.split('?');
-  const values = new URLSearchParams(query);
-  const url = values.get('url');
-  if (path !== '/image' || !url) return undefined;
+function wantedImage(request: IncomingMessage): ImageRequest | undefined {
+  const { pathname, searchParams } = addressOf(request);
+  const url = searchParams.get('url');
+  if (pathname !== '/image' || !url) return undefined;
   try {
-    const headers: unknown = JSON.parse(values.get('headers') ?? '{}');
+    const headers: unknown = JSON.parse(searchParams.get('headers') ?? '{}');
     return isTexts(headers) ? { url, headers } : undefined;
   } catch {
     return undefined;

@@ -1,10 +1,11 @@
-import { mkdir, mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
+import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Host } from '../../src/platform/host/host.ts';
-import { runJob, runJobInPlace } from '../../src/platform/jobs/run_job.ts';
+import { jobsInPlace } from '../../src/platform/jobs/jobs_in_place.ts';
+import { runJob } from '../../src/platform/jobs/run_job.ts';
 import { buildProgram } from '../../test/build_program.ts';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { createDatabases } from '../databases/databases.ts';
 import { HostEventHub } from '../events.ts';
 import { createFiles } from '../files/files.ts';
@@ -22,7 +23,7 @@ beforeAll(async () => {
 });
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-jobs-'));
+  folder = await temporaryFolder();
   const folders = { support: join(folder, 'support'), temporary: join(folder, 'temporary') };
   await Promise.all(Object.values(folders).map((path) => mkdir(path)));
   const events = new HostEventHub();
@@ -34,22 +35,19 @@ beforeEach(async () => {
   } as unknown as Omit<Host, 'jobs'>;
   const jobs = await createJobs(services, program);
   host = { ...services, jobs };
-  end = async () => {
-    await jobs.close();
-    await rm(folder, { recursive: true, force: true });
-  };
+  end = () => jobs.close();
 });
 
 afterEach(() => end());
 
 test.each([
-  ['in a thread', runJob],
-  ['in place', runJobInPlace],
-])('a job works %s with its host, tells its progress and brings its result', async (_, run) => {
+  ['in a thread', () => host.jobs],
+  ['in place', () => jobsInPlace(host, [writeRows])],
+])('a job works %s with its host, tells its progress and brings its result', async (_, jobsOf) => {
   const path = join(folder, 'support', 'numbers.db');
   const progress: number[] = [];
   const onProgress = ({ written }: { written: number }): number => progress.push(written);
-  const result = await run(host, writeRows, { path, count: 3 }, { onProgress });
+  const result = await runJob({ jobs: jobsOf() }, writeRows, { path, count: 3 }, { onProgress });
 
   expect(result).toEqual({ written: 3, bytes: new Uint8Array([1, 2]) });
   expect(progress).toEqual([1, 2, 3]);

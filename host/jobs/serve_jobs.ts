@@ -1,5 +1,6 @@
 import { parentPort, workerData } from 'node:worker_threads';
 import type { MessagePort } from 'node:worker_threads';
+import type { HostFolders } from '../../src/platform/host/files.ts';
 import type { JobOptions } from '../../src/platform/host/jobs.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { hostOver } from '../../src/platform/host/remote_host.ts';
@@ -9,7 +10,6 @@ import { jobsInPlace } from '../../src/platform/jobs/jobs_in_place.ts';
 import { createThreadDatabases } from '../databases/databases.ts';
 import { createFiles } from '../files/files.ts';
 import { createHttp } from '../http/http.ts';
-import type { HostFolders } from '../service.ts';
 import { portChannel } from './port_channel.ts';
 
 /** What a job's thread is given at its start. */

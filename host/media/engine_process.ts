@@ -24,7 +24,6 @@ export class EngineProcess {
   ) {}
 
   run(): Promise<RunningEngine> {
-    if (this.hasEnded) throw new HostError('MEDIA_FAILED', '[Player] has been disposed');
     this.engine ??= this.start();
     return this.engine;
   }

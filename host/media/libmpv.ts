@@ -29,7 +29,7 @@ export const MpvEventId = {
   propertyChange: 22,
 } as const;
 
-export const MpvEndReason = { endOfFile: 0, stop: 2, quit: 3, error: 4, redirect: 5 } as const;
+const ENDED_BY_ERROR = 4;
 
 export interface MpvEvent {
   readonly event_id: number;
@@ -47,7 +47,7 @@ const eventType = koffi.struct({
 const propertyType = koffi.struct({ name: 'str', format: 'int', data: 'void *' });
 const logType = koffi.struct({ prefix: 'str', level: 'str', text: 'str', log_level: 'int' });
 const startFileType = koffi.struct({ playlist_entry_id: 'int64_t' });
-const endFileType = koffi.struct({ reason: 'int', error: 'int', playlist_entry_id: 'int64_t' });
+const endFileType = koffi.struct({ reason: 'int', error: 'int' });
 const nodeType = koffi.struct({ value: 'void *', format: 'int' });
 const nodeListType = koffi.struct({ num: 'int', values: 'void *', keys: 'void *' });
 
@@ -130,13 +130,10 @@ export function readStartedEntry(data: Pointer): number {
   return Number(start.playlist_entry_id);
 }
 
-export function readEnd(data: Pointer): { reason: number; error: number; entry: number } {
-  const end = koffi.decode(data, endFileType) as {
-    reason: number;
-    error: number;
-    playlist_entry_id: number | bigint;
-  };
-  return { reason: end.reason, error: end.error, entry: Number(end.playlist_entry_id) };
+/** What ended a film before its time; none when it was no error. */
+export function readEndError(data: Pointer): number | undefined {
+  const { reason, error } = koffi.decode(data, endFileType) as { reason: number; error: number };
+  return reason === ENDED_BY_ERROR ? error : undefined;
 }
 
 /** The answer of "loadfile" is a map with one whole number: the id of the new entry. */

@@ -99,6 +99,12 @@ test.each([
   expect(statusCode).toBe(403);
 });
 
+test('a request that makes no sense ends no player', async () => {
+  const { origin } = new URL(await media.pictures(player));
+  expect((await ask(`${origin}//`, {})).statusCode).toBe(403);
+  expect(await media.getProperty(player, 'idle-active')).toBe('yes');
+});
+
 test('an engine ends with its host, even when that is killed', async () => {
   const program = `
     const { fork } = require('node:child_process');

@@ -13,7 +13,7 @@ const WAIT_SECONDS = 60;
 
 type Reader<Value> = (event: MpvEvent) => Value;
 
-export interface MpvListener {
+interface MpvListener {
   onEvent(event: MpvEvent): void;
   /** All events so far have been told. */
   onCaughtUp(): void;

@@ -4,9 +4,8 @@ import { FailureWatch } from './failure_watch.ts';
 import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
 import { Throttle } from './throttle.ts';
 import {
-  MpvEndReason,
   MpvEventId,
-  readEnd,
+  readEndError,
   readLoadedEntry,
   readLogLine,
   readProperty,
@@ -151,9 +150,9 @@ export class MpvPlayer {
   }
 
   private end(data: Pointer): void {
-    const { reason, error } = readEnd(data);
-    if (reason !== MpvEndReason.error) return;
-    this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : 'OPEN_FAILED');
+    const error = readEndError(data);
+    if (error !== undefined)
+      this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : 'OPEN_FAILED');
   }
 
   private hearLog(data: Pointer): void {

@@ -1,24 +1,17 @@
 import koffi from 'koffi';
 import type { Libmpv, Pointer } from './libmpv.ts';
-import type { PicturePage } from './picture_page.ts';
+import type { PictureStream } from './picture_stream.ts';
 import { RenderParameters } from './render_parameters.ts';
 
 const NEW_PICTURE = 1n;
 
 const updateType = koffi.pointer(koffi.proto('void Update(void *context)'));
 
-/** Who shows the pictures. Without a free page the picture is dropped, never kept waiting. */
-export interface PictureViewer {
-  freePage(): PicturePage | undefined;
-  /** `number` counts the pictures, dropped ones too. */
-  show(page: PicturePage, number: number): void;
-}
-
-/** Draws the pictures of one libmpv core, each at its time, into the pages of a viewer. */
+/** Draws the pictures of one libmpv core, each at its time, into the pages of a stream. */
 export class PictureRenderer {
   private readonly parameters = new RenderParameters();
   private readonly renderer: Pointer;
-  private viewer: PictureViewer | undefined;
+  private stream: PictureStream | undefined;
   private number = 0;
   private isDrawing = false;
   private isUpdated = false;
@@ -39,8 +32,8 @@ export class PictureRenderer {
     libmpv.onUpdate(this.renderer, onUpdate, null);
   }
 
-  showOn(viewer: PictureViewer | undefined): void {
-    this.viewer = viewer;
+  showOn(stream: PictureStream | undefined): void {
+    this.stream = stream;
     this.drawAgain();
   }
 
@@ -72,9 +65,9 @@ export class PictureRenderer {
   }
 
   private async draw(): Promise<void> {
-    const viewer = this.viewer;
-    const page = viewer?.freePage();
-    if (!viewer || !page) {
+    const { stream } = this;
+    const page = stream?.freePage();
+    if (!stream || !page) {
       await this.render(this.parameters.forSkipping());
       return;
     }
@@ -83,7 +76,7 @@ export class PictureRenderer {
       this.parameters.useCommonFormat();
       await this.render(this.parameters.forPage(page));
     }
-    viewer.show(page, this.number);
+    stream.show(page, this.number);
   }
 
   private render(parameters: Pointer): Promise<number> {

@@ -1,11 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { PictureFit, PictureRequest } from '../../src/platform/host/picture_stream.ts';
-import { listenOnLoopback, portOf } from '../server/loopback_server.ts';
+import { addressOf, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import type { PageAccess } from '../server/page_access.ts';
 
 const MAX_SIDE = 8192;
 
-/** Hands the answer of each admitted request on, with the size and fit that the page asks for; ends with the port. */
+/** Hands on what each admitted page asks for, with the answer to fill; ends with the port. */
 export async function servePictures(
   access: PageAccess,
   onViewer: (request: PictureRequest, response: ServerResponse) => void,
@@ -26,8 +26,8 @@ export async function servePictures(
   return portOf(server);
 }
 
-function readRequest({ url = '' }: IncomingMessage): PictureRequest | undefined {
-  const query = new URL(url, 'http://127.0.0.1').searchParams;
+function readRequest(request: IncomingMessage): PictureRequest | undefined {
+  const query = addressOf(request).searchParams;
   const width = Number(query.get('width'));
   const height = Number(query.get('height'));
   const fit = query.get('fit') ?? '';

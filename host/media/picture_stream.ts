@@ -1,14 +1,13 @@
 import type { ServerResponse } from 'node:http';
 import type { PictureRequest } from '../../src/platform/host/picture_stream.ts';
 import { PicturePage } from './picture_page.ts';
-import type { PictureViewer } from './picture_renderer.ts';
 import { pictureSize, type Size } from './picture_size.ts';
 
 /** One page is drawn while the other one is on its way. */
 const PAGES = 2;
 
 /** Sends pictures over one answer, as fast as the page takes them. */
-export class PictureStream implements PictureViewer {
+export class PictureStream {
   private free: PicturePage[] = [];
   private size: Size | undefined;
   private opening = 0;
@@ -26,9 +25,12 @@ export class PictureStream implements PictureViewer {
     this.opening = opening;
     if (size?.width === this.size?.width && size?.height === this.size?.height) return;
     this.size = size;
-    this.free = size ? Array.from({ length: PAGES }, () => newPage(size)) : [];
+    this.free = size
+      ? Array.from({ length: PAGES }, () => new PicturePage(size.width, size.height))
+      : [];
   }
 
+  /** Without one the picture is dropped, never kept waiting. */
   freePage(): PicturePage | undefined {
     const page = this.free.pop();
     this.hasDropped = !page;
@@ -36,6 +38,7 @@ export class PictureStream implements PictureViewer {
     return page;
   }
 
+  /** `number` counts the pictures, dropped ones too. */
   show(page: PicturePage, number: number): void {
     if (this.response.writableEnded || this.response.destroyed) return;
     page.writeHead(number);
@@ -49,8 +52,4 @@ export class PictureStream implements PictureViewer {
   end(): void {
     this.response.end();
   }
-}
-
-function newPage({ width, height }: Size): PicturePage {
-  return new PicturePage(width, height);
 }

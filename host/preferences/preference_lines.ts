@@ -1,9 +1,9 @@
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 
 /** New values by key; without a value the key goes. */
-export type PreferenceChanges = ReadonlyMap<string, PreferenceValue | undefined>;
+type PreferenceChanges = ReadonlyMap<string, PreferenceValue | undefined>;
 
-export interface PreferenceState {
+interface PreferenceState {
   readonly values: Map<string, PreferenceValue>;
   /** How many bytes are whole lines; what follows is a write that a crash broke off. */
   readonly wholeBytes: number;

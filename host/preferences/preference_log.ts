@@ -1,6 +1,6 @@
 import { constants, copyFile, open, readFile } from 'node:fs/promises';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
-import { fileError, isMissing } from '../files/file_error.ts';
+import { explained, unlessMissing } from '../files/file_error.ts';
 import { replaceFile } from '../files/replace_file.ts';
 import { formatLines, readLines } from './preference_lines.ts';
 
@@ -27,7 +27,7 @@ export class PreferenceLog {
   ) {}
 
   static async open(path: string): Promise<PreferenceLog> {
-    const content = await readContent(path);
+    const content = (await unlessMissing(path, () => readFile(path))) ?? Buffer.alloc(0);
     const { values, wholeBytes, damaged } = readLines(content);
     const log = new PreferenceLog(path, values, wholeBytes);
     if (damaged) await log.replaceDamaged();
@@ -60,11 +60,7 @@ export class PreferenceLog {
 
   private async append(changes: Gathering['changes']): Promise<void> {
     const lines = Buffer.from(formatLines(changes));
-    try {
-      await appendAt(this.path, this.size, lines);
-    } catch (error) {
-      throw fileError(error, this.path);
-    }
+    await explained(this.path, () => appendAt(this.path, this.size, lines));
     this.size += lines.length;
     for (const [key, value] of changes) {
       if (value === undefined) this.values.delete(key);
@@ -91,25 +87,14 @@ export class PreferenceLog {
 
   private async replaceDamaged(): Promise<void> {
     const kept = `${this.path}.damaged-${Date.now()}`;
-    try {
+    await explained(this.path, async () => {
       await copyFile(this.path, kept);
       await this.rewrite();
-    } catch (error) {
-      throw fileError(error, this.path);
-    }
+    });
     console.error(
       `The preferences were damaged. ${this.values.size} of them could be read and are used; ` +
         `the damaged file is kept as ${kept}`,
     );
-  }
-}
-
-async function readContent(path: string): Promise<Buffer> {
-  try {
-    return await readFile(path);
-  } catch (error) {
-    if (isMissing(error)) return Buffer.alloc(0);
-    throw fileError(error, path);
   }
 }
 

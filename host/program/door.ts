@@ -1,5 +1,6 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
+import { isSameSecret } from '../server/same_secret.ts';
 
 /** A host that is just starting answers when its window is there. */
 const KNOCK_LIMIT_MS = 30_000;
@@ -23,10 +24,8 @@ export interface Door extends DoorAddress {
 export async function openDoor(welcome: () => Promise<Welcome>): Promise<Door> {
   const key = randomBytes(32).toString('hex');
   const server = await listenOnLoopback((request, response) => {
-    if (
-      request.method !== 'POST' ||
-      !isSame(request.headers.authorization ?? '', `Bearer ${key}`)
-    ) {
+    const { authorization = '' } = request.headers;
+    if (request.method !== 'POST' || !isSameSecret(authorization, `Bearer ${key}`)) {
       response.writeHead(403).end();
       return;
     }
@@ -46,9 +45,4 @@ export async function knock({ port, key }: DoorAddress): Promise<Welcome> {
   });
   if (!response.ok) throw new Error(`The running host answered ${response.status}.`);
   return (await response.json()) as Welcome;
-}
-
-function isSame(given: string, expected: string): boolean {
-  const [a, b] = [Buffer.from(given), Buffer.from(expected)];
-  return a.length === b.length && timingSafeEqual(a, b);
 }

@@ -8,7 +8,7 @@ const LOCK_FILE = 'host.lock';
 const OWNER_FILE = 'host.json';
 
 /** Who runs on a data folder and how to reach it. */
-export interface FolderOwner extends DoorAddress {
+interface FolderOwner extends DoorAddress {
   readonly pid: number;
 }
 

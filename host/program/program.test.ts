@@ -1,11 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/promises';
+import { readdir, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 
 const READY = /^Orvy is ready: http:\/\/127\.0\.0\.1:(\d+)\/\?token=(\w+)\n$/;
 
@@ -13,13 +13,12 @@ let folder: string;
 let running: ChildProcess[];
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy_program_'));
+  folder = await temporaryFolder();
   running = [];
 });
 
-afterEach(async () => {
+afterEach(() => {
   for (const host of running) host.kill('SIGKILL');
-  await rm(folder, { recursive: true, force: true });
 });
 
 function startProgram(...words: string[]): ChildProcess {

@@ -1,19 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import { isMissing } from '../files/file_error.ts';
+import { unlessMissing } from '../files/file_error.ts';
 import { replaceFile } from '../files/replace_file.ts';
 import type { KeyPlace } from './key_place.ts';
 
 /** Keeps the key beside the secrets, for systems without a key ring. */
 export function keyFile(path: string): KeyPlace {
   return {
-    async read() {
-      try {
-        return await readFile(path);
-      } catch (error) {
-        if (isMissing(error)) return undefined;
-        throw error;
-      }
-    },
+    read: () => unlessMissing(path, () => readFile(path)),
     keep: (_id, key) => replaceFile(path, key, 0o600),
   };
 }

@@ -1,5 +1,5 @@
 import { readFile, rename } from 'node:fs/promises';
-import { fileError, isMissing } from '../files/file_error.ts';
+import { explained, unlessMissing } from '../files/file_error.ts';
 import { replaceFile } from '../files/replace_file.ts';
 
 /** The sealed secrets, and where their key lies: decided at the first write and kept. */
@@ -10,13 +10,8 @@ export interface SealedSecrets {
 }
 
 export async function readSecretFile(path: string): Promise<SealedSecrets | 'damaged' | undefined> {
-  let text: string;
-  try {
-    text = await readFile(path, 'utf8');
-  } catch (error) {
-    if (isMissing(error)) return undefined;
-    throw fileError(error, path);
-  }
+  const text = await unlessMissing(path, () => readFile(path, 'utf8'));
+  if (text === undefined) return undefined;
   try {
     const content: unknown = JSON.parse(text);
     return isSealedSecrets(content) ? content : 'damaged';
@@ -26,11 +21,7 @@ export async function readSecretFile(path: string): Promise<SealedSecrets | 'dam
 }
 
 export async function writeSecretFile(path: string, secrets: SealedSecrets): Promise<void> {
-  try {
-    await replaceFile(path, JSON.stringify(secrets), 0o600);
-  } catch (error) {
-    throw fileError(error, path);
-  }
+  await explained(path, () => replaceFile(path, JSON.stringify(secrets), 0o600));
 }
 
 export async function keepSecretFileAside(path: string): Promise<void> {

@@ -1,20 +1,17 @@
-import { mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
+import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 import type { KeyPlace } from './key_place.ts';
 import { createSecrets } from './secrets.ts';
 
 let folder: string;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-secrets-'));
+  folder = await temporaryFolder();
 });
 
-afterEach(async () => {
-  vi.unstubAllEnvs();
-  await rm(folder, { recursive: true, force: true });
-});
+afterEach(() => void vi.unstubAllEnvs());
 
 /** A key ring of the system, which a test can take away. */
 function keyRing(): KeyPlace & { keys: Map<string, Buffer>; works: boolean } {
@@ -62,7 +59,7 @@ test('with a key ring the key never lies in the folder, and each folder has its 
   const ring = keyRing();
   const secrets = await createSecrets(folder, ring);
   await secrets.write('token', 'one');
-  const other = await mkdtemp(join(folder, 'other-'));
+  const other = await temporaryFolder();
   await (await createSecrets(other, ring)).write('token', 'two');
 
   expect(ring.keys.size).toBe(2);

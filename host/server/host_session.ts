@@ -8,7 +8,7 @@ import { Openings } from './openings.ts';
 
 type Call = (...values: readonly unknown[]) => Promise<unknown>;
 
-export interface SessionOptions extends Pick<WireOptions, 'streamAddress'> {
+interface SessionOptions extends Pick<WireOptions, 'streamAddress'> {
   /** Of an earlier session of the same user. */
   readonly openings?: Openings;
   /** Calls wait for it, so that whoever used the host before has left. */

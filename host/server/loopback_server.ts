@@ -1,5 +1,5 @@
 import { createServer } from 'node:http';
-import type { RequestListener, Server } from 'node:http';
+import type { IncomingMessage, RequestListener, Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 /** An HTTP server that only this machine can reach; port 0 takes a free one. */
@@ -17,6 +17,12 @@ export async function listenOnLoopback(answer: RequestListener, port = 0): Promi
 
 export function portOf(server: Server): number {
   return (server.address() as AddressInfo).port;
+}
+
+/** What a request asks for; one that makes no sense asks for "/". */
+export function addressOf({ url = '' }: IncomingMessage): URL {
+  const base = 'http://127.0.0.1';
+  return new URL(URL.canParse(url, base) ? url : '/', base);
 }
 
 export async function closeServer(server: Server): Promise<void> {

@@ -1,5 +1,6 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
+import { isSameSecret } from './same_secret.ts';
 
 /** What a listening process of ours must know to tell our page from everybody else. */
 export interface PageAccessKeys {
@@ -48,11 +49,7 @@ export class PageAccess {
   }
 
   private hasCookie(header: string): boolean {
-    const expected = Buffer.from(this.cookie);
-    return header.split(';').some((part) => {
-      const cookie = Buffer.from(part.trim());
-      return cookie.length === expected.length && timingSafeEqual(cookie, expected);
-    });
+    return header.split(';').some((cookie) => isSameSecret(cookie.trim(), this.cookie));
   }
 
   private comesFromPage({ headers, method }: IncomingMessage): boolean {

@@ -18,7 +18,7 @@ const RETURN_LIMIT_MS = 10_000;
 /** The code of a socket that nobody closed. */
 const BROKEN = 1006;
 
-export interface Visitor {
+interface Visitor {
   /** Each load of a page has its own. */
   readonly id: string;
   /** The page was here before and its socket broke. */

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Host } from '../../src/platform/host/host.ts';
 import { EntryTokens } from './entry_tokens.ts';
-import { closeServer, listenOnLoopback, portOf } from './loopback_server.ts';
+import { addressOf, closeServer, listenOnLoopback, portOf } from './loopback_server.ts';
 import { PageAccess } from './page_access.ts';
 import { answerPageFile } from './page_files.ts';
 import { PageSocket } from './page_socket.ts';
@@ -113,11 +113,6 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
       await Promise.all([closeServer(server), streams.close()]);
     },
   };
-}
-
-function addressOf(request: IncomingMessage): URL {
-  const base = 'http://127.0.0.1';
-  return URL.canParse(request.url ?? '', base) ? new URL(request.url ?? '', base) : new URL(base);
 }
 
 function moveOn({ headers }: IncomingMessage, response: ServerResponse, page: string): void {

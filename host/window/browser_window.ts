@@ -11,7 +11,7 @@ import { type PageSignal, WindowPage, type WindowState } from './window_page.ts'
 const START_LIMIT_MS = 30_000;
 const END_LIMIT_MS = 3000;
 
-export interface BrowserWindowOptions {
+interface BrowserWindowOptions {
   readonly program: string;
   readonly profileFolder: string;
   readonly surface: DeviceKind;

@@ -1,8 +1,6 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { WindowEvent } from '../../src/platform/host/window.ts';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { findBrowser } from '../../tools/find_browser.mjs';
 import { readClipboard, writeClipboard } from '../device/clipboard.ts';
 import { HostEventHub } from '../events.ts';
@@ -11,7 +9,7 @@ import { BrowserWindow } from './browser_window.ts';
 import { createWindow } from './window.ts';
 
 async function openWindow() {
-  const profileFolder = await mkdtemp(join(tmpdir(), 'orvy_window_'));
+  const profileFolder = await temporaryFolder();
   const server = await listenOnLoopback((_, response) => {
     response.setHeader('content-type', 'text/html').end('<title>Orvy</title>');
   });
@@ -26,7 +24,6 @@ async function openWindow() {
   onTestFinished(async () => {
     await browser.close();
     await closeServer(server);
-    await rm(profileFolder, { recursive: true, force: true, maxRetries: 5 });
   });
   const events = new HostEventHub();
   const heard: WindowEvent[] = [];

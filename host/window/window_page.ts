@@ -26,7 +26,7 @@ interface BrowserWindowBounds {
   readonly bounds: { readonly windowState?: WindowState };
 }
 
-export interface WindowPageEvents {
+interface WindowPageEvents {
   readonly onSignal: (signal: PageSignal) => void;
   readonly onGone: () => void;
 }

@@ -2,12 +2,12 @@ import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
 import type { CSSProperties } from 'react';
 import { Icon } from '../orvy_design/icons/icon.tsx';
 import type { WorkbenchItem } from '../workbench/workbench_item.ts';
-import { CastMemberCard } from './components/cast_member_card.tsx';
-import { DetailsScrollView } from './components/details_scroll_view.tsx';
-import { SearchResultCard } from './components/search_result_card.tsx';
-import { SettingsRow } from './components/settings_row.tsx';
-import { TabletMaxWidthBox } from './components/tablet_max_width_box.tsx';
-import { TitledCardRail } from './components/titled_card_rail.tsx';
+import { CastMemberCard } from '../orvy_design/cards/cast_member_card.tsx';
+import { DetailsScrollView } from '../orvy_design/layout/details_scroll_view.tsx';
+import { SearchResultCard } from '../orvy_design/cards/search_result_card.tsx';
+import { SettingsRow } from '../orvy_design/rows/settings_row.tsx';
+import { TabletMaxWidthBox } from '../orvy_design/layout/tablet_max_width_box.tsx';
+import { TitledCardRail } from '../orvy_design/cards/titled_card_rail.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
 import { TvTappable } from './tv_tappable.tsx';
 

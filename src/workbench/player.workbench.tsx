@@ -3,7 +3,7 @@ import type { Host } from '../platform/host/host.ts';
 import type { PictureFit } from '../platform/host/picture_stream.ts';
 import { MediaEngine } from '../platform/media/media_engine.ts';
 import type { TrackKind } from '../platform/media/media_state.ts';
-import type { PictureCount } from '../platform/media/picture_view.ts';
+import type { PictureCount } from '../platform/media/picture_messages.ts';
 import { useMedia } from '../platform/media/use_media.ts';
 import { VideoView } from '../platform/media/video_view.tsx';
 import styles from './player.module.css';

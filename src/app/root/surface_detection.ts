@@ -13,8 +13,8 @@ import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 
 /** What the app runs on. To ask again, invalidate it. */
 export const surfaceDetectionProvider = asyncProvider<AppSurface>(async (ref) => {
-  // A change of the override has it asked again.
-  ref.watch(appSettingsProvider, ({ value }) => value?.surfaceOverride);
+  // A change of the override, or settings that load after all, have it asked again.
+  ref.watch(appSettingsProvider, ({ value, hasError }) => [value?.surfaceOverride, hasError]);
   // Without settings a TV is still a TV: its remote has to reach the button that tries again.
   const settings = ref.read(appSettingsProvider).future.catch(() => undefined);
   const [surface] = await Promise.all([detectSurface(ref.watch(hostProvider)), settings]);

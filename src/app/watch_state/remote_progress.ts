@@ -5,6 +5,7 @@ import {
   numberMember,
   optionalNumber,
   optionalText,
+  optionalWholeNumber,
   textMember,
 } from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
@@ -18,10 +19,10 @@ export function readRemoteProgress(json: JsonObject): PlaybackProgressRecord {
     provider: textMember(json, 'provider', 'tmdb'),
     mediaType: textMember(json, 'media_type', 'movie'),
     contentId: textMember(json, 'content_id', ''),
-    seasonNumber: wholeNumber(json, 'season_number'),
-    episodeNumber: wholeNumber(json, 'episode_number'),
+    seasonNumber: optionalWholeNumber(json, 'season_number'),
+    episodeNumber: optionalWholeNumber(json, 'episode_number'),
   };
-  const durationS = wholeNumber(json, 'duration_seconds');
+  const durationS = optionalWholeNumber(json, 'duration_seconds');
   return {
     remoteId: optionalText(json, 'id'),
     identity,
@@ -35,7 +36,7 @@ export function readRemoteProgress(json: JsonObject): PlaybackProgressRecord {
     lastSourceId: optionalText(json, 'last_source_id'),
     lastSourceName: optionalText(json, 'last_source_name'),
     lastCandidateId: optionalText(json, 'last_candidate_id'),
-    generation: wholeNumber(json, 'generation') ?? 0,
+    generation: optionalWholeNumber(json, 'generation') ?? 0,
   };
 }
 
@@ -82,9 +83,4 @@ function readSnapshot(identity: ContentIdentity, content: unknown): ContentSnaps
     rating: optionalNumber(json, 'rating'),
     year: optionalText(json, 'year'),
   };
-}
-
-function wholeNumber(json: JsonObject, name: string): number | undefined {
-  const value = optionalNumber(json, name);
-  return value === undefined ? undefined : Math.trunc(value);
 }

@@ -47,7 +47,7 @@ export function matchEpisodesByTitle(
 }
 
 /** Nothing when one of the years is unknown. */
-export function yearScore(wanted: number | undefined, year: number | undefined): number {
+function yearScore(wanted: number | undefined, year: number | undefined): number {
   if (wanted === undefined || year === undefined) return 0;
   return wanted === year ? YEAR_WEIGHT : -YEAR_WEIGHT;
 }

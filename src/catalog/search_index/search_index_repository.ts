@@ -1,8 +1,15 @@
 import { MediaKind } from '../../app/enumerations/sources.ts';
-import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/source_database.ts';
-import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
-import { writePatiently } from '../../app/storage/write_patiently.ts';
-import { pieces, writeRows } from '../../app/storage/write_rows.ts';
+import {
+  SourceDatabase,
+  type SourceDatabaseAccess,
+} from '../../app/storage/source_database/source_database.ts';
+import {
+  deleteSourceRows,
+  replaceSourceRows,
+} from '../../app/storage/source_database/source_rows.ts';
+import { writePatiently } from '../../app/storage/source_database/write_patiently.ts';
+import { pieces, writeRows } from '../../app/storage/source_database/write_rows.ts';
+import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
 import { buildFtsMatchQuery } from './build_fts_match_query.ts';
@@ -12,6 +19,10 @@ import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts'
 
 const MAX_TITLE_HITS = 128;
 const MAX_ID_HITS = 32;
+
+// Few entries share such an id, but SQLite would rather look through all that a source has of a kind.
+export const TMDB_ID_CLAUSE = clauseForId('tmdb_id');
+export const IMDB_ID_CLAUSE = clauseForId('imdb_id');
 
 /** The rows of one source, by kind. */
 export interface SearchIndexCounts {
@@ -43,8 +54,7 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 
   async countsForSource(sourceId: string): Promise<SearchIndexCounts> {
-    const database = await this.open();
-    const rows = await database.query(
+    const rows = await this.query(
       `SELECT media_kind, COUNT(*) AS total FROM search_index_entries
        WHERE source_id = ? GROUP BY media_kind`,
       [sourceId],
@@ -92,8 +102,7 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 
   async entryById(id: string): Promise<SearchIndexEntry | undefined> {
-    const database = await this.open();
-    const [row] = await database.query('SELECT * FROM search_index_entries WHERE id = ?', [id]);
+    const [row] = await this.query('SELECT * FROM search_index_entries WHERE id = ?', [id]);
     return row && searchIndexEntryFromRow(row);
   }
 
@@ -103,11 +112,9 @@ export class SearchIndexRepository extends SourceDatabase {
   ): Promise<SearchIndexEntry[]> {
     if (sourceIds.length === 0) return [];
     const { clauses = [], values = [], limit, order } = filter;
-    const places = sourceIds.map(() => '?').join(', ');
-    const database = await this.open();
-    const rows = await database.query(
+    const rows = await this.query(
       `SELECT * FROM search_index_entries
-       WHERE ${[`source_id IN (${places})`, ...clauses].join(' AND ')}
+       WHERE ${[`source_id IN (${placeholders(sourceIds)})`, ...clauses].join(' AND ')}
        ${order === undefined ? '' : `ORDER BY ${order}`} LIMIT ?`,
       [...sourceIds, ...values, limit],
     );
@@ -169,7 +176,7 @@ export class SearchIndexRepository extends SourceDatabase {
     sourceIds: readonly string[],
     wanted: WantedNumber,
   ): Promise<SearchIndexEntry[]> {
-    return this.episodesBy('imdb_id = ?', imdbId, sourceIds, wanted);
+    return this.episodesBy(IMDB_ID_CLAUSE, imdbId, sourceIds, wanted);
   }
 
   episodesByTmdb(
@@ -177,7 +184,7 @@ export class SearchIndexRepository extends SourceDatabase {
     sourceIds: readonly string[],
     wanted: WantedNumber,
   ): Promise<SearchIndexEntry[]> {
-    return this.episodesBy('tmdb_id = ?', tmdbId, sourceIds, wanted);
+    return this.episodesBy(TMDB_ID_CLAUSE, tmdbId, sourceIds, wanted);
   }
 
   async hasEpisodesForSeries(sourceId: string, seriesId: number): Promise<boolean> {
@@ -201,4 +208,8 @@ export class SearchIndexRepository extends SourceDatabase {
       limit: MAX_ID_HITS,
     });
   }
+}
+
+function clauseForId(column: 'tmdb_id' | 'imdb_id'): string {
+  return `rowid IN (SELECT rowid FROM ${SEARCH_INDEX_ENTRIES} WHERE ${column} = ?)`;
 }

@@ -1,17 +1,18 @@
-import type { Clock } from '../../app/environment/clock.ts';
-import { SourceDatabase, type SourceDatabaseAccess } from '../../app/storage/source_database.ts';
-import { deleteSourceRows, replaceSourceRows } from '../../app/storage/source_rows.ts';
+import {
+  SourceDatabase,
+  type SourceDatabaseAccess,
+} from '../../app/storage/source_database/source_database.ts';
+import {
+  deleteSourceRows,
+  replaceSourceRows,
+} from '../../app/storage/source_database/source_rows.ts';
+import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
-import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
 import { type LiveChannel, type LiveGroup, UNGROUPED } from './live_channel.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
-import {
-  liveFtsMatchExpression,
-  liveGroupFilterClause,
-  placeholders,
-} from './live_search_query.ts';
+import { liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
 import { trimChannelDecorations } from './trim_channel_decorations.ts';
 
 const MAX_FOUND_CHANNELS = 200;
@@ -27,10 +28,7 @@ export interface LiveChannelQuery {
 
 /** The live channels of all sources. */
 export class LiveCatalogDb extends SourceDatabase {
-  constructor(
-    access: SourceDatabaseAccess,
-    private readonly clock: Clock = () => new Date(),
-  ) {
+  constructor(access: SourceDatabaseAccess) {
     super(access, liveCatalogFile);
   }
 
@@ -43,7 +41,7 @@ export class LiveCatalogDb extends SourceDatabase {
       let count = 0;
       await writer(async (channels) => {
         count += channels.length;
-        const time = this.clock().toISOString();
+        const time = new Date().toISOString();
         await staging.write(
           channels.map((channel) =>
             liveChannelToRow(channel, staging.sourceId, time, staging.idPrefix),
@@ -62,7 +60,7 @@ export class LiveCatalogDb extends SourceDatabase {
   async hasChannels(sourceIds: readonly string[]): Promise<boolean> {
     if (sourceIds.length === 0) return false;
     const rows = await this.query(
-      `SELECT 1 FROM live_channels WHERE source_id IN (${placeholders(sourceIds.length)}) LIMIT 1`,
+      `SELECT 1 FROM live_channels WHERE source_id IN (${placeholders(sourceIds)}) LIMIT 1`,
       sourceIds,
     );
     return rows.length > 0;
@@ -72,7 +70,7 @@ export class LiveCatalogDb extends SourceDatabase {
     if (sourceIds.length === 0) return 0;
     const [row] = await this.query(
       `SELECT COUNT(*) AS total FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds.length)})`,
+       WHERE source_id IN (${placeholders(sourceIds)})`,
       sourceIds,
     );
     return (row && readNumber(row, 'total')) ?? 0;
@@ -104,7 +102,7 @@ export class LiveCatalogDb extends SourceDatabase {
     const rows = await this.query(
       `SELECT group_key, MIN(group_name) AS name, COUNT(*) AS total, SUM(is_adult) AS adult_total
        FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds.length)})
+       WHERE source_id IN (${placeholders(sourceIds)})
        GROUP BY group_key
        ORDER BY name COLLATE NOCASE`,
       sourceIds,
@@ -126,7 +124,7 @@ export class LiveCatalogDb extends SourceDatabase {
     if (sourceIds.length === 0) return [];
     const rows = await this.query(
       `SELECT * FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds.length)}) AND group_key = ?
+       WHERE source_id IN (${placeholders(sourceIds)}) AND group_key = ?
        ORDER BY channel_number IS NULL, channel_number, name COLLATE NOCASE
        LIMIT ?`,
       [...sourceIds, groupKey, limit],
@@ -138,7 +136,7 @@ export class LiveCatalogDb extends SourceDatabase {
   async channelsByIds(ids: readonly string[]): Promise<LiveChannel[]> {
     if (ids.length === 0) return [];
     const rows = await this.query(
-      `SELECT * FROM live_channels WHERE id IN (${placeholders(ids.length)})`,
+      `SELECT * FROM live_channels WHERE id IN (${placeholders(ids)})`,
       ids,
     );
     return rows.map(liveChannelFromRow);
@@ -152,7 +150,7 @@ export class LiveCatalogDb extends SourceDatabase {
     if (sourceIds.length === 0) return undefined;
     const [row] = await this.query(
       `SELECT * FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds.length)}) AND channel_number = ?
+       WHERE source_id IN (${placeholders(sourceIds)}) AND channel_number = ?
        LIMIT 1`,
       [...sourceIds, number],
     );
@@ -167,15 +165,11 @@ export class LiveCatalogDb extends SourceDatabase {
     const groups = liveGroupFilterClause(groupKeys, includeAdult);
     const rows = await this.query(
       `SELECT * FROM live_channels
-       WHERE +source_id IN (${placeholders(sourceIds.length)})${groups.sql} AND ${condition}
+       WHERE +source_id IN (${placeholders(sourceIds)})${groups.sql} AND ${condition}
        ORDER BY name COLLATE NOCASE
        LIMIT ${MAX_FOUND_CHANNELS}`,
       [...sourceIds, ...groups.values, value],
     );
     return rows.map(liveChannelFromRow);
-  }
-
-  private async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
-    return (await this.open()).query(sql, values);
   }
 }

@@ -1,4 +1,3 @@
-import { clockProvider } from '../../app/environment/clock.ts';
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
 import { provider } from '../../platform/providers/providers.ts';
@@ -7,8 +6,8 @@ import { LiveCatalogDb } from './live_catalog_db.ts';
 /** The app's own handle; jobs open the file themselves. */
 export const liveCatalogDbProvider = provider(
   (ref) =>
-    new LiveCatalogDb(
-      { host: ref.watch(hostProvider), supportPath: ref.watch(applicationSupportPathProvider) },
-      ref.watch(clockProvider),
-    ),
+    new LiveCatalogDb({
+      host: ref.watch(hostProvider),
+      supportPath: ref.watch(applicationSupportPathProvider),
+    }),
 );

@@ -28,7 +28,3 @@ export function liveGroupFilterClause(
     values: [JSON.stringify([...groupKeys])],
   };
 }
-
-export function placeholders(count: number): string {
-  return Array.from({ length: count }, () => '?').join(', ');
-}

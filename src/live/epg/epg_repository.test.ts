@@ -145,6 +145,28 @@ test('what is stored stays when a later guide has no channel or its server fails
   ]);
 });
 
+test('programmes are stored by channel and start, whatever their order was', async () => {
+  const hours = [23, 21, 22];
+  const programmes = ['two', 'one'].flatMap((channel) =>
+    hours.map(
+      (hour) =>
+        `<programme start="20260305${hour}0000" stop="20260306000000" channel="${channel}"><title>${hour}</title></programme>`,
+    ),
+  );
+  server.serve('/a', { body: guideOf('20').replace('</tv>', `${programmes.join('')}</tv>`) });
+  await fetchGuide('a');
+  const stored = await rows('SELECT channel_key, title FROM epg_programs ORDER BY rowid');
+  expect(stored.map((row) => `${row.channel_key} ${row.title}`)).toEqual([
+    'one 20',
+    'one 21',
+    'one 22',
+    'one 23',
+    'two 21',
+    'two 22',
+    'two 23',
+  ]);
+});
+
 test('a guide that never came has its failure and no time', async () => {
   await expect(fetchGuide('a')).rejects.toThrow('EPG_HTTP_404');
   const [meta] = await rows('SELECT * FROM epg_meta');

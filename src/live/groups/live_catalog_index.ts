@@ -61,7 +61,7 @@ export function compareGroupsByPreferredOrder(
 }
 
 /** What several sources order differently stays where the first one has it. */
-export function positionsOf(keys: readonly string[]): ReadonlyMap<string, number> {
+function positionsOf(keys: readonly string[]): ReadonlyMap<string, number> {
   return new Map([...new Set(keys)].map((key, position) => [key, position]));
 }
 

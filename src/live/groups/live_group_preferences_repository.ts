@@ -117,7 +117,7 @@ export const liveGroupPreferencesRepositoryProvider = provider(
     ),
 );
 
-export function decodeGroupPreferences(json: JsonObject): GroupPreferences {
+function decodeGroupPreferences(json: JsonObject): GroupPreferences {
   const { [GROUP_ORDER_ENTRY]: order, ...groups } = json;
   return {
     visibility: new Map(Object.entries(groups).map(([key, value]) => [key, value === true])),

@@ -1,5 +1,5 @@
-import { type AccountSession, accountSessionProvider } from '../../account/auth/account_session.ts';
-import { AuthTokens } from '../../account/auth/auth_tokens.ts';
+import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
 import { FakeTime } from '../../app/environment/testing/fake_time.ts';
 import { asyncProvider, override } from '../../platform/providers/providers.ts';
@@ -11,13 +11,6 @@ import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../catalog/live_channel.ts';
 import { channelOf, replaceBy } from '../catalog/testing/channels.ts';
 import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
-
-const session: AccountSession = {
-  user: { id: 'anna', email: 'anna@mail.example', emailVerified: true, createdAt: new Date(0) },
-  tokens: new AuthTokens('a', 'r', 'Bearer', new Date(0)),
-  offline: false,
-  restoredFromDevice: false,
-};
 
 export interface LiveWorld extends SourcesWorld {
   readonly time: FakeTime;
@@ -33,7 +26,7 @@ export async function createLiveWorld(): Promise<LiveWorld> {
   const world = await createSourcesWorld([
     override(
       accountSessionProvider,
-      asyncProvider(() => session),
+      asyncProvider(() => sessionOf('anna')),
     ),
     ...time.overrides,
   ]);

@@ -6,7 +6,7 @@ import { clearSavedScrollOffsets, ScrollOffsetMemory } from './scroll_offset_mem
 const { host, render } = testRoot();
 
 it('scrolls a page that comes back to where it was, until it is told to forget', async () => {
-  const scroller = () => host.querySelector('#scroller')!;
+  const page = () => host.querySelector('#scroller')!;
   const showTab = (memoryKey: string) =>
     render(
       <ScrollOffsetMemory memoryKey={memoryKey}>
@@ -18,15 +18,15 @@ it('scrolls a page that comes back to where it was, until it is told to forget',
       </ScrollOffsetMemory>,
     );
   showTab('tab:home');
-  scroller().scrollTop = 800;
+  page().scrollTop = 800;
   await nextFrame();
   await nextFrame();
   showTab('tab:settings');
-  expect(scroller().scrollTop).toBe(0);
+  expect(page().scrollTop).toBe(0);
   showTab('tab:home');
-  expect(scroller().scrollTop).toBe(800);
+  expect(page().scrollTop).toBe(800);
   clearSavedScrollOffsets();
   showTab('tab:settings');
   showTab('tab:home');
-  expect(scroller().scrollTop).toBe(0);
+  expect(page().scrollTop).toBe(0);
 });

@@ -1,4 +1,4 @@
-import { SettingsRow, type SettingsRowProps } from '../../tv_focus/components/settings_row.tsx';
+import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
 import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { colors } from '../theme/colors.ts';

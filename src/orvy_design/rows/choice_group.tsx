@@ -1,5 +1,5 @@
 import check from '@material-symbols/svg-400/rounded/check-fill.svg';
-import { SettingsRow } from '../../tv_focus/components/settings_row.tsx';
+import { SettingsRow } from './settings_row.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { colors } from '../theme/colors.ts';
 import { RowAccentTheme } from './row_accent_theme.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { SettingsRow, type SettingsRowProps } from '../../tv_focus/components/settings_row.tsx';
+import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
 import { Switch } from '../controls/switch.tsx';
 import styles from './rows.module.css';
 

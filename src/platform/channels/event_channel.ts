@@ -1,7 +1,7 @@
 import type { PlainData } from '../host/plain_data.ts';
 import type { ChannelHost } from './native_calls.ts';
 
-export interface EventListener {
+interface EventListener {
   readonly onValue: (value: PlainData) => void;
   /** The stream goes on after an error of the native side. */
   readonly onError?: (error: unknown) => void;

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import { createDatabases } from '../../../host/databases/databases.ts';
-import { type DatabaseOptions, deleteDatabase, openDatabase } from './open_database.ts';
+import { type DatabaseOptions, openDatabase } from './open_database.ts';
 import { readFlag, readNumber, readText } from './row_readers.ts';
 import type { SqlSession } from './sql_session.ts';
 
@@ -169,7 +169,7 @@ test('full-text search follows its table', async () => {
 test('a database knows when its file was deleted under it', async () => {
   const path = newPath();
   const database = await openDatabase(host, firstVersion(path));
-  await deleteDatabase(host, path);
+  await databases.delete(path);
   await expect(columns(database)).rejects.toMatchObject({ code: 'DATABASE_CLOSED' });
   expect(database.isOpen).toBe(false);
 });

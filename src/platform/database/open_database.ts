@@ -35,11 +35,6 @@ export async function openDatabase(
   }
 }
 
-/** Deletes the file with what SQLite keeps beside it; nothing happens when it is missing. */
-export async function deleteDatabase(host: DatabaseHost, path: string): Promise<void> {
-  await host.databases.delete(path);
-}
-
 async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<Database> {
   const database = new Database(
     host.databases,

@@ -1,4 +1,5 @@
 import { throwLater } from '../host/throw_later.ts';
+import { nextTurn } from './next_turn.ts';
 import { isHidden, listenToHiding } from './visibility.ts';
 
 type Work = () => void;
@@ -23,10 +24,10 @@ export function afterNextFrame(work: Work): () => void {
 
 function waitForFrame(): () => void {
   if (isHidden()) {
-    soon(runAll);
+    void nextTurn().then(runAll);
     return () => {};
   }
-  const frame = requestAnimationFrame(() => soon(runAll));
+  const frame = requestAnimationFrame(() => void nextTurn().then(runAll));
   const stopListening = listenToHiding(runAll);
   return () => {
     cancelAnimationFrame(frame);
@@ -48,15 +49,4 @@ function runAll(): void {
       throwLater(error);
     }
   }
-}
-
-/** A message, not a timer: a hidden window slows its timers to one a minute. */
-function soon(work: Work): void {
-  const { port1, port2 } = new MessageChannel();
-  port1.addEventListener('message', () => {
-    port1.close();
-    work();
-  });
-  port1.start();
-  port2.postMessage(undefined);
 }

@@ -6,7 +6,6 @@ export type HostErrorCode =
   | 'PATH_OUTSIDE'
   | 'DISK_FULL'
   | 'FILE_MISSING'
-  | 'FILE_DAMAGED'
   | 'DATABASE_DAMAGED'
   | 'DATABASE_BUSY'
   | 'DATABASE_FAILED'

@@ -1,6 +1,11 @@
+export interface HostFolders {
+  readonly support: string;
+  readonly temporary: string;
+}
+
 /** Files of the app: everything lies below the support or the temporary folder, paths are absolute. */
 export interface HostFiles {
-  folders(): Promise<{ readonly support: string; readonly temporary: string }>;
+  folders(): Promise<HostFolders>;
   exists(path: string): Promise<boolean>;
   /** Size in bytes, none when there is no such file. */
   size(path: string): Promise<number | undefined>;

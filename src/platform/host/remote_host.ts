@@ -1,7 +1,7 @@
 import type { HostEvents } from './events.ts';
 import { HostError } from './errors.ts';
 import type { Host } from './host.ts';
-import { hostCalls } from './host_calls.ts';
+import { hostCalls, type HostServices } from './host_calls.ts';
 import { throwLater } from './throw_later.ts';
 import { Wire } from './wire.ts';
 import type { WireChannel, WireOptions } from './wire.ts';
@@ -41,7 +41,7 @@ export class RemoteHost {
     this.begin?.();
   }
 
-  private services(): Omit<Host, 'listen'> {
+  private services(): HostServices {
     const services = Object.entries(hostCalls).map(([service, calls]) => {
       const functions = Object.keys(calls).map((name) => [
         name,
@@ -49,7 +49,7 @@ export class RemoteHost {
       ]);
       return [service, Object.fromEntries(functions) as unknown];
     });
-    return Object.fromEntries(services) as Omit<Host, 'listen'>;
+    return Object.fromEntries(services) as HostServices;
   }
 
   private async call(name: string, values: readonly unknown[]): Promise<unknown> {

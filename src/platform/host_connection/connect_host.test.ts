@@ -1,10 +1,9 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { createDatabases } from '../../../host/databases/databases.ts';
 import { HostEventHub } from '../../../host/events.ts';
 import { startServer } from '../../../host/server/server.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
 import type { HttpRequest } from '../host/http.ts';
@@ -252,12 +251,9 @@ test('a page that its restarted host no longer knows shows what that host answer
 });
 
 async function connectToDatabase() {
-  const folder = await mkdtemp(join(tmpdir(), 'orvy-data-'));
+  const folder = await temporaryFolder();
   const databases = await createDatabases();
-  cleanups.push(async () => {
-    await databases.close();
-    await rm(folder, { recursive: true });
-  });
+  cleanups.push(() => databases.close());
   const connected = await connectTo({ databases });
   const path = join(folder, 'saved.db');
   const handle = await connected.host.databases.open(path);

@@ -24,8 +24,6 @@ export interface HostConnection {
 export interface ConnectionMeans {
   openSocket(path: string): WebSocket;
   fetch: typeof fetch;
-  /** Whether a host answers that doesn't know this page: a socket would only say that it broke. */
-  isRefused(): Promise<boolean>;
   /** Loads the page anew. */
   reload(): void;
   wait(milliseconds: number): Promise<void>;
@@ -34,11 +32,6 @@ export interface ConnectionMeans {
 const meansOfPage: ConnectionMeans = {
   openSocket: (path) => new WebSocket(`ws://${location.host}${path}`),
   fetch: (...request) => fetch(...request),
-  isRefused: () =>
-    fetch('/', { cache: 'no-store' }).then(
-      ({ status }) => status === 403,
-      () => false,
-    ),
   reload: () => location.reload(),
   wait: (milliseconds) => new Promise((resolve) => void setTimeout(resolve, milliseconds)),
 };
@@ -112,11 +105,20 @@ class SocketConnection implements HostConnection {
     const broken = this.socket;
     await this.means.wait(this.delayMs);
     this.delayMs = Math.min(this.delayMs * 2, LONGEST_DELAY_MS);
-    const isRefused = await this.means.isRefused();
+    const isRefused = await this.isRefused();
     if (this.socket !== broken) return;
     // The host was started anew, and its answer to the page says how to come in again.
     if (isRefused) this.means.reload();
     else this.connect();
+  }
+
+  /** Whether a host answers that doesn't know this page: a socket would only say that it broke. */
+  private async isRefused(): Promise<boolean> {
+    try {
+      return (await this.means.fetch('/', { cache: 'no-store' })).status === 403;
+    } catch {
+      return false;
+    }
   }
 
   private change(state: HostConnectionState): void {

@@ -1,4 +1,5 @@
 import type { HttpResponse } from '../host/http.ts';
+import { chunksOf } from '../streams/chunks_of.ts';
 
 type Body = Pick<HttpResponse, 'body'>;
 
@@ -26,13 +27,13 @@ export class BodyError extends Error {
   }
 }
 
-export async function readText({ body }: Body, options: TextOptions = {}): Promise<string> {
-  const decoder = new TextDecoder('utf-8', { fatal: !options.lenient });
-  let text = '';
-  for await (const chunk of limited(body, options.maxBytes)) {
-    text += decode(decoder, chunk);
+export async function readText(response: Body, options: TextOptions = {}): Promise<string> {
+  const bytes = await readBytes(response, options);
+  try {
+    return new TextDecoder('utf-8', { fatal: !options.lenient }).decode(bytes);
+  } catch {
+    throw new BodyError('BODY_NOT_UTF8', 'The answer is not UTF-8 text.');
   }
-  return text + decode(decoder);
 }
 
 export async function readJson(response: Body, options?: TextOptions): Promise<unknown> {
@@ -48,12 +49,18 @@ export function parseBody(text: string): unknown {
   }
 }
 
-export async function readBytes({ body }: Body, options: BodyOptions = {}): Promise<Uint8Array> {
+export async function readBytes(
+  { body }: Body,
+  { maxBytes = Infinity }: BodyOptions = {},
+): Promise<Uint8Array> {
   const chunks: Uint8Array[] = [];
   let length = 0;
-  for await (const chunk of limited(body, options.maxBytes)) {
+  for await (const chunk of chunksOf(body)) {
     chunks.push(chunk);
     length += chunk.length;
+    if (length > maxBytes) {
+      throw new BodyError('BODY_TOO_LARGE', `The answer is larger than ${maxBytes} bytes.`);
+    }
   }
   const bytes = new Uint8Array(length);
   let at = 0;
@@ -68,35 +75,4 @@ export async function readBytes({ body }: Body, options: BodyOptions = {}): Prom
 export async function dropBody({ body }: Body): Promise<void> {
   // One that broke already needs no ending.
   await body.cancel().catch(() => {});
-}
-
-/** Leaving the loop early cancels the body. */
-async function* limited(
-  body: ReadableStream<Uint8Array>,
-  maxBytes = Infinity,
-): AsyncGenerator<Uint8Array> {
-  const reader = body.getReader();
-  let length = 0;
-  try {
-    for (;;) {
-      const { done, value } = await reader.read();
-      if (done) return;
-      length += value.length;
-      if (length > maxBytes) {
-        throw new BodyError('BODY_TOO_LARGE', `The answer is larger than ${maxBytes} bytes.`);
-      }
-      yield value;
-    }
-  } finally {
-    // Does nothing once the body has ended.
-    await reader.cancel().catch(() => {});
-  }
-}
-
-function decode(decoder: InstanceType<typeof TextDecoder>, chunk?: Uint8Array): string {
-  try {
-    return decoder.decode(chunk, { stream: chunk !== undefined });
-  } catch {
-    throw new BodyError('BODY_NOT_UTF8', 'The answer is not UTF-8 text.');
-  }
 }

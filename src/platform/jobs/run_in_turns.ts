@@ -1,7 +1,7 @@
+import { nextTurn } from '../frames/next_turn.ts';
 import type { Host } from '../host/host.ts';
 import type { Job } from './job.ts';
 import { runJob } from './run_job.ts';
-import { nextTurn } from './next_turn.ts';
 
 export interface PieceReceiver {
   readonly signal?: AbortSignal;

@@ -1,7 +1,6 @@
 import type { Host } from '../host/host.ts';
 import type { PlainData } from '../host/plain_data.ts';
 import type { Job } from './job.ts';
-import { jobsInPlace } from './jobs_in_place.ts';
 
 export interface RunJobOptions<Progress> {
   readonly signal?: AbortSignal;
@@ -21,14 +20,4 @@ export async function runJob<Request, Progress, Result>(
     onProgress: onProgress && ((value) => onProgress(value as Progress)),
   });
   return result as Result;
-}
-
-/** Runs a job where it is called: for tests, and for jobs that are part of another. */
-export function runJobInPlace<Request, Progress, Result>(
-  host: Host,
-  job: Job<Request, Progress, Result>,
-  request: Request,
-  options?: RunJobOptions<Progress>,
-): Promise<Result> {
-  return runJob({ jobs: jobsInPlace(host, [job]) }, job, request, options);
 }

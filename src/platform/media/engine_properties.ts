@@ -2,7 +2,7 @@ import type { PlainData } from '../host/plain_data.ts';
 import type { MediaState, MediaTrack, MediaTracks, MediaVideo, TrackKind } from './media_state.ts';
 
 /** What the engine last told of its properties; null or missing ones have no value yet. */
-export type EngineProperties = Readonly<Record<string, PlainData>>;
+type EngineProperties = Readonly<Record<string, PlainData>>;
 
 const KINDS: Readonly<Record<string, TrackKind>> = {
   video: 'video',

@@ -12,7 +12,7 @@ const TRACK_PROPERTIES: Readonly<Record<TrackKind, string>> = {
   subtitle: 'sid',
 };
 
-export type MediaRequest = Omit<MediaOpening, 'number'>;
+type MediaRequest = Omit<MediaOpening, 'number'>;
 
 export interface MediaFailure {
   readonly code: MediaFailureCode;
@@ -198,7 +198,7 @@ export class MediaEngine {
     const names = Object.keys(state) as (keyof MediaState)[];
     const changed = names.filter((name) => !isSame(this.state[name], state[name]));
     // What stays the same stays the same object, for those who compare.
-    this.state = Object.assign({ ...this.state }, pick(state, changed));
+    this.state = { ...this.state, ...pick(state, changed) };
     for (const name of changed) this.tell(name, state[name]);
   }
 

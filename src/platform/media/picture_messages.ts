@@ -6,12 +6,13 @@ export type PictureOrder =
   /** Turns black until this opening has a picture. */
   | { readonly kind: 'opening'; readonly opening: number };
 
+/** Of one opening, since it began. */
+export interface PictureCount {
+  readonly opening: number;
+  readonly shown: number;
+  readonly missed: number;
+}
+
 export type PictureReport =
   /** Once a second, and at once for the first picture of an opening. */
-  | {
-      readonly kind: 'shown';
-      readonly opening: number;
-      readonly shown: number;
-      readonly missed: number;
-    }
-  | { readonly kind: 'lost' };
+  ({ readonly kind: 'shown' } & PictureCount) | { readonly kind: 'lost' };

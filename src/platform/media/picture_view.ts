@@ -1,17 +1,11 @@
 import { pictureStreamAddress, type PictureFit } from '../host/picture_stream.ts';
 import type { MediaEngine } from './media_engine.ts';
-import type { PictureOrder, PictureReport } from './picture_messages.ts';
+import type { PictureCount, PictureOrder, PictureReport } from './picture_messages.ts';
 
 /** While a view is being resized, its last picture is stretched. */
 const RESIZE_DELAY_MS = 100;
 /** A lost engine is noticed by then, and a new one can be asked. */
 const ASK_AGAIN_MS = 500;
-
-export interface PictureCount {
-  readonly opening: number;
-  readonly shown: number;
-  readonly missed: number;
-}
 
 /** Shows the pictures of an engine in an element, at the size that it has on the screen. */
 export class PictureView {

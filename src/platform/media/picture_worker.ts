@@ -3,18 +3,17 @@ import { PictureReader, type Picture } from './picture_reader.ts';
 
 const REPORT_EVERY_MS = 1000;
 const OPAQUE = 0xff_00_00_00;
+const NO_COUNTS = { shown: 0, missed: 0, last: 0, reportedAt: 0 };
 
-let canvas: OffscreenCanvas | undefined;
 let context: OffscreenCanvasRenderingContext2D | null = null;
 let stream = new AbortController();
 let opening = 0;
-let counts = { shown: 0, missed: 0, last: 0, reportedAt: 0 };
+let counts = { ...NO_COUNTS };
 
 addEventListener('message', ({ data }: MessageEvent<PictureOrder>) => {
   switch (data.kind) {
     case 'canvas':
-      canvas = data.canvas;
-      context = canvas.getContext('2d', { alpha: false });
+      context = data.canvas.getContext('2d', { alpha: false });
       break;
     case 'stream':
       stream.abort();
@@ -24,7 +23,7 @@ addEventListener('message', ({ data }: MessageEvent<PictureOrder>) => {
     case 'opening':
       if (data.opening === opening) break;
       opening = data.opening;
-      counts = { shown: 0, missed: 0, last: 0, reportedAt: 0 };
+      counts = { ...NO_COUNTS };
       context?.clearRect(0, 0, context.canvas.width, context.canvas.height);
       break;
   }
@@ -48,7 +47,8 @@ async function show(address: string, signal: AbortSignal): Promise<void> {
 }
 
 function draw({ width, height, pixels, number }: Picture): void {
-  if (!canvas || !context) return;
+  if (!context) return;
+  const { canvas } = context;
   if (canvas.width !== width) canvas.width = width;
   if (canvas.height !== height) canvas.height = height;
   makeOpaque(pixels);

@@ -1,9 +1,10 @@
 import { useEffect, useRef, type CSSProperties } from 'react';
 import type { PictureFit } from '../host/picture_stream.ts';
 import type { MediaEngine } from './media_engine.ts';
-import { PictureView, type PictureCount } from './picture_view.ts';
+import type { PictureCount } from './picture_messages.ts';
+import { PictureView } from './picture_view.ts';
 
-export interface VideoViewProps {
+interface VideoViewProps {
   readonly engine: MediaEngine;
   readonly fit?: PictureFit;
   readonly className?: string;

@@ -6,7 +6,8 @@ export class AsyncValue<T> {
   private constructor(
     readonly isLoading: boolean,
     readonly hasValue: boolean,
-    private readonly known: T | undefined,
+    /** As last known, also while loading or after an error. */
+    readonly value: T | undefined,
     readonly hasError: boolean,
     readonly error: unknown,
     /** Ends with what the running work, or the next one, brings. */
@@ -17,7 +18,7 @@ export class AsyncValue<T> {
     return new AsyncValue(
       true,
       previous?.hasValue ?? false,
-      previous?.known,
+      previous?.value,
       previous?.hasError ?? false,
       previous?.error,
       future,
@@ -35,23 +36,11 @@ export class AsyncValue<T> {
     return new AsyncValue(
       false,
       previous?.hasValue ?? false,
-      previous?.known,
+      previous?.value,
       true,
       error,
       failure,
     );
-  }
-
-  /** The value as last known, also while loading or after an error. */
-  get value(): T | undefined {
-    return this.known;
-  }
-
-  /** The value, or the error that stands in its place. */
-  get requireValue(): T {
-    if (this.hasValue) return this.known as T;
-    if (this.hasError) throw this.error;
-    throw new Error('The value is not there yet.');
   }
 
   map<Other>(change: (value: T) => Other): AsyncValue<Other> {
@@ -60,7 +49,7 @@ export class AsyncValue<T> {
     return new AsyncValue(
       this.isLoading,
       this.hasValue,
-      this.hasValue ? change(this.known as T) : undefined,
+      this.hasValue ? change(this.value as T) : undefined,
       this.hasError,
       this.error,
       future,

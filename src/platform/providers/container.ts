@@ -15,7 +15,7 @@ interface Updatable {
 
 export type FailureObserver = (provider: Provider<never>, error: unknown) => void;
 
-export interface ContainerOptions {
+interface ContainerOptions {
   readonly overrides?: readonly Override[];
   readonly onFailure?: FailureObserver;
 }

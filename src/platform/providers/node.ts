@@ -238,7 +238,7 @@ export class ProviderNode<T> {
 const NOTHING_SEEN = Symbol('nothing seen');
 
 /** A run of one provider watches another provider, or a part of it. */
-export class Link<T> {
+class Link<T> {
   private seenVersion: number;
   private seenPart: unknown = NOTHING_SEEN;
 

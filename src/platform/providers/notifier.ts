@@ -41,9 +41,9 @@ export abstract class AsyncNotifier<T> extends StateHolder<AsyncValue<T>> {
 }
 
 /** The class of a state holder, or a function that makes one. */
-export type HolderMaker<Holder> = (new () => Holder) | (() => Holder);
+type HolderMaker<Holder> = (new () => Holder) | (() => Holder);
 
-export class NotifierProvider<State, Holder extends Notifier<State>> extends BasicProvider<State> {
+class NotifierProvider<State, Holder extends Notifier<State>> extends BasicProvider<State> {
   constructor(
     private readonly make: HolderMaker<Holder>,
     options?: ProviderOptions<State>,
@@ -61,7 +61,7 @@ export class NotifierProvider<State, Holder extends Notifier<State>> extends Bas
   }
 }
 
-export class AsyncNotifierProvider<T, Holder extends AsyncNotifier<T>> extends AsyncProvider<T> {
+class AsyncNotifierProvider<T, Holder extends AsyncNotifier<T>> extends AsyncProvider<T> {
   constructor(
     private readonly make: HolderMaker<Holder>,
     options?: ProviderOptions<AsyncValue<T>>,

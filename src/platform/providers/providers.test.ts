@@ -97,7 +97,12 @@ test('a watched or heard part of a value tells only its own changes', async () =
 test('a part of a value that is not there yet is watched until it is', async () => {
   const { counterProvider, container, counter } = counterWorld();
   const lateProvider = asyncProvider(async (ref) => ref.watch(counterProvider) + 1);
-  const readyProvider = provider((ref) => ref.watch(lateProvider, (late) => late.requireValue));
+  const readyProvider = provider((ref) =>
+    ref.watch(lateProvider, ({ hasValue, value }) => {
+      if (!hasValue) throw new Error('not there yet');
+      return value;
+    }),
+  );
   expect(() => container.read(readyProvider)).toThrow('not there yet');
   await nextTurn();
   expect(container.read(readyProvider)).toBe(1);

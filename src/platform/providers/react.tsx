@@ -2,7 +2,6 @@ import {
   createContext,
   useCallback,
   useContext,
-  useEffect,
   useRef,
   useSyncExternalStore,
   type ReactNode,
@@ -46,21 +45,4 @@ export function useProvider<T, Part>(provider: Provider<T>, select?: (value: T) 
     if (!select || !sameValue(seen.current, next)) seen.current = next;
     return seen.current as T | Part;
   });
-}
-
-/** Hears changes without a redraw. */
-export function useProviderListener<T>(
-  provider: Provider<T>,
-  listener: (value: T, previous: T | undefined) => void,
-): void {
-  const container = useProviders();
-  const node = container.node(provider);
-  const latest = useRef(listener);
-  useEffect(() => {
-    latest.current = listener;
-  });
-  useEffect(
-    () => container.listen(node.provider, (value, previous) => latest.current(value, previous)),
-    [container, node],
-  );
 }

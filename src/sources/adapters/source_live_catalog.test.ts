@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
-import { override, provider } from '../../platform/providers/providers.ts';
+import { override, overrideValue, provider } from '../../platform/providers/providers.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { demoModeProvider } from '../store/demo_source.ts';
 import { sourcesRepositoryProvider } from '../store/sources_repository.ts';
@@ -82,13 +82,7 @@ test.each([
 });
 
 test('the demo has a source of its own', async () => {
-  const demo = await createSourcesWorld([
-    adapters,
-    override(
-      demoModeProvider,
-      provider(() => true),
-    ),
-  ]);
+  const demo = await createSourcesWorld([adapters, overrideValue(demoModeProvider, true)]);
   await demo.providers.read(sourceLiveCatalogProvider('demo_live').future);
   expect(asked).toMatchObject([[{ m3uUrl: '' }, { sourceId: 'demo_live', sourceName: 'Demo' }]]);
   await demo.end();

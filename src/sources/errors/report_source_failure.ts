@@ -1,5 +1,5 @@
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
 import { scrubText } from '../../app/reporting/redaction/scrub_text.ts';
+import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
 import type { SourceKind } from '../records/source_kind.ts';
 
 export interface SourceFailure {

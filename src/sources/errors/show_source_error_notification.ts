@@ -1,17 +1,7 @@
-import type { AppNotificationKind } from '../../app/enumerations/app.ts';
 import { sourceErrorMessageOrDefault } from '../../app/errors/source_error_message.ts';
-import type { OrvyL10n } from '../../app/texts/orvy_l10n.ts';
+import type { AppNotificationQueue } from '../../app/notifications/app_notification_queue.ts';
 
 const SHOWN_MS = 7000;
-
-/** A notice whose texts follow the language in use. One with the same id takes its place. */
-export interface SourceErrorNotice {
-  readonly id: string;
-  readonly kind: AppNotificationKind;
-  readonly durationMs: number;
-  readonly titleBuilder: (texts: OrvyL10n) => string;
-  readonly messageBuilder: (texts: OrvyL10n) => string;
-}
 
 export interface UnavailableSource {
   readonly code: string | undefined;
@@ -21,7 +11,7 @@ export interface UnavailableSource {
 
 /** Tells people that one of their sources can't be used now, and why. */
 export function showSourceErrorNotification(
-  queue: { show(notice: SourceErrorNotice): void },
+  queue: Pick<AppNotificationQueue, 'show'>,
   { code, sourceId, sourceName }: UnavailableSource,
 ): void {
   queue.show({

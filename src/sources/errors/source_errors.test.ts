@@ -7,15 +7,13 @@ import {
   SourceHttpStatusError,
   XtreamResponseError,
 } from '../../app/errors/source_exception.ts';
+import type { AppNotification } from '../../app/notifications/app_notification_queue.ts';
 import * as reports from '../../app/reporting/report_handled_error.ts';
 import { lookupOrvyL10n } from '../../app/texts/orvy_l10n.ts';
 import { packError, unpackError } from '../../platform/host/wire_errors.ts';
 import { reportSourceFailure, SourceErrorReport } from './report_source_failure.ts';
 import { shortErrorText } from './short_error_text.ts';
-import {
-  showSourceErrorNotification,
-  type SourceErrorNotice,
-} from './show_source_error_notification.ts';
+import { showSourceErrorNotification } from './show_source_error_notification.ts';
 import { sourceErrorCodeFor } from './source_error_code_for.ts';
 
 vi.mock(import('../../app/reporting/report_handled_error.ts'), { spy: true });
@@ -61,11 +59,11 @@ test.each([
   ['en', ' TIMEOUT ', 'Source "Home" unavailable', 'took too long to respond'],
   ['fr', undefined, 'Source « Home » indisponible', 'La lecture de cette source a échoué'],
 ] as const)('people read in %s that a source is unavailable', (locale, code, title, message) => {
-  const shown: SourceErrorNotice[] = [];
-  const queue = { show: (notice: SourceErrorNotice) => void shown.push(notice) };
+  const shown: AppNotification[] = [];
+  const queue = { show: (notice: AppNotification) => void shown.push(notice) };
   showSourceErrorNotification(queue, { code, sourceId: 's1', sourceName: 'Home' });
   const [notice] = shown;
   expect(notice).toMatchObject({ id: 'source-error:s1', kind: 'error', durationMs: 7000 });
-  expect(notice!.titleBuilder(lookupOrvyL10n(locale))).toBe(title);
-  expect(notice!.messageBuilder(lookupOrvyL10n(locale))).toContain(message);
+  expect(notice!.titleBuilder?.(lookupOrvyL10n(locale))).toBe(title);
+  expect(notice!.messageBuilder?.(lookupOrvyL10n(locale))).toContain(message);
 });

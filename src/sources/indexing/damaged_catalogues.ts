@@ -1,9 +1,9 @@
+import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
-import { catalogRevisionProvider } from './catalog_revision.ts';
+import { catalogRevisionProvider } from './status/catalog_revision.ts';
 
 /**
  * The search index and the live catalogue hold only what can be read again, so a damaged file is begun

@@ -4,7 +4,7 @@ import { SourceKind } from '../records/source_kind.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 import type { ActivePlayback } from './active_playbacks.ts';
 import type { NamedTimers } from './named_timers.ts';
-import type { SourceIndexWaitNotifier } from './source_index_waits.ts';
+import type { SourceIndexWaitNotifier } from './status/source_index_waits.ts';
 import { SourceSyncTimings } from './source_sync_timings.ts';
 
 /** Work on a source that is held back while the source plays. */

@@ -5,7 +5,7 @@ import type { Reader } from '../../platform/providers/providers.ts';
 import { SourceRecord } from '../records/source_record.ts';
 import { sourcesNotifierProvider } from '../store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../store/sources_repository.ts';
-import { catalogRevisionProvider } from './catalog_revision.ts';
+import { catalogRevisionProvider } from './status/catalog_revision.ts';
 
 /**
  * Changes what indexing knows of a source, beside all that others change meanwhile. Answers the

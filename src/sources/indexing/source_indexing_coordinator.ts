@@ -18,9 +18,9 @@ import { getSourceProvider } from '../store/get_source.ts';
 import { readActivePlaybacks } from './active_playbacks.ts';
 import { DamagedCatalogues } from './damaged_catalogues.ts';
 import { NamedTimers } from './named_timers.ts';
-import { pendingSyncsProvider } from './pending_syncs.ts';
+import { pendingSyncsProvider } from './status/pending_syncs.ts';
 import { PlaybackWaits, type WaitingWork } from './playback_waits.ts';
-import { sourceIndexWaitProvider } from './source_index_waits.ts';
+import { sourceIndexWaitProvider } from './status/source_index_waits.ts';
 import { SourceIndexJob } from './source_index_job.ts';
 import { forgetSourceIndex } from './source_index_state.ts';
 import { SourceSyncTimings } from './source_sync_timings.ts';
@@ -61,7 +61,7 @@ export class SourceIndexingCoordinator {
     this.retries = new SyncRetries({
       timers: this.retryTimers,
       clock,
-      waits: statuses,
+      statuses,
       sync: (sourceId) => this.scheduleSync(sourceId),
     });
     this.playbackWaits = new PlaybackWaits({

@@ -1,8 +1,4 @@
-/** What the queue tells of a source, as others may watch it. */
-export interface PendingSyncs {
-  add(sourceId: string): void;
-  remove(sourceId: string): void;
-}
+import type { PendingSyncsNotifier } from './status/pending_syncs.ts';
 
 type RunSync = (sourceId: string, force: boolean) => Promise<void>;
 
@@ -15,7 +11,7 @@ export class SyncQueue {
 
   constructor(
     private readonly run: RunSync,
-    private readonly pending: PendingSyncs,
+    private readonly pending: Pick<PendingSyncsNotifier, 'add' | 'remove'>,
   ) {}
 
   has(sourceId: string): boolean {

@@ -1,6 +1,6 @@
 import type { Clock } from '../../app/environment/clock.ts';
 import type { NamedTimers } from './named_timers.ts';
-import type { SourceIndexWaitNotifier } from './source_index_waits.ts';
+import type { SourceIndexWaitNotifier } from './status/source_index_waits.ts';
 
 const MINUTE_MS = 60_000;
 const ERROR_DELAYS_MS = [MINUTE_MS / 2, 2 * MINUTE_MS, 10 * MINUTE_MS];
@@ -10,7 +10,7 @@ const CONNECTION_LIMIT_DELAYS_MIN = [2, 5, 15, 30, 60];
 export interface SyncRetriesOptions {
   readonly timers: NamedTimers;
   readonly clock: Clock;
-  readonly waits: Pick<SourceIndexWaitNotifier, 'set' | 'clear'>;
+  readonly statuses: Pick<SourceIndexWaitNotifier, 'set' | 'clear'>;
   readonly sync: (sourceId: string) => void;
 }
 
@@ -36,7 +36,7 @@ export class SyncRetries {
     this.options.timers.cancel(sourceId);
     this.errors.delete(sourceId);
     this.connectionLimits.delete(sourceId);
-    this.options.waits.clear(sourceId, 'connectionLimit');
+    this.options.statuses.clear(sourceId, 'connectionLimit');
   }
 
   private scheduleErrorRetry(sourceId: string): boolean {
@@ -46,16 +46,16 @@ export class SyncRetries {
   }
 
   private scheduleConnectionLimitRetry(sourceId: string): boolean {
-    const { clock, waits } = this.options;
+    const { clock, statuses } = this.options;
     const failures = count(this.connectionLimits, sourceId);
     const minutes = CONNECTION_LIMIT_DELAYS_MIN[failures - 1];
     if (minutes === undefined) {
-      waits.clear(sourceId, 'connectionLimit');
+      statuses.clear(sourceId, 'connectionLimit');
       return false;
     }
     const since = clock();
     const retryAt = new Date(since.getTime() + minutes * MINUTE_MS);
-    waits.set(sourceId, { reason: 'connectionLimit', since, retryAt });
+    statuses.set(sourceId, { reason: 'connectionLimit', since, retryAt });
     console.log(
       `[Orvy][index] ${sourceId}: provider connection limit, retry ${failures} in ${minutes} min`,
     );

@@ -1,8 +1,6 @@
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { readFile } from 'node:fs/promises';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { createHost } from '../../../host/create_host.ts';
+import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
@@ -12,27 +10,24 @@ import { M3uSourceAdapter } from './m3u_source_adapter.ts';
 const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };
 const home = { ...options, sourceId: 's1', sourceName: 'Home' };
 
-let folder: string;
-let host: Awaited<ReturnType<typeof createHost>>;
+let machine: TemporaryHost;
 let server: StandInServer;
 let provider: PlaylistsPartner;
 let adapter: M3uSourceAdapter;
 let nowMs = 0;
 
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-m3u-'));
-  host = await createHost({ dataFolder: folder });
+  machine = await startTemporaryHost();
   server = await StandInServer.start();
   provider = startPlaylists(server, 'http://media.test');
 });
 beforeEach(() => {
   server.requests.length = 0;
-  adapter = new M3uSourceAdapter(host, () => new Date(nowMs));
+  adapter = new M3uSourceAdapter(machine.host, () => new Date(nowMs));
 });
 afterAll(async () => {
-  await host.close();
+  await machine.end();
   await server.close();
-  await rm(folder, { recursive: true });
 });
 
 function serve(...lines: string[]): { m3uUrl: string } {

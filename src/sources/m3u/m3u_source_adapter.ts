@@ -16,9 +16,9 @@ import type { SourceRequestOptions } from '../adapters/source_request_options.ts
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { m3uCatchupUrl } from './catalog/m3u_catchup_url.ts';
-import { m3uEntries } from './client/m3u_entries.ts';
 import { m3uEntryToLiveChannel } from './catalog/m3u_entry_to_live_channel.ts';
 import { readLiveChannels } from './catalog/m3u_live_catalog.ts';
+import { m3uEntries } from './client/m3u_entries.ts';
 import { m3uPlaylistUri } from './client/m3u_playlist_uri.ts';
 import { validatePlaylist } from './validate_playlist.ts';
 

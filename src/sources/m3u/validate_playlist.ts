@@ -8,8 +8,8 @@ import { sourceErrorCodeFor } from '../errors/source_error_code_for.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import { m3uEntries } from './client/m3u_entries.ts';
-import type { M3uJobRequest } from './m3u_job_request.ts';
 import { M3uParseState } from './client/parse_m3u_line.ts';
+import type { M3uJobRequest } from './m3u_job_request.ts';
 
 /** Reads a playlist to its end only to tell what it holds. */
 export const m3uValidate = defineJob(

@@ -4,7 +4,7 @@ import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provid
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { catalogRevisionProvider } from '../indexing/catalog_revision.ts';
+import { catalogRevisionProvider } from '../indexing/status/catalog_revision.ts';
 import { forgetReadCatalog } from './refresh_source.ts';
 
 /** Removes all that was made of a deleted source. One failure keeps nothing else. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
-import { override, provider } from '../../platform/providers/providers.ts';
+import { overrideValue } from '../../platform/providers/providers.ts';
 import { createIndexingWorld, type IndexingWorld } from '../indexing/testing/indexing_world.ts';
 import { sourcesNotifierProvider } from '../store/sources_notifier.ts';
 import { deleteSource, setSourceActive } from './change_source.ts';
@@ -19,14 +19,8 @@ beforeEach(async () => {
   guides.deleteGuide.mockReset().mockResolvedValue();
   guides.refreshGuide.mockReset().mockResolvedValue();
   world = await createIndexingWorld([
-    override(
-      deleteGuideUseCaseProvider,
-      provider(() => guides.deleteGuide),
-    ),
-    override(
-      sourceGuidesProvider,
-      provider(() => guides),
-    ),
+    overrideValue(deleteGuideUseCaseProvider, guides.deleteGuide),
+    overrideValue(sourceGuidesProvider, guides),
   ]);
   await world.addPanel('s1');
   await world.coordinator.syncNow('s1');

@@ -1,20 +1,18 @@
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
+import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { createHost } from '../../../host/create_host.ts';
+import { startTemporaryHost } from '../../../test/temporary_host.ts';
 import { type SyncOpEnqueuer, syncOpEnqueuerProvider } from '../../account/sync/queue_sync_op.ts';
 import type { SyncOp } from '../../account/sync/sync_op.ts';
+import { clockProvider } from '../../app/environment/clock.ts';
 import { hostProvider } from '../../app/environment/host_provider.ts';
 import type { Host } from '../../platform/host/host.ts';
 import {
-  override,
   type Override,
-  provider,
+  overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import { clockProvider } from '../../app/environment/clock.ts';
-import { SourcesRepository } from '../store/sources_repository.ts';
 import { sourceStorageProvider } from '../store/source_storage.ts';
+import { SourcesRepository } from '../store/sources_repository.ts';
 
 export interface SourcesWorld {
   readonly host: Host;
@@ -32,22 +30,13 @@ export interface SourcesWorld {
 export async function createSourcesWorld(
   overrides: readonly Override[] = [],
 ): Promise<SourcesWorld> {
-  const folder = await mkdtemp(join(tmpdir(), 'orvy-sources-'));
-  const host = await createHost({ dataFolder: folder });
+  const { host, folder, end } = await startTemporaryHost();
   const queued: SyncOp[] = [];
-  const enqueue: SyncOpEnqueuer = async (op) => {
-    queued.push(op);
-  };
+  const enqueue: SyncOpEnqueuer = async (op) => void queued.push(op);
   const providers = new ProviderContainer({
     overrides: [
-      override(
-        hostProvider,
-        provider<Host>(() => host),
-      ),
-      override(
-        syncOpEnqueuerProvider,
-        provider(() => enqueue),
-      ),
+      overrideValue(hostProvider, host),
+      overrideValue(syncOpEnqueuerProvider, enqueue),
       ...overrides,
     ],
   });
@@ -63,9 +52,6 @@ export async function createSourcesWorld(
         enqueue: offline ? undefined : enqueue,
       }),
     preferencesText: () => readFile(join(folder, 'preferences.jsonl'), 'utf8'),
-    async end() {
-      await host.close();
-      await rm(folder, { recursive: true });
-    },
+    end,
   };
 }

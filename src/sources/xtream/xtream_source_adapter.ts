@@ -2,9 +2,9 @@ import { LanguageHints } from '../../catalog/analysis/language/language_hints.ts
 import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
 import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
+import { nextTurn } from '../../platform/frames/next_turn.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { Batches } from '../adapters/batches.ts';
-import { nextTurn } from '../../platform/jobs/next_turn.ts';
 import {
   IndexableSourceAdapter,
   type IndexReceiver,
@@ -20,8 +20,8 @@ import { liveChannelOf } from './catalog/live_channel_of.ts';
 import { sortChannels } from './catalog/sort_channels.ts';
 import { filmEntryOf, seriesEntryOf } from './catalog/title_entries.ts';
 import { xtreamCatchupUrl } from './catalog/xtream_catchup_url.ts';
-import { validateAccount } from './validate_account.ts';
 import { type ListAction, XtreamClient } from './client/xtream_client.ts';
+import { validateAccount } from './validate_account.ts';
 
 const KEEP_MS = 120_000;
 const CHANNELS_PER_TURN = 5_000;

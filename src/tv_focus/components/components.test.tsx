@@ -6,11 +6,11 @@ import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { TvFocusScope } from '../scope/tv_focus_scope.tsx';
-import { AutoDismissOverlay } from './auto_dismiss_overlay.tsx';
-import { DetailsScrollView } from './details_scroll_view.tsx';
-import { FocusWithinBuilder } from './focus_within_builder.tsx';
-import { SearchResultCard } from './search_result_card.tsx';
-import { TitledCardRail } from './titled_card_rail.tsx';
+import { AutoDismissOverlay } from '../../orvy_design/panels/auto_dismiss_overlay.tsx';
+import { DetailsScrollView } from '../../orvy_design/layout/details_scroll_view.tsx';
+import { FocusWithinBuilder } from '../../orvy_design/focus/focus_within_builder.tsx';
+import { SearchResultCard } from '../../orvy_design/cards/search_result_card.tsx';
+import { TitledCardRail } from '../../orvy_design/cards/titled_card_rail.tsx';
 
 const { host, render } = testRoot();
 

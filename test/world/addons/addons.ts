@@ -1,4 +1,5 @@
 import { gzipSync } from 'node:zlib';
+import { jsonAnswer } from '../backend/answers.ts';
 import type { Answer, StandInServer } from '../stand_in_server.ts';
 import { eveningManifest, harbourSeries, shows, streamsOf, tonight } from './addon_documents.ts';
 
@@ -18,10 +19,10 @@ export interface AddonsPartner {
 export function startAddons(server: StandInServer, filmUrl: string): AddonsPartner {
   server
     .serve('/evening/manifest.json', zipped(eveningManifest))
-    .serve('/evening/catalog/movie/tonight.json', json(tonight))
+    .serve('/evening/catalog/movie/tonight.json', jsonAnswer(tonight))
     .serve('/evening/catalog/series/shows.json', inLatin1(shows))
     .serve(/^\/evening\/stream\/(movie|series)\/tt\d+(%3A\d+%3A\d+)?\.json$/, () =>
-      json(streamsOf(filmUrl)),
+      jsonAnswer(streamsOf(filmUrl)),
     )
     .serve(/^\/old\//, ({ target }) => ({
       status: 301,
@@ -36,10 +37,6 @@ export function startAddons(server: StandInServer, filmUrl: string): AddonsPartn
     pageUrl: `${server.origin}/page`,
     catalogueUrl: `${server.origin}/catalogue`,
   };
-}
-
-function json(document: object): Answer {
-  return { headers: { 'content-type': 'application/json' }, body: JSON.stringify(document) };
 }
 
 function zipped(document: object): Answer {

@@ -1,5 +1,5 @@
-import { gzipSync } from 'node:zlib';
-import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
+import { packedAnswer } from '../packed_answer.ts';
+import type { StandInServer } from '../stand_in_server.ts';
 import { messyPlaylist } from './messy_playlist.ts';
 
 export interface PlaylistsPartner {
@@ -23,13 +23,11 @@ export function startPlaylists(server: StandInServer, mediaOrigin = ''): Playlis
   };
   server
     .serve('/get.php', { status: 302, headers: { location: urlOf('messy') } })
-    .serve(/^\/\w+\.m3u$/, (request) => fileAnswer(request, files));
+    .serve(/^\/\w+\.m3u$/, (request) => {
+      const file = files[request.path.slice(1, -'.m3u'.length)];
+      return file === undefined
+        ? { status: 404, body: 'No such playlist' }
+        : packedAnswer(request, file);
+    });
   return { server, files, linkUrl: `${server.origin}/get.php?username=anna&type=m3u_plus`, urlOf };
-}
-
-function fileAnswer({ path, headers }: ReceivedRequest, files: PlaylistsPartner['files']): Answer {
-  const file = files[path.slice(1, -'.m3u'.length)];
-  if (file === undefined) return { status: 404, body: 'No such playlist' };
-  if (!headers['accept-encoding']?.includes('gzip')) return { body: file };
-  return { headers: { 'content-encoding': 'GZIP' }, body: gzipSync(file) };
 }

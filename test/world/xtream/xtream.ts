@@ -1,4 +1,4 @@
-import { gzipSync } from 'node:zlib';
+import { packedAnswer } from '../packed_answer.ts';
 import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
 import { panelLists, streamPaths } from './panel_lists.ts';
 
@@ -35,10 +35,8 @@ export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPart
   return partner;
 }
 
-function apiAnswer(
-  { config, account, lists }: XtreamPartner,
-  { query, headers }: ReceivedRequest,
-): Answer {
+function apiAnswer({ config, account, lists }: XtreamPartner, request: ReceivedRequest): Answer {
+  const { query } = request;
   const isKnown =
     query.get('username') === config.username && query.get('password') === config.password;
   const action = query.get('action');
@@ -46,7 +44,5 @@ function apiAnswer(
   const whole = { user_info: isKnown ? account : { auth: 0 }, server_info: {} };
   const content = isKnown && action !== null ? (lists[action] ?? whole) : whole;
   const isSentAsIs = typeof content === 'string' || content instanceof Uint8Array;
-  const body = Buffer.from(isSentAsIs ? content : JSON.stringify(content));
-  if (!headers['accept-encoding']?.includes('gzip')) return { body };
-  return { headers: { 'content-encoding': 'gzip' }, body: gzipSync(body) };
+  return packedAnswer(request, isSentAsIs ? content : JSON.stringify(content));
 }

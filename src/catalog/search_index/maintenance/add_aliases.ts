@@ -1,9 +1,10 @@
 import type { MediaKind } from '../../../app/enumerations/sources.ts';
+import { placeholders } from '../../../platform/database/placeholders.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
-import type { SearchIndexRepository } from '../search_index_repository.ts';
+import { type SearchIndexRepository, TMDB_ID_CLAUSE } from '../search_index_repository.ts';
 import { readTextList } from '../search_index_row.ts';
 
 export interface FoundAliases {
@@ -40,12 +41,11 @@ export async function addAliasesByTmdbId(
 ): Promise<void> {
   if (aliases.length === 0 || sourceIds.length === 0 || tmdbId === '') return;
   const kinds = kind === undefined ? ['movie', 'series'] : [kind];
-  const places = (values: readonly string[]): string => values.map(() => '?').join(', ');
   const database = await index.open();
   const rows = await database.query(
     `SELECT id, normalized_aliases, search_text_normalized FROM search_index_entries
-     WHERE source_id IN (${places(sourceIds)}) AND tmdb_id = ?
-       AND media_kind IN (${places(kinds)})`,
+     WHERE source_id IN (${placeholders(sourceIds)}) AND ${TMDB_ID_CLAUSE}
+       AND media_kind IN (${placeholders(kinds)})`,
     [...sourceIds, tmdbId, ...kinds],
   );
   const updates = rows.flatMap((row) => updateFor(row, aliases));

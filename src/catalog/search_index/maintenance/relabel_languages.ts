@@ -1,5 +1,5 @@
 import { MediaKind, PlaybackLanguageSignal } from '../../../app/enumerations/sources.ts';
-import { writePatiently } from '../../../app/storage/write_patiently.ts';
+import { writePatiently } from '../../../app/storage/source_database/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';

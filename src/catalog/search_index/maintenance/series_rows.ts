@@ -1,5 +1,9 @@
 import type { SearchIndexEntry } from '../search_index_entry.ts';
-import type { SearchIndexRepository } from '../search_index_repository.ts';
+import {
+  IMDB_ID_CLAUSE,
+  type SearchIndexRepository,
+  TMDB_ID_CLAUSE,
+} from '../search_index_repository.ts';
 import { bestTitleMatch, titleVariants } from '../title_match.ts';
 
 const MAX_ROWS_BY_ID = 32;
@@ -20,8 +24,8 @@ export async function seriesRowsOf(
   { title, alternativeTitles, tmdbId, imdbId }: WantedSeries,
 ): Promise<readonly SearchIndexEntry[]> {
   for (const [clause, id] of [
-    ['tmdb_id = ?', tmdbId],
-    ['imdb_id = ?', imdbId],
+    [TMDB_ID_CLAUSE, tmdbId],
+    [IMDB_ID_CLAUSE, imdbId],
   ] as const) {
     const rows = id ? await seriesRowsById(index, sourceId, clause, id) : [];
     if (rows.length > 0) return rows;

@@ -8,8 +8,15 @@ import {
   xtreamQualityFromInfo,
   xtreamQualityFromName,
 } from '../../../sources/xtream/catalog/item_facts.ts';
-import { jsonLooseInt, jsonTrimmedString, looseInt } from '../../../sources/xtream/client/json_fields.ts';
-import { streamAddress, type XtreamAccount } from '../../../sources/xtream/catalog/stream_addresses.ts';
+import {
+  streamAddress,
+  type XtreamAccount,
+} from '../../../sources/xtream/catalog/stream_addresses.ts';
+import {
+  jsonLooseInt,
+  jsonTrimmedString,
+  looseInt,
+} from '../../../sources/xtream/client/json_fields.ts';
 import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
 import { detectContentLanguage } from '../../analysis/language/content_language.ts';
 import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';

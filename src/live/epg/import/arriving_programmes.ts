@@ -25,8 +25,8 @@ export class ArrivingProgrammes {
     if (this.waiting.length >= BATCH_SIZE) await this.write();
   }
 
-  /** When all have arrived, and before `moveTo`, so that its transaction is short. */
-  async sort(): Promise<void> {
+  /** Sorts them: before `moveTo`, whose transaction is shorter so. */
+  async finish(): Promise<void> {
     await this.write();
     await this.database.execute(
       'CREATE INDEX temp.arriving_order ON arriving_programs (channel_key, start_ms)',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { createThreadDatabases } from '../../../../host/databases/databases.ts';
 import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
 import type { Host } from '../../../platform/host/host.ts';
-import { runJobInPlace } from '../../../platform/jobs/run_job.ts';
 import { downloadGuideStreaming } from './download_guide_streaming.ts';
 
 test('a guide that stops arriving fails with a time-out of its own', async () => {
@@ -12,14 +12,15 @@ test('a guide that stops arriving fails with a time-out of its own', async () =>
   const request = {
     guideId: 'a',
     address: 'http://guide.test/',
-    databasePath: '',
+    databasePath: ':memory:',
     fetchedAtMs: 0,
     userAgent: 'tv',
   };
-  const host = { http } as unknown as Host;
-  const failure: unknown = await runJobInPlace(host, downloadGuideStreaming, request).catch(
-    (error: unknown) => error,
-  );
+  const host = { http, databases: createThreadDatabases() } as unknown as Host;
+  const { signal } = new AbortController();
+  const failure: unknown = await downloadGuideStreaming
+    .run(host, request, () => {}, signal)
+    .catch((error: unknown) => error);
   expect(String(failure)).toContain('EPG_STREAM_STALL');
   expect(classifySourceError(failure)).toBe('TIMEOUT');
 });

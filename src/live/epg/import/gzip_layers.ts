@@ -1,3 +1,5 @@
+import { chunksOf } from '../../../platform/streams/chunks_of.ts';
+
 /** Some guides are packed twice: as a file, and once more on their way. */
 const MAX_LAYERS = 2;
 const SIGNATURE_LENGTH = 2;
@@ -44,15 +46,4 @@ async function* gunzip(chunks: Chunks): Chunks {
     },
   });
   yield* chunksOf(packed.pipeThrough(new DecompressionStream('gzip')));
-}
-
-/** Leaving the loop early cancels the stream. */
-export async function* chunksOf(stream: ReadableStream<Uint8Array>): Chunks {
-  const reader = stream.getReader();
-  try {
-    for (let next = await reader.read(); !next.done; next = await reader.read()) yield next.value;
-  } finally {
-    // Does nothing once the stream has ended.
-    await reader.cancel().catch(() => undefined);
-  }
 }

@@ -33,7 +33,7 @@ export async function storeGuideSnapshot(
     for await (const programmes of read(collector)) await arriving.add(programmes);
     const snapshot = collector.snapshot();
     if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
-    await arriving.sort();
+    await arriving.finish();
     await database.transaction(async (transaction) => {
       await deleteGuideRows(transaction, request.guideId);
       await arriving.moveTo(transaction, request.guideId);

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { GuideCollector } from './guide_collector.ts';
-import type { GuideSnapshot } from './guide_snapshot.ts';
+import type { GuideProgramme, GuideSnapshot } from './guide_snapshot.ts';
 import { parseXmltvTime } from './parse_xmltv_time.ts';
 import { XmlEventReader } from './xml_event_reader.ts';
 import { XmltvEventParser } from './xmltv_event_parser.ts';
@@ -16,7 +16,7 @@ interface ReadOptions {
 function read(
   document: string,
   { maxProgrammes, pieceLength = Infinity }: ReadOptions = {},
-): GuideSnapshot {
+): GuideSnapshot & { readonly programmes: readonly GuideProgramme[] } {
   const bytes = new TextEncoder().encode(document);
   const collector = new GuideCollector(now, maxProgrammes);
   const reader = new XmlEventReader(new XmltvEventParser(collector));
@@ -24,7 +24,7 @@ function read(
     reader.write(bytes.slice(at, at + pieceLength));
   }
   reader.end();
-  return collector.snapshot();
+  return { ...collector.snapshot(), programmes: collector.takeProgrammes() };
 }
 
 /** A programme from now on, for an hour. */
@@ -108,7 +108,7 @@ test('the first text of each kind counts, and a rating only inside its element',
   expect(programmes).toMatchObject([{ genre: 'One', episode: 'S1', rating: '-10' }]);
 });
 
-test('programmes of a week before and after are kept, by channel and start', () => {
+test('programmes of a week before and after are kept', () => {
   const title = '<title>T</title>';
   const at = now.getTime();
   const { programmes, droppedCount } = read(
@@ -118,18 +118,16 @@ test('programmes of a week before and after are kept, by channel and start', () 
       programme(title, 'long', at - 8 * DAY_MS, 8 * DAY_MS + 1000),
       programme(title, 'old', at - 8 * DAY_MS),
       programme(title, 'empty', at, 0),
-      programme(title, 'Second', at),
-      programme(title, 'Second', at - DAY_MS),
+      programme(title, 'now', at),
       programme('', 'nameless'),
       programme(title, ' '),
       `<programme start="20260305200000" channel="endless">${title}</programme>`,
     ].join('\n'),
   );
   expect(programmes.map(({ channelKey, startMs }) => [channelKey, startMs - at])).toEqual([
-    ['Second', -DAY_MS],
-    ['Second', 0],
     ['late', 7 * DAY_MS - 1000],
     ['long', -8 * DAY_MS],
+    ['now', 0],
   ]);
   expect(droppedCount).toBe(0);
 });

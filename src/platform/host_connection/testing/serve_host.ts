@@ -37,12 +37,8 @@ export async function serveHost(services: Partial<Host>): Promise<ServedHost> {
           sockets.push(socket);
           return socket as unknown as WebSocket;
         },
-        fetch: (address, options) => fetch(address, { ...options, headers }),
-        isRefused: () =>
-          fetch(server.access.pageOrigin, { headers }).then(
-            ({ status }) => status === 403,
-            () => false,
-          ),
+        fetch: (address, options) =>
+          fetch(new URL(address as string, server.access.pageOrigin), { ...options, headers }),
         reload: () => undefined,
         wait: () => new Promise((resolve) => setImmediate(resolve)),
       };

@@ -4,8 +4,8 @@ import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { runInTurns } from '../../../platform/jobs/run_in_turns.ts';
 import { m3uEntries } from '../client/m3u_entries.ts';
-import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';
 import type { M3uJobRequest } from '../m3u_job_request.ts';
+import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';
 
 /** A channel as plain data. */
 type SentChannel = Omit<LiveChannel, 'streamUrl' | 'logoUrl'> & {

@@ -7,9 +7,9 @@ import {
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { ProviderScope } from '../../../platform/providers/react.tsx';
+import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 import { stremioCatalogItemsProvider, stremioHomeCatalogsProvider } from './home_catalogs.ts';
 import { StremioCatalogsSection } from './stremio_catalogs_section.tsx';
-import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 
 test('a catalogue that fails leaves the others, each with its gap below', async () => {
   const catalogs = ['tonight', 'broken', 'shows'].map((id) => ({

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import type { AppSurface } from '../../../app/enumerations/app.ts';
 import type { AsyncValue } from '../../../platform/providers/providers.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
+import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 import {
   stremioCatalogItemsProvider,
   type StremioHomeCatalog,
   stremioHomeCatalogsProvider,
 } from './home_catalogs.ts';
-import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 
 /** Draws the titles of a catalogue, as the screen wants them. */
 export type RailBuilder = (

@@ -5,8 +5,7 @@ import {
   textMember,
   textsMember,
 } from '../../../platform/json/json_object.ts';
-
-const WHOLE_NUMBER = /^\s*[+-]?\d+\s*$/;
+import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 /** A title in a catalogue of an addon. */
 export interface StremioMetaPreview {
@@ -34,6 +33,6 @@ export function readMetaPreview(json: JsonObject): StremioMetaPreview {
 
 /** Series often have a range of years instead. */
 function yearOf(value: unknown): number | undefined {
-  const year = typeof value === 'string' && WHOLE_NUMBER.test(value) ? Number(value) : value;
+  const year = typeof value === 'string' ? decimalInteger(value.trim()) : value;
   return Number.isSafeInteger(year) ? (year as number) : undefined;
 }

@@ -4,8 +4,8 @@ import { trimChannelDecorations } from '../../../live/catalog/trim_channel_decor
 import { Address } from '../../../platform/address/address.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
-import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
+import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
 
 /** The channel that an item of "get_live_streams" stands for; none without an id and a name. */

@@ -1,5 +1,5 @@
 import type { LiveChannel } from '../../../live/catalog/live_channel.ts';
-import { nextTurn } from '../../../platform/jobs/next_turn.ts';
+import { nextTurn } from '../../../platform/frames/next_turn.ts';
 
 const RUN_LENGTH = 5_000;
 

@@ -6,6 +6,7 @@ import {
 } from '../../../catalog/analysis/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../../../catalog/search_index/search_index_entry.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
+import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import {
   normalizeExtension,
@@ -14,7 +15,6 @@ import {
   releaseYearOf,
   xtreamQualityFromName,
 } from './item_facts.ts';
-import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
 
 export interface TitleContext {

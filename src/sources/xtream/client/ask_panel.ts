@@ -5,9 +5,9 @@ import { Address } from '../../../platform/address/address.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';
 import { type AskSourceOptions, askSource, type SourceRequest } from '../../adapters/ask_source.ts';
+import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 const LONGEST_RETRY_AFTER_S = 30;
-const WHOLE_NUMBER = /^[+-]?\d+$/;
 
 /** The answer of a panel, its body still to be read; a status that means no success is an error. */
 export async function askPanel(
@@ -31,7 +31,8 @@ function addressForLogs(url: string): string {
 
 /** Dates are not understood. */
 function retryAfterMsOf(header = ''): number | undefined {
-  const seconds = header.trim();
-  if (!WHOLE_NUMBER.test(seconds)) return undefined;
-  return 1000 * Math.min(Math.max(Number(seconds), 0), LONGEST_RETRY_AFTER_S);
+  const seconds = decimalInteger(header.trim());
+  return seconds === undefined
+    ? undefined
+    : 1000 * Math.min(Math.max(seconds, 0), LONGEST_RETRY_AFTER_S);
 }

@@ -1,6 +1,5 @@
 import type { JsonObject } from '../../../platform/json/json_object.ts';
-
-const INTEGER = /^\s*[+-]?\d+\s*$/;
+import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 /** A member as text, whatever the panel made of it; none when it is missing or blank. */
 export function jsonTrimmedString(object: JsonObject, key: string): string | undefined {
@@ -26,6 +25,6 @@ export function nonNegativeInt(value: unknown): number | undefined {
 }
 
 function numberIn(value: unknown): number | undefined {
-  const number = typeof value === 'string' && INTEGER.test(value) ? Number(value) : value;
+  const number = typeof value === 'string' ? decimalInteger(value.trim()) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
 }

@@ -1,11 +1,11 @@
 import { XtreamResponseError } from '../../../app/errors/source_exception.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
-import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
+import { runInTurns } from '../../../platform/jobs/run_in_turns.ts';
+import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { chunksOf } from '../../../platform/streams/chunks_of.ts';
 import type { SourceRequest } from '../../adapters/ask_source.ts';
-import { runInTurns } from '../../../platform/jobs/run_in_turns.ts';
 import { askPanel } from './ask_panel.ts';
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
 import { objectsIn } from './objects_in.ts';

@@ -2,11 +2,11 @@ import { SourceConfigError, XtreamResponseError } from '../../../app/errors/sour
 import { typedAddress } from '../../../platform/address/typed_address.ts';
 import { BodyError, parseBody, readText } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
+import type { AskSourceOptions, SourceRequest } from '../../adapters/ask_source.ts';
+import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import type { AdapterHost } from '../../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
-import type { AskSourceOptions, SourceRequest } from '../../adapters/ask_source.ts';
-import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import { askPanel } from './ask_panel.ts';
 import { askPatiently, type Wait } from './ask_patiently.ts';
 import { readObjects, streamObjects } from './read_list.ts';
@@ -81,16 +81,11 @@ export class XtreamClient {
 
   /** A list as a whole. With `keepMs` it is kept for so long, and one that was kept will do. */
   async getList(action: ListAction, { keepMs }: { keepMs?: number } = {}): Promise<ObjectList> {
-    const maxBytes = MAX_LIST_BYTES[action];
     const key = await this.requestKey(action);
-    const ask = (): Promise<ObjectList> =>
-      maxBytes === undefined
-        ? readObjects(this.host, this.request(action))
-        : this.getShortList(action, maxBytes);
-    const askLong = (): Promise<ObjectList> => askPatiently(ask, this.wait);
+    const ask = (): Promise<ObjectList> => askPatiently(() => this.readList(action), this.wait);
     return keepMs === undefined
-      ? this.answers.join(key, askLong)
-      : this.answers.get(key, askLong, () => keepMs);
+      ? this.answers.join(key, ask)
+      : this.answers.get(key, ask, () => keepMs);
   }
 
   /** The objects of a list as they arrive, for those who need not hold it. */
@@ -100,15 +95,11 @@ export class XtreamClient {
 
   async getSeriesInfo(seriesId: number): Promise<JsonObject> {
     const parameters = { series_id: String(seriesId) };
-    const action = 'get_series_info';
-    const ask = async (): Promise<JsonObject> => {
-      const request = this.request(action, parameters);
-      const answer = await this.getJson(request, MAX_SERIES_BYTES, { ownConnection: true });
-      if (!isJsonObject(answer)) throw invalidFormat();
-      return answer;
-    };
-    const key = await this.requestKey(action, parameters);
-    return this.answers.join(key, () => askPatiently(ask, this.wait));
+    const key = await this.requestKey('get_series_info', parameters);
+    const request = this.request('get_series_info', parameters);
+    return this.answers.join(key, () =>
+      askPatiently(() => this.readSeriesInfo(request), this.wait),
+    );
   }
 
   /** What the panel says of the account itself; none when it says nothing that can be read. */
@@ -123,7 +114,15 @@ export class XtreamClient {
     }
   }
 
-  private async getShortList(action: ListAction, maxBytes: number): Promise<ObjectList> {
+  private async readSeriesInfo(request: SourceRequest): Promise<JsonObject> {
+    const answer = await this.getJson(request, MAX_SERIES_BYTES, { ownConnection: true });
+    if (!isJsonObject(answer)) throw invalidFormat();
+    return answer;
+  }
+
+  private async readList(action: ListAction): Promise<ObjectList> {
+    const maxBytes = MAX_LIST_BYTES[action];
+    if (maxBytes === undefined) return readObjects(this.host, this.request(action));
     const answer = await this.getJson(this.request(action), maxBytes);
     if (isJsonObject(answer)) throw refusalIn(answer);
     if (Array.isArray(answer)) return answer.filter(isJsonObject);

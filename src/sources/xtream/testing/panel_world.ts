@@ -1,7 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { createHost } from '../../../../host/create_host.ts';
+import { startTemporaryHost } from '../../../../test/temporary_host.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
 import { startXtream, type XtreamPartner } from '../../../../test/world/xtream/xtream.ts';
 import type { Host } from '../../../platform/host/host.ts';
@@ -16,17 +13,15 @@ export interface PanelWorld {
 
 /** A panel and the host that asks it. */
 export async function createPanelWorld(): Promise<PanelWorld> {
-  const folder = await mkdtemp(join(tmpdir(), 'orvy-xtream-'));
-  const host = await createHost({ dataFolder: folder });
+  const { host, end } = await startTemporaryHost();
   const server = await StandInServer.start();
   return {
     host,
     panel: startXtream(server),
     actions: () => server.requests.map(({ query }) => query.get('action')),
     async end() {
-      await host.close();
+      await end();
       await server.close();
-      await rm(folder, { recursive: true });
     },
   };
 }

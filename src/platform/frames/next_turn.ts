@@ -1,4 +1,7 @@
-/** Lets everything else that waits for the event loop go first. Timers would take milliseconds. */
+/**
+ * Lets everything else that waits for the event loop go first. A timer would take milliseconds, and in
+ * a hidden window up to a minute.
+ */
 export function nextTurn(): Promise<void> {
   return new Promise((resolve) => {
     const { port1, port2 } = new MessageChannel();

@@ -1,6 +1,6 @@
-import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
 import { catalogRevisionProvider } from './catalog_revision.ts';
-import { sourceIndexingCoordinatorProvider } from './source_indexing_coordinator.ts';
+import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinator.ts';
 
 /** Rises once after a row of runs, for those to whom each single one would be too often. */
 export class SettledCatalogRevision extends Notifier<number> {

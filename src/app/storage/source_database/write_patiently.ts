@@ -1,6 +1,6 @@
-import type { Database } from '../../platform/database/database.ts';
-import type { SqlSession } from '../../platform/database/sql_session.ts';
-import { isHostFailure } from '../../platform/host/errors.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import { isHostFailure } from '../../../platform/host/errors.ts';
 
 /** Each waits for five seconds. */
 const MAX_ATTEMPTS = 24;

@@ -1,7 +1,7 @@
 import { Children } from 'react';
 import type { ReactNode } from 'react';
-import { StaggeredEntrance } from '../../orvy_design/motion/staggered_entrance.tsx';
-import { useAvailableHeight } from '../../orvy_design/layout/use_available_height.ts';
+import { StaggeredEntrance } from '../motion/staggered_entrance.tsx';
+import { useAvailableHeight } from './use_available_height.ts';
 import styles from './details_scroll_view.module.css';
 
 interface DetailsScrollViewProps {

@@ -1,13 +1,14 @@
-import type { Database } from '../../platform/database/database.ts';
-import { type DatabaseOptions, openDatabase } from '../../platform/database/open_database.ts';
-import type { SqlSession } from '../../platform/database/sql_session.ts';
-import type { Host } from '../../platform/host/host.ts';
-import { Broadcast } from '../../platform/streams/broadcast.ts';
-import { configureDatabaseConnection } from './configure_database_connection.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import { type DatabaseOptions, openDatabase } from '../../../platform/database/open_database.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import { Broadcast } from '../../../platform/streams/broadcast.ts';
+import { configureDatabaseConnection } from '../configure_database_connection.ts';
+import { SharedDatabase } from '../shared_database.ts';
 import type { FullTextIndex } from './full_text_index.ts';
-import { SharedDatabase } from './shared_database.ts';
 
-/** Names the sources that a file has taken in. */
+/** The table that names the sources a file has taken in. */
 export const INDEXED_SOURCES = 'indexed_sources';
 
 export interface SourceDatabaseAccess {
@@ -71,8 +72,7 @@ export class SourceDatabase {
 
   /** Whether this file has taken in what the source holds, if only that it holds nothing. */
   async hasIndexed(sourceId: string): Promise<boolean> {
-    const database = await this.open();
-    const rows = await database.query(`SELECT 1 FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [
+    const rows = await this.query(`SELECT 1 FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [
       sourceId,
     ]);
     return rows.length > 0;
@@ -107,6 +107,10 @@ export class SourceDatabase {
       await database.close();
       throw error;
     }
+  }
+
+  protected async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
+    return (await this.open()).query(sql, values);
   }
 
   private async path(): Promise<string> {

@@ -1,4 +1,4 @@
-import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
 
 /** The ids of the sources whose indexing is queued or running. */
 export class PendingSyncsNotifier extends Notifier<ReadonlySet<string>> {

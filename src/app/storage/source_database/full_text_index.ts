@@ -1,7 +1,7 @@
-import type { Database } from '../../platform/database/database.ts';
-import { readText } from '../../platform/database/row_readers.ts';
-import type { SqlSession } from '../../platform/database/sql_session.ts';
-import type { SqlStatement } from '../../platform/host/databases.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import { readText } from '../../../platform/database/row_readers.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import type { SqlStatement } from '../../../platform/host/databases.ts';
 import { STAGED_ROWS } from './staging_ids.ts';
 
 export interface FullTextDefinition {

@@ -1,4 +1,4 @@
-import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
 
 export interface IndexingProgress {
   readonly channels: number;

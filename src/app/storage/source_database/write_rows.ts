@@ -1,6 +1,6 @@
-import type { SqlSession } from '../../platform/database/sql_session.ts';
-import type { SqlRow } from '../../platform/host/databases.ts';
-import { replaceRow } from './replace_row.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import type { SqlRow } from '../../../platform/host/databases.ts';
+import { replaceRow } from '../replace_row.ts';
 
 const ROWS_AT_ONCE = 500;
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { TvFocusable } from '../tv_focusable.tsx';
-import type { TvFocusableProps } from '../tv_focusable.tsx';
+import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
+import type { TvFocusableProps } from '../../tv_focus/tv_focusable.tsx';
 import styles from './search_result_card.module.css';
 
 interface SearchResultCardProps extends Pick<

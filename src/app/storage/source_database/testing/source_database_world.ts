@@ -1,11 +1,11 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { createDatabases } from '../../../../host/databases/databases.ts';
-import { createFiles } from '../../../../host/files/files.ts';
-import { openDatabase } from '../../../platform/database/open_database.ts';
-import { readNumber, readText } from '../../../platform/database/row_readers.ts';
-import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import { createDatabases } from '../../../../../host/databases/databases.ts';
+import { createFiles } from '../../../../../host/files/files.ts';
+import { openDatabase } from '../../../../platform/database/open_database.ts';
+import { readNumber, readText } from '../../../../platform/database/row_readers.ts';
+import type { SqlSession } from '../../../../platform/database/sql_session.ts';
 import type { SourceDatabase, SourceDatabaseAccess } from '../source_database.ts';
 
 export interface SourceDatabaseWorld {

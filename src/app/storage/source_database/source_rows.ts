@@ -1,8 +1,8 @@
-import type { Database } from '../../platform/database/database.ts';
-import { readNumber } from '../../platform/database/row_readers.ts';
-import type { SqlSession } from '../../platform/database/sql_session.ts';
-import type { SqlRow } from '../../platform/host/databases.ts';
-import { isHostFailure } from '../../platform/host/errors.ts';
+import type { Database } from '../../../platform/database/database.ts';
+import { readNumber } from '../../../platform/database/row_readers.ts';
+import type { SqlSession } from '../../../platform/database/sql_session.ts';
+import type { SqlRow } from '../../../platform/host/databases.ts';
+import { isHostFailure } from '../../../platform/host/errors.ts';
 import type { FullTextIndex } from './full_text_index.ts';
 import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';

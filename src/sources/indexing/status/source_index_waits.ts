@@ -1,5 +1,5 @@
-import type { SourceIndexWaitReason } from '../../app/enumerations/sources.ts';
-import { Notifier, notifierProvider, sameValue } from '../../platform/providers/providers.ts';
+import type { SourceIndexWaitReason } from '../../../app/enumerations/sources.ts';
+import { Notifier, notifierProvider, sameValue } from '../../../platform/providers/providers.ts';
 
 /** Why the indexing of a source has to wait. */
 export interface SourceIndexWait {
