@@ -7,12 +7,13 @@ import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { Address } from '../src/platform/address/address.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { serveInThread } from './serve_in_thread.ts';
+import { median } from './median.ts';
 import { watchTasks } from './watch_tasks.ts';
 
 const CHANNEL_COUNT = 900;
 const PROGRAMMES_OF_CHANNEL = 300;
 const CHUNK_BYTES = 65_536;
-const ROUNDS = 3;
+const ROUNDS = 5;
 
 const now = new Date('2026-03-05T20:00:00Z');
 const HOUR_MS = 3_600_000;
@@ -28,16 +29,15 @@ export async function measure(): Promise<Measurement[]> {
   const url = Address.parse(`${server.url}/guide.xml`) ?? Address.empty;
   const importGuide = (): Promise<void> =>
     repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
-  let reading = Infinity;
-  let importing = Infinity;
+  const ratios: number[] = [];
   let longestTask = Infinity;
   try {
-    // In turns, and the best of each: other programs disturb both alike.
+    // In turns: other programs disturb both alike.
     for (let round = 0; round < ROUNDS; round++) {
-      reading = Math.min(reading, readAlone(guide));
+      const reading = readAlone(guide);
       const start = performance.now();
       await importGuide();
-      importing = Math.min(importing, performance.now() - start);
+      ratios.push((performance.now() - start) / reading);
     }
     // Apart from the rest, since watching keeps a whole core busy.
     const watch = watchTasks();
@@ -53,7 +53,7 @@ export async function measure(): Promise<Measurement[]> {
   return [
     {
       name: `A guide of ${size} MB imported, against saxes only reading it`,
-      value: importing / reading,
+      value: median(ratios),
       unit: 'times',
       atMost: 2,
     },

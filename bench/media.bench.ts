@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { chromium } from 'playwright-core';
-import { HostEventHub } from '../host/events.ts';
+import { HostEventHub } from '../host/host_event_hub.ts';
 import { createMedia } from '../host/media/media.ts';
 import { startServer } from '../host/server/server.ts';
 import type { Host } from '../src/platform/host/host.ts';

@@ -7,7 +7,7 @@ import { createChannels } from './channels/channels.ts';
 import { createDatabases } from './databases/databases.ts';
 import { createDevice } from './device/device.ts';
 import { serveDeviceChannel } from './device/device_channel.ts';
-import { HostEventHub } from './events.ts';
+import { HostEventHub } from './host_event_hub.ts';
 import { createFiles } from './files/files.ts';
 import { createHttp } from './http/http.ts';
 import { createImages } from './images/images.ts';

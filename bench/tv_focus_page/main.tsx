@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
-import { ThemeScope } from '../../src/orvy_design/theme/theme_scope.tsx';
 import { SearchResultCard } from '../../src/orvy_design/cards/search_result_card.tsx';
 import { TitledCardRail } from '../../src/orvy_design/cards/titled_card_rail.tsx';
+import { ThemeScope } from '../../src/orvy_design/theme/theme_scope.tsx';
 import { TvFocusScope } from '../../src/tv_focus/scope/tv_focus_scope.tsx';
 import { TvShellRegionView } from '../../src/tv_focus/scope/tv_shell_region_view.tsx';
 

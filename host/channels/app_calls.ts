@@ -1,7 +1,7 @@
 import type { ChannelOutcome } from '../../src/platform/host/channels.ts';
 import { NoChannelHandlerError } from '../../src/platform/host/errors.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
-import type { HostEventHub } from '../events.ts';
+import type { HostEventHub } from '../host_event_hub.ts';
 
 /** Calls from native parts that the app has not answered yet. */
 export class AppCalls {

@@ -1,5 +1,5 @@
 import type { HostChannels } from '../../src/platform/host/channels.ts';
-import type { HostEventHub } from '../events.ts';
+import type { HostEventHub } from '../host_event_hub.ts';
 import type { Running } from '../service.ts';
 import { AppCalls } from './app_calls.ts';
 import { listenToStream } from './listen_to_stream.ts';

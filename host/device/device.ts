@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import packageJson from '../../package.json' with { type: 'json' };
 import type { DeviceKind, HostDevice, OperatingSystem } from '../../src/platform/host/device.ts';
-import type { HostEventHub } from '../events.ts';
+import type { HostEventHub } from '../host_event_hub.ts';
 import type { Running } from '../service.ts';
 import type { BrowserWindow } from '../window/browser_window.ts';
 import { readClipboard, writeClipboard } from './clipboard.ts';

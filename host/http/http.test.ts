@@ -1,8 +1,8 @@
 import { createServer } from 'node:net';
-import type { AddressInfo, Server, Socket } from 'node:net';
+import type { AddressInfo, Socket } from 'node:net';
 import { once } from 'node:events';
 import { gzipSync } from 'node:zlib';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test } from 'vitest';
 import type { HostHttp, HttpRequest, HttpResponse } from '../../src/platform/host/http.ts';
 import { dropBody, readText } from '../../src/platform/http/read_body.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
@@ -40,14 +40,20 @@ async function* stalling(): AsyncGenerator<Uint8Array> {
   await new Promise(() => {});
 }
 
-/** A server that says exactly these bytes. */
-async function rawServer(answer: string): Promise<{ url: string; server: Server }> {
+/** A server that says only what the test has it say; answers where it is. */
+async function rawServer(onRequest: (socket: Socket) => void): Promise<string> {
   const raw = createServer((socket) => {
     socket.on('error', () => {});
-    socket.once('data', () => socket.end(answer, 'latin1'));
+    socket.once('data', () => onRequest(socket));
   }).listen(0, '127.0.0.1');
   await once(raw, 'listening');
-  return { url: `http://127.0.0.1:${(raw.address() as AddressInfo).port}/`, server: raw };
+  onTestFinished(() => void raw.close());
+  return `127.0.0.1:${(raw.address() as AddressInfo).port}`;
+}
+
+async function getRaw(answer: string): Promise<HttpResponse> {
+  const place = await rawServer((socket) => socket.end(answer, 'latin1'));
+  return http.send({ url: `http://${place}/`, limits });
 }
 
 describe('addresses', () => {
@@ -206,12 +212,9 @@ describe('limits and endings', () => {
 
   test('so does a server that never finishes connecting', async () => {
     // It takes the connection and then says nothing to the greeting.
-    const silent = createServer(() => {}).listen(0, '127.0.0.1');
-    await once(silent, 'listening');
-    const url = `https://127.0.0.1:${(silent.address() as AddressInfo).port}/`;
+    const url = `https://${await rawServer(() => {})}/`;
     const wait = http.send({ url, limits: { ...limits, connectMs: 50 } });
     await expect(wait).rejects.toMatchObject({ name: 'TimeoutError' });
-    silent.close();
   });
 
   test.each([
@@ -293,11 +296,8 @@ describe('failures', () => {
   });
 
   test('a server that wants another protocol gives no answer', async () => {
-    const raw = await rawServer(
-      'HTTP/1.1 101 Switching Protocols\r\nUpgrade: x\r\nConnection: Upgrade\r\n\r\n',
-    );
-    await expect(http.send({ url: raw.url, limits })).rejects.toThrow('no answer');
-    raw.server.close();
+    const answer = 'HTTP/1.1 101 Switching Protocols\r\nUpgrade: x\r\nConnection: Upgrade\r\n\r\n';
+    await expect(getRaw(answer)).rejects.toThrow('no answer');
   });
 
   test.each([
@@ -309,22 +309,17 @@ describe('failures', () => {
     ],
     ['bare line feeds', 'HTTP/1.1 200 OK\nX-A: b\n\nhello'],
   ])('an answer with %s is read', async (_name, answer) => {
-    const raw = await rawServer(answer);
-    expect(await readText(await http.send({ url: raw.url, limits }))).toBe('hello');
-    raw.server.close();
+    expect(await readText(await getRaw(answer))).toBe('hello');
   });
 
   test('a connection that breaks is not the end of a body without a length', async () => {
-    const raw = createServer().listen(0, '127.0.0.1');
-    await once(raw, 'listening');
-    const asked = once(raw, 'connection') as Promise<[Socket]>;
-    const { port } = raw.address() as AddressInfo;
-    const answering = http.send({ url: `http://127.0.0.1:${port}/`, limits });
-    const [socket] = await asked;
-    socket.write('HTTP/1.0 200 OK\r\n\r\nhel');
-    const answer = await answering;
-    socket.resetAndDestroy();
+    let connection: Socket | undefined;
+    const place = await rawServer((socket) => {
+      connection = socket;
+      socket.write('HTTP/1.0 200 OK\r\n\r\nhel');
+    });
+    const answer = await http.send({ url: `http://${place}/`, limits });
+    connection?.resetAndDestroy();
     await expect(readText(answer)).rejects.toMatchObject({ code: 'ECONNRESET' });
-    raw.close();
   });
 });

@@ -3,7 +3,7 @@ import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostFolders } from '../../src/platform/host/files.ts';
 import type { Host } from '../../src/platform/host/host.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
-import { Wire } from '../../src/platform/host/wire.ts';
+import { Wire } from '../../src/platform/host/wire/wire.ts';
 import { HostSession } from '../server/host_session.ts';
 import { portChannel } from './port_channel.ts';
 import type { JobCall, JobThreadData } from './serve_jobs.ts';

@@ -7,7 +7,7 @@ import { runJob } from '../../src/platform/jobs/run_job.ts';
 import { buildProgram } from '../../test/build_program.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { createDatabases } from '../databases/databases.ts';
-import { HostEventHub } from '../events.ts';
+import { HostEventHub } from '../host_event_hub.ts';
 import { createFiles } from '../files/files.ts';
 import { createPreferences } from '../preferences/preferences.ts';
 import { createJobs } from './jobs.ts';

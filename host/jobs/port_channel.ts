@@ -1,5 +1,5 @@
 import type { MessagePort, Worker } from 'node:worker_threads';
-import type { WireChannel } from '../../src/platform/host/wire.ts';
+import type { WireChannel } from '../../src/platform/host/wire/wire.ts';
 
 export function portChannel(port: MessagePort | Worker): WireChannel {
   return {

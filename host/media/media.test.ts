@@ -10,7 +10,7 @@ import {
   type PictureFit,
 } from '../../src/platform/host/picture_stream.ts';
 import { builtProgram } from '../built_program.ts';
-import { HostEventHub } from '../events.ts';
+import { HostEventHub } from '../host_event_hub.ts';
 import { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import { createMedia } from './media.ts';

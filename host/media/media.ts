@@ -1,7 +1,7 @@
 import { tmpdir } from 'node:os';
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostMedia } from '../../src/platform/host/media.ts';
-import type { HostEventHub } from '../events.ts';
+import type { HostEventHub } from '../host_event_hub.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import { EngineProcess } from './engine_process.ts';

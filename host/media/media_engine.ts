@@ -3,9 +3,9 @@ import { PageAccess } from '../server/page_access.ts';
 import type { EngineCalls, EngineEvents } from './engine_calls.ts';
 import { loadLibmpv } from './libmpv.ts';
 import { MpvPlayer } from './mpv_player.ts';
-import { PictureRenderer } from './picture_renderer.ts';
-import { servePictures } from './picture_server.ts';
-import { Screen } from './screen.ts';
+import { PictureRenderer } from './pictures/picture_renderer.ts';
+import { servePictures } from './pictures/picture_server.ts';
+import { Screen } from './pictures/screen.ts';
 
 let player: MpvPlayer | undefined;
 let lastOpening = 0;

@@ -1,9 +1,9 @@
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostEvents } from '../../src/platform/host/events.ts';
 import type { Host } from '../../src/platform/host/host.ts';
-import { hostCalls } from '../../src/platform/host/host_calls.ts';
-import { Wire } from '../../src/platform/host/wire.ts';
-import type { WireChannel, WireOptions } from '../../src/platform/host/wire.ts';
+import { hostCalls } from '../../src/platform/host/wire/host_calls.ts';
+import { Wire } from '../../src/platform/host/wire/wire.ts';
+import type { WireChannel, WireOptions } from '../../src/platform/host/wire/wire.ts';
 import { Openings } from './openings.ts';
 
 type Call = (...values: readonly unknown[]) => Promise<unknown>;

@@ -1,5 +1,5 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
-import type { OutgoingStreams } from '../../src/platform/host/wire_streams.ts';
+import type { OutgoingStreams } from '../../src/platform/host/wire/wire_streams.ts';
 import { closeServer, listenOnLoopback, portOf } from './loopback_server.ts';
 import type { PageAccess } from './page_access.ts';
 

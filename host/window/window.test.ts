@@ -3,7 +3,7 @@ import type { WindowEvent } from '../../src/platform/host/window.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { findBrowser } from '../../tools/find_browser.mjs';
 import { readClipboard, writeClipboard } from '../device/clipboard.ts';
-import { HostEventHub } from '../events.ts';
+import { HostEventHub } from '../host_event_hub.ts';
 import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import { BrowserWindow } from './browser_window.ts';
 import { createWindow } from './window.ts';

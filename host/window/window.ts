@@ -1,5 +1,5 @@
 import type { HostWindow } from '../../src/platform/host/window.ts';
-import type { HostEventHub } from '../events.ts';
+import type { HostEventHub } from '../host_event_hub.ts';
 import type { BrowserWindow } from './browser_window.ts';
 import type { WindowState } from './window_page.ts';
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Host } from '../platform/host/host.ts';
 import { OnSurface } from './on_surface.tsx';
+import styles from './workbench.module.css';
 import {
   addressOf,
   readChoice,
@@ -9,7 +10,6 @@ import {
   type WorkbenchChoice,
 } from './workbench_choice.ts';
 import type { WorkbenchItem } from './workbench_item.ts';
-import styles from './workbench.module.css';
 
 interface WorkbenchProps {
   readonly host: Host;

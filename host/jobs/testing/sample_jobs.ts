@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../../src/platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../../src/platform/host/wire/wire_errors.ts';
 import { defineJob } from '../../../src/platform/jobs/job.ts';
 
 export class SampleError extends Error {

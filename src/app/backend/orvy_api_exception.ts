@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../platform/host/wire/wire_errors.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 
 /** What the client itself refuses with; every other code is the backend's, or "HTTP_" and a status. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { packError, unpackError } from '../../platform/host/wire_errors.ts';
+import { packError, unpackError } from '../../platform/host/wire/wire_errors.ts';
 import { OrvyApiException } from './orvy_api_exception.ts';
 import { apiExceptionFromResponse, parseJsonObject } from './read_answer.ts';
 

@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../platform/host/wire/wire_errors.ts';
 
 /** An operation on a source failed. The code says why; the message is for developers. */
 export class SourceException extends Error {

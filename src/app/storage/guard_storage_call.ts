@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../platform/host/wire/wire_errors.ts';
 import { errorText } from '../errors/error_text.ts';
 import { SourceException } from '../errors/source_exception.ts';
 

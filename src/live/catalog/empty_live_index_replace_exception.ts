@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../platform/host/wire/wire_errors.ts';
 
 /** A run that found no channel must not wipe a source that has some. */
 export class EmptyLiveIndexReplaceException extends Error {

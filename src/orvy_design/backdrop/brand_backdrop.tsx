@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { cssGradientOf, GradientScrim } from './gradient_scrim.tsx';
 import { pageBackdropLayers } from '../theme/page_backdrop_layers.ts';
 import styles from './brand_backdrop.module.css';
+import { cssGradientOf, GradientScrim } from './gradient_scrim.tsx';
 
 const gradients = pageBackdropLayers(1).map(cssGradientOf);
 

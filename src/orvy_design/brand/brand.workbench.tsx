@@ -5,13 +5,13 @@ import { restingAnimation, type ReadableAnimation } from '../../platform/animati
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { FilledButton } from '../controls/button.tsx';
 import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
+import { FilledButton } from '../controls/button.tsx';
+import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
 import { BrandLogo } from './brand_logo.tsx';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle } from './brand_title.tsx';
-import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
 
 const TASKS = ['Indexing Home cinema', 'Indexing Sunday football'];
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { testRoot } from '../../platform/testing/test_root.ts';
-import { BrandLogoSlot } from './brand_logo_slot.tsx';
 import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
+import { BrandLogoSlot } from './brand_logo_slot.tsx';
 
 const { host, render } = testRoot();
 

@@ -1,12 +1,12 @@
 import { AnimatePresence, motion } from 'motion/react';
 import type { BrandLoaderSize, BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
-import { BrandLoader } from '../progress/brand_loader.tsx';
 import { Tooltip } from '../controls/tooltip.tsx';
+import { BrandLoader } from '../progress/brand_loader.tsx';
+import { useShellSettings } from '../shells/shell_settings_scope.tsx';
 import { curves } from '../theme/app_theme.ts';
 import styles from './brand_logo_slot.module.css';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle, TITLE_RATIO } from './brand_title.tsx';
-import { useShellSettings } from '../shells/shell_settings_scope.tsx';
 
 const SWITCH_S = 0.24;
 const TOOLTIP_DELAY_MS = 350;

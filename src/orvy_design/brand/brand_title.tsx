@@ -1,6 +1,6 @@
 import type { BrandTone } from '../../app/enumerations/app.ts';
-import titleInColor from '../assets/brand/title-color.svg';
 import colorAndWhiteTitle from '../assets/brand/title-color-white.svg';
+import titleInColor from '../assets/brand/title-color.svg';
 import faintTitle from '../assets/brand/title-white-low.svg';
 import styles from './brand_artwork.module.css';
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { radii } from '../theme/app_theme.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
+import { radii } from '../theme/app_theme.ts';
 import { CastAvatarFallback } from './cast_avatar_fallback.tsx';
 import styles from './cast_member_card.module.css';
 

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
-import { Tooltip } from './tooltip.tsx';
 import { Icon } from '../icons/icon.tsx';
 import styles from './button.module.css';
+import { Tooltip } from './tooltip.tsx';
 
 interface IconButtonProps extends Omit<
   ComponentProps<'button'>,

@@ -1,8 +1,8 @@
 import { Children } from 'react';
 import type { ReactNode } from 'react';
 import { StaggeredEntrance } from '../motion/staggered_entrance.tsx';
-import { useAvailableHeight } from './use_available_height.ts';
 import styles from './details_scroll_view.module.css';
+import { useAvailableHeight } from './use_available_height.ts';
 
 interface DetailsScrollViewProps {
   readonly header: (height: number) => ReactNode;

@@ -1,8 +1,8 @@
-import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
-import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { Icon } from '../icons/icon.tsx';
+import { ProgressCircle } from '../progress/progress_circle.tsx';
 import { colors } from '../theme/colors.ts';
 import { RowAccentTheme } from './row_accent_theme.tsx';
+import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
 
 interface ActionRowProps extends Omit<
   SettingsRowProps,

@@ -1,9 +1,9 @@
 import check from '@material-symbols/svg-400/rounded/check-fill.svg';
-import { SettingsRow } from './settings_row.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { colors } from '../theme/colors.ts';
 import { RowAccentTheme } from './row_accent_theme.tsx';
 import styles from './rows.module.css';
+import { SettingsRow } from './settings_row.tsx';
 
 interface ChoiceOption<T> {
   readonly value: T;

@@ -1,21 +1,51 @@
 import info from '@material-symbols/svg-400/rounded/info-fill.svg';
 import movie from '@material-symbols/svg-400/rounded/movie-fill.svg';
 import remove from '@material-symbols/svg-400/rounded/delete-fill.svg';
+import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
 import { useState } from 'react';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { Icon } from '../icons/icon.tsx';
+import { TabletMaxWidthBox } from '../layout/tablet_max_width_box.tsx';
 import { ActionRow } from './action_row.tsx';
 import { ChoiceGroup } from './choice_group.tsx';
 import { CountTile } from './count_tile.tsx';
 import { IconBadge } from './icon_badge.tsx';
 import { LabelNote } from './label_note.tsx';
+import { SettingsRow } from './settings_row.tsx';
 import { ToggleRow } from './toggle_row.tsx';
 
 const doNothing = () => {};
+const tuneIcon = <Icon image={tune} size={20} />;
 
 export const items: readonly WorkbenchItem[] = [
   {
     name: 'Rows',
     render: () => <Rows />,
+  },
+  {
+    name: 'Settings rows',
+    render: () => (
+      <div style={{ padding: 16 }}>
+        <TabletMaxWidthBox>
+          <SettingsRow
+            title="Playback"
+            leading={tuneIcon}
+            onTap={doNothing}
+            hasChevron
+            hasDivider
+          />
+          <SettingsRow
+            title="Language"
+            subtitle="What the app speaks, and what is played when a film has several languages"
+            leading={tuneIcon}
+            trailing="English"
+            onTap={doNothing}
+            hasDivider
+          />
+          <SettingsRow title="Version" trailing="1.0.0" />
+        </TabletMaxWidthBox>
+      </div>
+    ),
   },
 ];
 

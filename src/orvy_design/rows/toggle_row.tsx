@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
 import { Switch } from '../controls/switch.tsx';
 import styles from './rows.module.css';
+import { SettingsRow, type SettingsRowProps } from './settings_row.tsx';
 
 interface ToggleRowProps extends Omit<
   SettingsRowProps,

@@ -1,6 +1,6 @@
-import { SkeletonBox } from './skeleton_box.tsx';
 import { radii } from '../theme/app_theme.ts';
 import styles from './home_loading_skeleton.module.css';
+import { SkeletonBox } from './skeleton_box.tsx';
 
 const CARD_COUNT = 8;
 

@@ -1,13 +1,13 @@
 import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { createDatabases } from '../../../host/databases/databases.ts';
-import { HostEventHub } from '../../../host/events.ts';
+import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { startServer } from '../../../host/server/server.ts';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
 import type { HttpRequest } from '../host/http.ts';
-import { registerErrorClass } from '../host/wire_errors.ts';
+import { registerErrorClass } from '../host/wire/wire_errors.ts';
 import { connectHost } from './connect_host.ts';
 import type { HostConnection, HostConnectionState } from './connect_host.ts';
 import { serveHost } from './testing/serve_host.ts';

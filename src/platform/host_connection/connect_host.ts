@@ -1,9 +1,9 @@
 import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
-import { RemoteHost } from '../host/remote_host.ts';
-import { socketClosings } from '../host/socket_closings.ts';
-import type { WireChannel } from '../host/wire.ts';
-import { fromWireMessage, toWireMessage } from '../host/wire_message.ts';
+import { RemoteHost } from '../host/wire/remote_host.ts';
+import { socketClosings } from '../host/wire/socket_closings.ts';
+import type { WireChannel } from '../host/wire/wire.ts';
+import { fromWireMessage, toWireMessage } from '../host/wire/wire_message.ts';
 import { fetchedSource } from './fetched_source.ts';
 
 const FIRST_DELAY_MS = 100;

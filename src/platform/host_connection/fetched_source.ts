@@ -1,5 +1,5 @@
 import { HostError } from '../host/errors.ts';
-import type { StreamSource } from '../host/wire_streams.ts';
+import type { StreamSource } from '../host/wire/wire_streams.ts';
 
 const PIECE_BYTES = 512 * 1024;
 

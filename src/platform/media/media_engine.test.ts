@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { HostEventHub } from '../../../host/events.ts';
+import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';

@@ -10,7 +10,7 @@ import {
 import type { AppNotification } from '../../app/notifications/app_notification_queue.ts';
 import * as reports from '../../app/reporting/report_handled_error.ts';
 import { lookupOrvyL10n } from '../../app/texts/orvy_l10n.ts';
-import { packError, unpackError } from '../../platform/host/wire_errors.ts';
+import { packError, unpackError } from '../../platform/host/wire/wire_errors.ts';
 import { reportSourceFailure, SourceErrorReport } from './report_source_failure.ts';
 import { shortErrorText } from './short_error_text.ts';
 import { showSourceErrorNotification } from './show_source_error_notification.ts';

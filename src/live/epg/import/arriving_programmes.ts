@@ -21,7 +21,7 @@ export class ArrivingProgrammes {
   }
 
   async add(programmes: readonly GuideProgramme[]): Promise<void> {
-    this.waiting.push(...programmes);
+    for (const programme of programmes) this.waiting.push(programme);
     if (this.waiting.length >= BATCH_SIZE) await this.write();
   }
 

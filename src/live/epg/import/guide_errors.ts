@@ -1,4 +1,4 @@
-import { registerErrorClass } from '../../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../../platform/host/wire/wire_errors.ts';
 
 /** The guide's server refused. */
 export class GuideHttpError extends Error {

@@ -4,7 +4,7 @@ import {
   SourceException,
   XtreamResponseError,
 } from '../../../app/errors/source_exception.ts';
-import { registerErrorClass } from '../../../platform/host/wire_errors.ts';
+import { registerErrorClass } from '../../../platform/host/wire/wire_errors.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import { looseInt } from './json_fields.ts';
 

@@ -1,6 +1,6 @@
 import { createBirpc } from 'birpc';
 import type { BirpcReturn } from 'birpc';
-import { throwLater } from './throw_later.ts';
+import { throwLater } from '../throw_later.ts';
 import { OutgoingStreams, remoteStream } from './wire_streams.ts';
 import type { StreamSource } from './wire_streams.ts';
 import { packError, unpackError } from './wire_errors.ts';

@@ -1,5 +1,5 @@
 import type { ServerResponse } from 'node:http';
-import type { PictureRequest } from '../../src/platform/host/picture_stream.ts';
+import type { PictureRequest } from '../../../src/platform/host/picture_stream.ts';
 import { PicturePage } from './picture_page.ts';
 import { pictureSize, type Size } from './picture_size.ts';
 

@@ -1,6 +1,6 @@
 import koffi from 'koffi';
-import { PICTURE_HEAD_BYTES, writePictureHead } from '../../src/platform/host/picture_stream.ts';
-import type { Pointer } from './libmpv.ts';
+import { PICTURE_HEAD_BYTES, writePictureHead } from '../../../src/platform/host/picture_stream.ts';
+import type { Pointer } from '../libmpv.ts';
 
 /** What the fast paths of libmpv ask of an address. */
 const ALIGNMENT = 64;

@@ -1,5 +1,5 @@
 import koffi from 'koffi';
-import type { Pointer } from './libmpv.ts';
+import type { Pointer } from '../libmpv.ts';
 import type { PicturePage } from './picture_page.ts';
 
 const Parameter = {

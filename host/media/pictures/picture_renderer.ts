@@ -1,5 +1,5 @@
 import koffi from 'koffi';
-import type { Libmpv, Pointer } from './libmpv.ts';
+import type { Libmpv, Pointer } from '../libmpv.ts';
 import type { PictureStream } from './picture_stream.ts';
 import { RenderParameters } from './render_parameters.ts';
 

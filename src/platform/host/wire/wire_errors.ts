@@ -1,4 +1,4 @@
-import { ChannelError, HostError, NoChannelHandlerError } from './errors.ts';
+import { ChannelError, HostError, NoChannelHandlerError } from '../errors.ts';
 
 /** An error as plain data. */
 export type WireError =

@@ -1,4 +1,4 @@
-import type { PictureRequest } from '../../src/platform/host/picture_stream.ts';
+import type { PictureRequest } from '../../../src/platform/host/picture_stream.ts';
 
 export interface Size {
   readonly width: number;

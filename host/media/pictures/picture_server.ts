@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import type { PictureFit, PictureRequest } from '../../src/platform/host/picture_stream.ts';
-import { addressOf, listenOnLoopback, portOf } from '../server/loopback_server.ts';
-import type { PageAccess } from '../server/page_access.ts';
+import type { PictureFit, PictureRequest } from '../../../src/platform/host/picture_stream.ts';
+import { addressOf, listenOnLoopback, portOf } from '../../server/loopback_server.ts';
+import type { PageAccess } from '../../server/page_access.ts';
 
 const MAX_SIDE = 8192;
 
