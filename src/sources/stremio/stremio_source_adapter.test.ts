@@ -1,20 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startWorld, type World } from '../../../test/world/world.ts';
 import { sourceAdaptersProvider } from '../adapters/source_adapters.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
-import { createSourcesWorld, type SourcesWorld } from '../testing/sources_world.ts';
+import { type AddonsWorld, createAddonsWorld } from './testing/addons_world.ts';
 
-let partners: World;
-let world: SourcesWorld;
+let world: AddonsWorld;
 
 beforeEach(async () => {
-  partners = await startWorld();
-  world = await createSourcesWorld();
+  world = await createAddonsWorld();
 });
-afterEach(async () => {
-  await world.end();
-  await partners.close();
-});
+afterEach(() => world.end());
 
 async function validate(baseUrl: string, timeoutMs = 3_000): Promise<SourceValidationResult> {
   const adapter = world.providers.read(sourceAdaptersProvider).get('stremio')!;
@@ -22,7 +16,7 @@ async function validate(baseUrl: string, timeoutMs = 3_000): Promise<SourceValid
 }
 
 test('an addon that works tells its name', async () => {
-  const result = await validate(partners.addons.url);
+  const result = await validate(world.addons.url);
   expect(result).toEqual({
     ok: true,
     message: 'Evening Films',
@@ -51,12 +45,12 @@ test.each<[object, Partial<SourceValidationResult>]>([
     { ok: false, errorCode: 'INVALID_RESPONSE' },
   ],
 ])('an addon that says %o gives %o', async (manifest, expected) => {
-  partners.addons.server.disturb(/./, { answer: { body: JSON.stringify(manifest) } });
-  expect(await validate(partners.addons.url)).toMatchObject(expected);
+  world.addons.server.disturb(/./, { answer: { body: JSON.stringify(manifest) } });
+  expect(await validate(world.addons.url)).toMatchObject(expected);
 });
 
 test('people hear why an address is no addon', async () => {
-  const { server, url, pageUrl } = partners.addons;
+  const { server, url, pageUrl } = world.addons;
   expect(await validate(' ')).toEqual({
     ok: false,
     message: 'Invalid source configuration.',

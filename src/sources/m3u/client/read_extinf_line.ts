@@ -1,6 +1,6 @@
 import { Address } from '../../../platform/address/address.ts';
 import { decimalInteger } from '../../adapters/decimal_integer.ts';
-import { type ExtinfAttributes, fieldNamedBefore } from './extinf_attributes.ts';
+import { attributeNameBefore, ExtinfAttributes } from './extinf_attributes.ts';
 import type { M3uEntryDraft } from './m3u_entry.ts';
 import { trimText } from './trim_text.ts';
 
@@ -10,7 +10,7 @@ const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc'])
 
 /** What an "#EXTINF" line says of the address that follows it. */
 export function readExtinfLine(line: string): M3uEntryDraft {
-  const attributes: ExtinfAttributes = {};
+  const attributes = new ExtinfAttributes();
   const title = takeApart(line, attributes);
   const { logo } = attributes;
   return {
@@ -38,9 +38,8 @@ function takeApart(line: string, attributes: ExtinfAttributes): string {
   for (let isInside = true; quote !== -1; isInside = !isInside) {
     const next = line.indexOf('"', quote + 1);
     if (line.charCodeAt(quote - 1) === EQUALS_SIGN && next > quote + 1) {
-      const field = fieldNamedBefore(line, quote - 1);
-      // Of values with the same name the first counts.
-      if (field) attributes[field] ??= trimText(line.slice(quote + 1, next));
+      const name = attributeNameBefore(line, quote - 1);
+      if (name) attributes.add(name, trimText(line.slice(quote + 1, next)));
     }
     if (isInside && comma > quote && (comma < next || next === -1)) {
       comma = next === -1 ? -1 : line.indexOf(',', next);

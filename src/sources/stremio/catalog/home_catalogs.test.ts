@@ -1,29 +1,23 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startWorld, type World } from '../../../../test/world/world.ts';
 import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../store/sources_repository.ts';
 import { sourceOf } from '../../testing/source_of.ts';
-import { createSourcesWorld, type SourcesWorld } from '../../testing/sources_world.ts';
+import { type AddonsWorld, createAddonsWorld } from '../testing/addons_world.ts';
 import { stremioCatalogItemsProvider, stremioHomeCatalogsProvider } from './home_catalogs.ts';
 
-let partners: World;
-let world: SourcesWorld;
+let world: AddonsWorld;
 
 beforeEach(async () => {
-  partners = await startWorld();
-  world = await createSourcesWorld();
+  world = await createAddonsWorld();
   const repository = world.providers.read(sourcesRepositoryProvider);
   const addon = (id: string, baseUrl: string, isActive = true) =>
     repository.upsertSource(sourceOf(id, { type: 'stremio', isActive, configValues: { baseUrl } }));
-  await addon('broken', partners.addons.pageUrl);
-  await addon('off', partners.addons.oldUrl, false);
-  await addon('evening', partners.addons.url);
+  await addon('broken', world.addons.pageUrl);
+  await addon('off', world.addons.oldUrl, false);
+  await addon('evening', world.addons.url);
   await repository.upsertSource(sourceOf('panel'));
 });
-afterEach(async () => {
-  await world.end();
-  await partners.close();
-});
+afterEach(() => world.end());
 
 test('the home screen has a row for each catalogue of the addons that answer', async () => {
   const rows = await world.providers.read(stremioHomeCatalogsProvider.future);

@@ -1,23 +1,17 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startWorld, type World } from '../../../../test/world/world.ts';
 import { FakeTime } from '../../../app/environment/testing/fake_time.ts';
-import { createSourcesWorld, type SourcesWorld } from '../../testing/sources_world.ts';
+import { type AddonsWorld, createAddonsWorld } from '../testing/addons_world.ts';
 import { StremioMetaClient } from './stremio_meta_client.ts';
 
-let partners: World;
-let world: SourcesWorld;
+let world: AddonsWorld;
 
 beforeEach(async () => {
-  partners = await startWorld();
-  world = await createSourcesWorld();
+  world = await createAddonsWorld();
 });
-afterEach(async () => {
-  await world.end();
-  await partners.close();
-});
+afterEach(() => world.end());
 
 test('the catalogue is asked once for a series, and after a failure left alone for a while', async () => {
-  const { server, catalogueUrl } = partners.addons;
+  const { server, catalogueUrl } = world.addons;
   const time = new FakeTime();
   const client = new StremioMetaClient(catalogueUrl, world.host, () => time.now);
   const stopFailing = server.disturb(/./, { answer: { status: 500 } });
