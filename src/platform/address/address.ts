@@ -10,9 +10,8 @@ const PARTS =
   /^(?:([^:/?#]*):)?(?:\/\/(?:([^/?#]*)@)?(\[[^/?#]*\]|[^:/?#]*)(?::(\d*))?)?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/s;
 
 /**
- * An address as somebody wrote it. Unlike `URL` it may be relative, and its text is never reworded:
- * ids are made from it, and providers' servers are particular about it. It holds nothing but the
- * text, since playlists have millions of them.
+ * An address as somebody wrote it, maybe relative. Unlike with `URL` its text is never reworded: ids are
+ * made from it. It holds nothing else, since playlists have millions of them.
  */
 export class Address {
   static readonly empty = new Address('');

@@ -2,7 +2,7 @@ import { provider } from '../../platform/providers/providers.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 
-export const DEMO_SOURCE: SourceRecord = {
+const DEMO_SOURCE: SourceRecord = {
   id: 'demo_live',
   name: 'Demo',
   type: SourceKind.m3u,
