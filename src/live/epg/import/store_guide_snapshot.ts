@@ -37,7 +37,7 @@ export async function storeGuideSnapshot(
     await database.transaction(async (transaction) => {
       await deleteGuideRows(transaction, request.guideId);
       await arriving.moveTo(transaction, request.guideId);
-      await storeChannels(transaction, request, snapshot);
+      await storeSnapshotRows(transaction, request, snapshot);
     });
     return { droppedCount: snapshot.droppedCount, fetchedAtMs };
   } finally {
@@ -45,7 +45,7 @@ export async function storeGuideSnapshot(
   }
 }
 
-async function storeChannels(
+async function storeSnapshotRows(
   transaction: SqlSession,
   { guideId, address }: GuideJobRequest,
   { fetchedAt, channels, programmeCount, droppedCount }: GuideSnapshot,

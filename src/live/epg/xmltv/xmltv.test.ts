@@ -63,6 +63,7 @@ describe('what guides get wrong', () => {
     ['CDATA', '<title><![CDATA[1 < 2 &amp; ]]]]>&gt;</title>', '1 < 2 &amp; ]]>'],
     ['an empty first title', '<title/><title lang="x>y">Late</title><title>Later</title>', 'Late'],
     ['a quote that nobody closed', '<icon src="x></icon><title>Here</title>', 'Here'],
+    ['a processing instruction', '<title>One<?page next="x"?> more</title>', 'One more'],
     ['a comment', '<title>One<!-- </title> & "two --></title>', 'One'],
   ])('%s is survived, however the text arrives', (_name, content, title, description?: string) => {
     const document = `<tv>${programme(content)}${programme('<title>Next</title>', 'b')}</tv>`;
