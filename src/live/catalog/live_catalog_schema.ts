@@ -2,8 +2,6 @@ import { FullTextIndex } from '../../app/storage/source_database/full_text_index
 import type { SourceDatabaseDefinition } from '../../app/storage/source_database/source_database.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 
-export const LIVE_CHANNELS = 'live_channels';
-
 const CREATION = [
   `CREATE TABLE live_channels (
     id TEXT PRIMARY KEY,
@@ -36,7 +34,7 @@ const UPGRADES: readonly (readonly [version: number, columns: readonly string[]]
 ];
 
 const fullText = new FullTextIndex({
-  table: LIVE_CHANNELS,
+  table: 'live_channels',
   column: 'search_text',
   index: 'live_channels_fts',
   log: {
