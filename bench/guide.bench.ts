@@ -1,10 +1,7 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { SaxesParser } from 'saxes';
-import { createHost } from '../host/create_host.ts';
 import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { Address } from '../src/platform/address/address.ts';
+import { startTemporaryHost } from '../test/temporary_host.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { serveInThread } from './serve_in_thread.ts';
 import { median } from './median.ts';
@@ -22,8 +19,7 @@ const HOUR_MS = 3_600_000;
 export async function measure(): Promise<Measurement[]> {
   const guide = new TextEncoder().encode(makeGuide());
   const server = await serveInThread(guide);
-  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
-  const host = await createHost({ dataFolder: folder });
+  const { host, end } = await startTemporaryHost();
   const supportPath = async (): Promise<string> => (await host.files.folders()).support;
   const repository = new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
   const url = Address.parse(`${server.url}/guide.xml`) ?? Address.empty;
@@ -45,9 +41,8 @@ export async function measure(): Promise<Measurement[]> {
     longestTask = watch.end();
     await checkStored(repository);
   } finally {
-    await host.close();
+    await end();
     await server.close();
-    rmSync(folder, { recursive: true });
   }
   const size = Math.round(guide.length / 1e6);
   return [

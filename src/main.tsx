@@ -7,12 +7,17 @@ import { AppRoot } from './app/root/app_root.tsx';
 import { AppRootState } from './app/root/app_root_state.ts';
 import { reportLegalAcceptance } from './app/root/report_legal_acceptance.ts';
 import { rootContentProvider } from './app/root/root_content.ts';
-import { surfaceDetectionProvider } from './app/root/surface_detection.ts';
+import { surfaceDetectionProvider } from './app/startup/surface_detection.ts';
 import { settingsFollowersProvider } from './app/settings/settings_followers.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
 import { connectHost } from './platform/host_connection/connect_host.ts';
-import { override, provider, ProviderContainer } from './platform/providers/providers.ts';
+import {
+  override,
+  overrideValue,
+  provider,
+  ProviderContainer,
+} from './platform/providers/providers.ts';
 import { ProviderScope } from './platform/providers/react.tsx';
 
 redactConsole();
@@ -21,10 +26,7 @@ installErrorHooks(window);
 const connection = connectHost();
 const providers = new ProviderContainer({
   overrides: [
-    override(
-      hostProvider,
-      provider(() => connection.host),
-    ),
+    overrideValue(hostProvider, connection.host),
     override(
       settingsFollowersProvider,
       provider((ref) => ({

@@ -10,14 +10,15 @@ import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts
 import { useProvider } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
 import type { AppSurface } from '../enumerations/app.ts';
-import { BootGateContent } from '../routes/boot_gate_content.tsx';
+import { BootGateContent } from './boot/boot_gate_content.tsx';
+import { TAB_ROOTS } from '../routes/go_or_push_location.ts';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
 import styles from './app_root.module.css';
-import type { GateBootState, RoutedBootState } from './boot_state.ts';
+import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
-import { surfaceDetectionProvider } from './surface_detection.ts';
+import { surfaceDetectionProvider } from '../startup/surface_detection.ts';
 
 const LOADING: GateBootState = { kind: 'loading' };
 
@@ -68,7 +69,6 @@ function AppRootView({ bootState, router }: AppRootViewProps) {
 
 /** For the back key: closes what lies on top, or leads home from another tab. */
 function goBack(router: Router): void {
-  if (!router.pop() && ['/search', '/live', '/settings'].includes(router.state.path)) {
-    router.go('/home');
-  }
+  const { path } = router.state;
+  if (!router.pop() && path !== '/home' && TAB_ROOTS.includes(path)) router.go('/home');
 }

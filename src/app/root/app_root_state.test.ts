@@ -1,17 +1,15 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { createHost, type RunningHost } from '../../../host/create_host.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
-import type { Host } from '../../platform/host/host.ts';
 import {
   asyncProvider,
   type Override,
   override,
-  provider,
+  overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
 import type { AppSurface } from '../enumerations/app.ts';
@@ -21,40 +19,26 @@ import type { AppSettings } from '../settings/app_settings.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
 import { AppRootState } from './app_root_state.ts';
-import { appSurfaceOf, surfaceDetectionProvider } from './surface_detection.ts';
-import { sessionOf } from './testing/rooted_app.ts';
+import { appSurfaceOf, surfaceDetectionProvider } from '../startup/surface_detection.ts';
 
-let folder: string;
-let host: RunningHost | undefined;
-
-beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-root-'));
-});
+let host: RunningHost;
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  await host?.close();
-  await rm(folder, { recursive: true });
+  await host.close();
 });
 
 async function startRoot(surface: AppSurface, isVerified = true, others: Override[] = []) {
-  host = await createHost({ dataFolder: folder, surface });
-  const given = host;
+  host = await createHost({ dataFolder: await temporaryFolder(), surface });
   const time = new FakeTime();
   const runs: SyncRunOptions[] = [];
   const loadBootstrap = vi.fn<() => undefined>();
-  const session = sessionOf('anna').value!;
+  const session = sessionOf('anna');
   const container = new ProviderContainer({
     overrides: [
       ...time.overrides,
-      override(
-        hostProvider,
-        provider<Host>(() => given),
-      ),
-      override(
-        syncEngineRunProvider,
-        provider(() => async (options) => void runs.push(options)),
-      ),
+      overrideValue(hostProvider, host),
+      overrideValue(syncEngineRunProvider, async (options) => void runs.push(options)),
       override(
         accountSessionProvider,
         asyncProvider(() => ({ ...session, user: { ...session.user, emailVerified: isVerified } })),

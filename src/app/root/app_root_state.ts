@@ -12,7 +12,7 @@ import { setCrashReportSurface } from '../reporting/crash_reports.ts';
 import { AppRuntimeInfo, buildUserAgent } from '../startup/app_runtime_info.ts';
 import { uiLocaleProvider } from '../texts/app_locale.ts';
 import { runningTasksProvider } from './running_tasks.ts';
-import { fallbackSurfaceProvider, surfaceDetectionProvider } from './surface_detection.ts';
+import { fallbackSurfaceProvider, surfaceDetectionProvider } from '../startup/surface_detection.ts';
 
 const SYNC_INTERVAL_MS = 60_000;
 const UPDATE_CHECK_INTERVAL_MS = 15 * 60_000;

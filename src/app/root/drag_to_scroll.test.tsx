@@ -1,33 +1,41 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
 
+const { render } = testRoot();
 const onClick = vi.fn<() => void>();
 let stop: () => void;
 
 beforeEach(() => {
-  document.body.innerHTML = `
-    <div id="page" style="height: 200px; overflow: auto; user-select: none">
-      <div id="row" style="width: 300px; overflow: auto hidden; display: flex">
-        <button id="a" style="flex: none; width: 140px; height: 120px">a</button>
-        <button id="b" style="flex: none; width: 140px; height: 120px">b</button>
-        <button id="c" style="flex: none; width: 140px; height: 120px">c</button>
+  onClick.mockReset();
+  render(
+    <div id="page" style={{ height: 200, overflow: 'auto', userSelect: 'none' }}>
+      <div id="row" style={{ width: 300, overflow: 'auto hidden', display: 'flex' }}>
+        {['a', 'b', 'c'].map((id) => (
+          <button
+            key={id}
+            id={id}
+            onClick={onClick}
+            style={{ flex: 'none', width: 140, height: 120 }}
+          >
+            {id}
+          </button>
+        ))}
       </div>
-      <button id="below" style="display: block; height: 40px">below</button>
-      <p id="text" style="height: 20px; margin: 0; user-select: text">To be marked</p>
-      <div style="height: 500px"></div>
-    </div>`;
-  for (const button of document.querySelectorAll('button')) {
-    button.addEventListener('click', onClick);
-  }
+      <button id="below" style={{ display: 'block', height: 40 }} onClick={onClick}>
+        below
+      </button>
+      <p id="text" style={{ height: 20, margin: 0, userSelect: 'text' }}>
+        To be marked
+      </p>
+      <div style={{ height: 500 }} />
+    </div>,
+  );
   stop = dragToScroll(document);
 });
 
-afterEach(() => {
-  stop();
-  onClick.mockReset();
-  document.body.innerHTML = '';
-});
+afterEach(() => stop());
 
 const element = (id: string) => document.getElementById(id)!;
 

@@ -1,8 +1,6 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import type { AppSurface } from '../enumerations/app.ts';
 import { RunningApp } from './testing/running_app.ts';
 
@@ -10,13 +8,12 @@ let folder: string;
 let app: RunningApp | undefined;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-journey-'));
+  folder = await temporaryFolder();
 });
 
 afterEach(async () => {
   await app?.close();
   app = undefined;
-  await rm(folder, { recursive: true, force: true });
 });
 
 async function start(surface: AppSurface, locale?: string): Promise<Page> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
 import { homeBusyProvider, waitUntilHomeReady } from './home_ready.ts';
 
@@ -9,13 +9,7 @@ test.each([
 ])('when the home is busy (%s), background work waits %i ms', async (isBusy, waitMs) => {
   const time = new FakeTime();
   const container = new ProviderContainer({
-    overrides: [
-      ...time.overrides,
-      override(
-        homeBusyProvider,
-        provider(() => isBusy),
-      ),
-    ],
+    overrides: [...time.overrides, overrideValue(homeBusyProvider, isBusy)],
   });
   let isReady = false;
   const ready = waitUntilHomeReady(container).then(() => (isReady = true));

@@ -4,7 +4,7 @@ import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { type StartTimer, timerProvider } from '../environment/timer.ts';
 
 /** How long background work leaves the first home screen alone. */
-export const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
+const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
 
 /** Whether the first home screen still loads what it shows. */
 export const homeBusyProvider = provider(

@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest';
+import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { AsyncValue } from '../../platform/providers/providers.ts';
-import { sessionOf, startRoot } from './testing/rooted_app.ts';
+import { startRoot } from './testing/rooted_app.ts';
 
 const signedOut = AsyncValue.data(undefined);
+const anna = AsyncValue.data(sessionOf('anna'));
+const bert = AsyncValue.data(sessionOf('bert'));
 const never = new Promise<never>(() => undefined);
 
 test('a remembered profile with a PIN is asked for it', () => {
   const root = startRoot();
   root.set('profileBoot', AsyncValue.data({ status: 'pinRequired', profileId: 'p1' }));
-  root.set('session', sessionOf('anna'));
+  root.set('session', anna);
   expect(root.content.bootState).toEqual({ kind: 'profileGate', pinProfileId: 'p1' });
   expect(root.content.router?.state.path).toBe('/profiles/select');
 });
@@ -18,7 +21,7 @@ test('the start-up sync holds the app up until it was shown once', () => {
   root.set('session', AsyncValue.loading(never));
   root.set('profile', AsyncValue.data({ profileId: 'b' }));
   root.set('startupSync', { status: 'ready', profileKey: 'a' });
-  root.set('session', sessionOf('anna'));
+  root.set('session', anna);
   expect(root.content.bootState.kind).toBe('loading');
   root.set('startupSync', { status: 'ready', profileKey: 'b' });
   expect(root.content.bootState.kind).toBe('ready');
@@ -30,7 +33,7 @@ test('pages stay as long as the app does, and are new for somebody else', () => 
   const root = startRoot();
   const { router } = root.content;
   router?.go('/settings');
-  root.set('session', sessionOf('anna'));
+  root.set('session', anna);
   expect(root.content.router).toBe(router);
 
   root.set('profileBoot', AsyncValue.data({ status: 'selectionRequired' }));
@@ -47,11 +50,11 @@ test('whoever signs in chooses a profile from the start, also where another did 
   const root = startRoot();
   const pinRequired = AsyncValue.data({ status: 'pinRequired', profileId: 'p1' } as const);
   root.set('profileBoot', pinRequired);
-  root.set('session', sessionOf('anna'));
+  root.set('session', anna);
   root.content.router?.go('/profiles/new');
   root.set('session', signedOut);
   root.set('profileBoot', AsyncValue.data({ status: 'selectionRequired' }));
-  root.set('session', sessionOf('bert'));
+  root.set('session', bert);
   root.set('profileBoot', pinRequired);
   expect(root.content.router?.state.path).toBe('/profiles/select');
 });

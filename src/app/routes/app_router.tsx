@@ -1,22 +1,20 @@
 import type { ReactNode } from 'react';
-import { instantKind } from '../../platform/navigator/page.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
-import { appSurfaceOf } from '../root/surface_detection.ts';
+import { appSurfaceOf } from '../startup/surface_detection.ts';
 import { createRouter } from './create_router.ts';
 import { DetailsRouteHint } from './details_route_hint.ts';
-import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';
-import { PageGuard } from './page_frame/page_guard.tsx';
-import { ShellPageBody } from './page_frame/shell_page_body.tsx';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import {
   instantRoutePage,
+  instantShellPage,
   profileSelectionRoutePage,
   shellTabPage,
   titleDetailsPage,
 } from './route_pages.tsx';
 import * as screens from './screens.tsx';
-import { parameter, settingsRoutes } from './settings_routes.tsx';
+import { settingsRoutes } from './settings_routes.tsx';
+import { parameter } from './slide_route.tsx';
 
 /** The pages of the app itself, once all gates are passed. */
 export const appRouterProvider = provider((ref) =>
@@ -35,13 +33,13 @@ function appRoutes(providers: Reader): readonly Route[] {
   });
   const title = (
     path: string,
-    screen: (state: RouterState, title: TitleInputs) => ReactNode,
+    screen: (state: RouterState, props: screens.TitleProps) => ReactNode,
   ): PageRoute => ({
     path,
     page: (state) => {
-      const inputs = titleInputsOf(state);
-      const hasHero = inputs.hint?.heroTag !== undefined;
-      return titleDetailsPage(screen(state, inputs), appSurfaceOf(providers), hasHero);
+      const props = titlePropsOf(state);
+      const hasHero = props.hint?.heroTag !== undefined;
+      return titleDetailsPage(screen(state, props), appSurfaceOf(providers), hasHero);
     },
   });
 
@@ -52,13 +50,13 @@ function appRoutes(providers: Reader): readonly Route[] {
         tab('/home', () => <screens.HomeScreen />),
         tab('/search', ({ query }) => <screens.SearchPage initialQuery={query['q'] ?? ''} />),
         tab('/live', () => <screens.LivePage />),
-        title('/details/:id', (_, inputs) => <screens.MovieDetailsPage {...inputs} />),
-        title('/series/:id', ({ query }, inputs) => (
-          <screens.SeriesDetailsPage {...inputs} season={wholeNumber(query['season'])} />
+        title('/details/:id', (_, props) => <screens.MovieDetailsPage {...props} />),
+        title('/series/:id', ({ query }, props) => (
+          <screens.SeriesDetailsPage {...props} season={wholeNumber(query['season'])} />
         )),
         { path: '/player', page: () => instantRoutePage(<screens.PlayerRoute />) },
         tab('/settings', () => <screens.SettingsPage />, settingsRoutes),
-        { path: '/update-required', page: updateRequiredPage },
+        { path: '/update-required', page: () => instantShellPage(<screens.UpdateRequiredPage />) },
       ],
     },
     {
@@ -70,32 +68,11 @@ function appRoutes(providers: Reader): readonly Route[] {
   ];
 }
 
-interface TitleInputs {
-  readonly id: string;
-  readonly provider: string;
-  readonly hint: DetailsRouteHint | undefined;
-}
-
-function titleInputsOf(state: RouterState): TitleInputs {
+function titlePropsOf(state: RouterState): screens.TitleProps {
   return {
     id: parameter(state, 'id'),
     provider: state.query['provider'] ?? 'tmdb',
     hint: DetailsRouteHint.of(state.extra),
-  };
-}
-
-function updateRequiredPage() {
-  return {
-    kind: instantKind,
-    content: (
-      <DesktopHeaderInset underHeader={false}>
-        <ShellPageBody inShellTab={false} tallTopInset>
-          <PageGuard>
-            <screens.UpdateRequiredPage />
-          </PageGuard>
-        </ShellPageBody>
-      </DesktopHeaderInset>
-    ),
   };
 }
 

@@ -1,7 +1,7 @@
 import { parseLocation } from '../../platform/navigator/location.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 
-const TAB_ROOTS: readonly string[] = ['/home', '/search', '/live', '/settings'];
+export const TAB_ROOTS: readonly string[] = ['/home', '/search', '/live', '/settings'];
 
 /** Tabs take the place of what is open; everything else goes on top of it. */
 export function goOrPushLocation(router: Router, location: string, extra?: unknown): void {

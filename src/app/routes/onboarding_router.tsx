@@ -5,7 +5,7 @@ import { createRouter } from './create_router.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import { onboardingPageFrame, onboardingRoutePage } from './route_pages.tsx';
 import * as screens from './screens.tsx';
-import { parameter, slideRoute } from './settings_routes.tsx';
+import { parameter, slideRoute } from './slide_route.tsx';
 
 /** Pages of the settings that the onboarding has in a form of its own. */
 const REDIRECTS: ReadonlyMap<string, string> = new Map([

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Route } from '../../platform/navigator/route.ts';
 import * as screens from './screens.tsx';
-import { parameter, slideRoute } from './settings_routes.tsx';
+import { parameter, slideRoute } from './slide_route.tsx';
 
 /** Making and changing profiles, the same in every router. */
 export function profileEditorRoutes(

@@ -19,6 +19,20 @@ export function instantRoutePage(screen: ReactNode): Page {
   return { kind: instantKind, content: <PageGuard>{screen}</PageGuard> };
 }
 
+/** An instant page that keeps clear of the shell around it. */
+export function instantShellPage(screen: ReactNode): Page {
+  return {
+    kind: instantKind,
+    content: (
+      <DesktopHeaderInset underHeader={false}>
+        <ShellPageBody inShellTab={false} tallTopInset>
+          <PageGuard>{screen}</PageGuard>
+        </ShellPageBody>
+      </DesktopHeaderInset>
+    ),
+  };
+}
+
 /** A page pushed over another. */
 export function slideRoutePage(screen: ReactNode): Page {
   return {

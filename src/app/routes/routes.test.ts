@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { Router } from '../../platform/navigator/router.ts';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import type { AppSurface } from '../enumerations/app.ts';
-import { surfaceDetectionProvider } from '../root/surface_detection.ts';
+import { surfaceDetectionProvider } from '../startup/surface_detection.ts';
 import { appRouterProvider } from './app_router.tsx';
 import { DetailsRouteHint } from './details_route_hint.ts';
 import { onboardingRouterProvider } from './onboarding_router.tsx';

@@ -6,10 +6,10 @@ import { useProvider } from '../../platform/providers/react.tsx';
 import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { appRouterProvider } from './app_router.tsx';
-import { FullScreenLoader } from './full_screen_loader.tsx';
+import { FullScreenLoader } from '../root/boot/full_screen_loader.tsx';
 import { onboardingRouterProvider } from './onboarding_router.tsx';
 import { PageGuard } from './page_frame/page_guard.tsx';
-import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
+import { SettingsLoadErrorPage } from '../root/boot/settings_load_error_page.tsx';
 
 export const items: readonly WorkbenchItem[] = [
   {

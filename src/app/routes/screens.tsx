@@ -3,7 +3,8 @@ import type { ProfileSelectionPageMode } from '../enumerations/screens.ts';
 import type { DetailsRouteHint } from './details_route_hint.ts';
 import { lazyScreen } from './lazy_screen.tsx';
 
-interface TitleProps {
+/** What a location tells of a film or series. */
+export interface TitleProps {
   readonly id: string;
   readonly provider: string;
   readonly hint: DetailsRouteHint | undefined;
@@ -18,6 +19,9 @@ interface ProfileSelectionProps {
   /** The remembered profile whose PIN is asked first. */
   readonly pinProfileId?: string;
 }
+
+/** Not loaded late: it is the first that a newcomer sees. */
+export { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 
 export const WelcomePage = lazyScreen('WelcomePage', async () => {
   const module = await import('../../screens/onboarding/welcome_page.tsx');

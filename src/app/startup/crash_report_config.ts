@@ -51,27 +51,27 @@ export async function loadCrashReportConfig(
   };
 }
 
-export function resolveReleaseChannel(text = buildSettings.releaseChannel): string {
+function resolveReleaseChannel(text: string): string {
   return text.trim().toLowerCase() || 'stable';
 }
 
-export function resolveDistribution(platform: string, text = buildSettings.distribution): string {
+function resolveDistribution(platform: string, text: string): string {
   const distribution = text.trim().toLowerCase();
   if (distribution !== '') return distribution;
   if (platform === 'android') return 'private';
   return ['macos', 'windows', 'linux'].includes(platform) ? 'direct' : 'store';
 }
 
-export function normalisePlatformName(text: string): string {
+function normalisePlatformName(text: string): string {
   const name = text.trim().toLowerCase();
   return PLATFORMS.includes(name) ? name : 'unknown';
 }
 
-export function releaseEnvironmentFor(channel: string): CrashReportConfig['environment'] {
+function releaseEnvironmentFor(channel: string): CrashReportConfig['environment'] {
   return channel === 'stable' ? 'production' : 'beta';
 }
 
-export function resolveTracesSampleRate(text = buildSettings.tracesSampleRate): number {
+function resolveTracesSampleRate(text: string): number {
   const rate = text.trim() === '' ? Number.NaN : Number(text);
   return Number.isFinite(rate) ? Math.min(Math.max(rate, 0), 1) : FALLBACK_SAMPLE_RATE;
 }

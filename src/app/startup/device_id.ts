@@ -4,7 +4,7 @@ import { AppRuntimeInfo } from './app_runtime_info.ts';
 const DEVICE_ID_KEY = 'account.device_id.v1';
 
 /** The id of this installation, made at its first start. */
-export async function loadDeviceId(store: KeyValueStore, now = new Date()): Promise<string> {
+export async function loadDeviceId(store: KeyValueStore, now: Date): Promise<string> {
   const stored = (await store.readStoredString(DEVICE_ID_KEY))?.trim();
   if (stored) return stored;
   const id = `orvy-${now.getTime() * 1000}`;

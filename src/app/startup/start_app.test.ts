@@ -1,11 +1,8 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createHost, type RunningHost } from '../../../host/create_host.ts';
-import type { Host } from '../../platform/host/host.ts';
+import type { RunningHost } from '../../../host/create_host.ts';
+import { startTemporaryHost } from '../../../test/temporary_host.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
-import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { AppRuntimeInfo, buildUserAgent } from './app_runtime_info.ts';
@@ -14,22 +11,17 @@ import { isCrashReportingAllowed } from './crash_reporting_allowed.ts';
 import { purgeLegacyImageCache } from './purge_legacy_image_cache.ts';
 import { startApp } from './start_app.ts';
 
-let folder: string;
 let host: RunningHost;
+let endHost: () => Promise<void>;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-start-'));
-  host = await createHost({ dataFolder: folder });
+  ({ host, end: endHost } = await startTemporaryHost());
 });
 
-afterEach(async () => {
-  await host.close();
-  await rm(folder, { recursive: true });
-});
+afterEach(() => endHost());
 
-function containerOf(running: RunningHost): ProviderContainer {
-  const given = provider<Host>(() => running);
-  return new ProviderContainer({ overrides: [override(hostProvider, given)] });
+function newContainer(): ProviderContainer {
+  return new ProviderContainer({ overrides: [overrideValue(hostProvider, host)] });
 }
 
 test.each<[boolean, Record<string, PreferenceValue>]>([
@@ -46,20 +38,20 @@ test.each<[boolean, Record<string, PreferenceValue>]>([
   [false, { 'settings.legal.acceptedVersion': '2026-09-30', 'settings.privacy.crashReports': 'x' }],
 ])('crash reports are allowed (%s) with the preferences %o', async (allowed, preferences) => {
   for (const [key, value] of Object.entries(preferences)) await host.preferences.write(key, value);
-  const store = containerOf(host).read(keyValueStoreProvider);
+  const store = newContainer().read(keyValueStoreProvider);
   expect(await isCrashReportingAllowed(store)).toBe(allowed);
 });
 
 test('a start shows the app, names the device once and tells who asks', async () => {
   const showApp = vi.fn<() => void>();
-  await startApp(containerOf(host), showApp);
+  await startApp(newContainer(), showApp);
   expect(showApp).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(AppRuntimeInfo.deviceId).toMatch(/^orvy-\d{16}$/));
   await vi.waitFor(() => expect(AppRuntimeInfo.userAgent).toMatch(/^Orvy\/[\d.]+\+\d+ \(linux\)$/));
 
   const { deviceId } = AppRuntimeInfo;
   delete AppRuntimeInfo.deviceId;
-  await startApp(containerOf(host), showApp);
+  await startApp(newContainer(), showApp);
   await vi.waitFor(() => expect(AppRuntimeInfo.deviceId).toBe(deviceId));
 
   AppRuntimeInfo.surface = 'tv';

@@ -1,41 +1,43 @@
-import { access, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
+import { access, mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import { type GuidesPartner, startGuides } from '../../../test/world/guides/guides.ts';
+import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { SqlRow } from '../../platform/host/databases.ts';
+import type { HostHttp } from '../../platform/host/http.ts';
 import { EpgRepository } from './epg_repository.ts';
 import type { GuideProgress } from './import/guide_job.ts';
 
 const start = new Date('2026-03-05T12:00:00Z');
 const startMs = 1_772_740_800_000;
 
-let folder: string;
-let host: RunningHost;
+let machine: TemporaryHost;
 let guides: GuidesPartner;
 let server: StandInServer;
 let now: Date;
 let repository: EpgRepository;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-epg-'));
-  host = await createHost({ dataFolder: folder });
+  machine = await startTemporaryHost();
   server = await StandInServer.start();
   guides = startGuides(server);
   now = start;
-  const supportPath = async (): Promise<string> => join(folder, 'support');
-  repository = new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
+  repository = createRepository(machine.host.http);
 });
 
 afterEach(async () => {
-  await host.close();
+  await machine.end();
   await server.close();
-  await rm(folder, { recursive: true, force: true });
 });
+
+function createRepository(http: HostHttp): EpgRepository {
+  const { host, folder } = machine;
+  const supportPath = async (): Promise<string> => join(folder, 'support');
+  return new EpgRepository({ host, http, supportPath, clock: () => now });
+}
 
 interface FetchOptions {
   readonly path?: string;
@@ -211,7 +213,7 @@ test('a guide that is deleted while it arrives does not come back', async () => 
 });
 
 test('a reset deletes the file, and the next use makes a new one without old leftovers', async () => {
-  const path = join(folder, 'support', 'orvy_epg');
+  const path = join(machine.folder, 'support', 'orvy_epg');
   server.serve('/a', { body: guideOf('News') });
   await fetchGuide('a');
   await repository.reset();
@@ -220,7 +222,7 @@ test('a reset deletes the file, and the next use makes a new one without old lef
   await mkdir(join(path, 'folder.json'), { recursive: true });
   await writeFile(join(path, 'guide.json'), '{}');
   expect(await storedGuides()).toEqual([]);
-  expect((await host.files.list(path)).filter((name) => name.endsWith('.json'))).toEqual([
+  expect((await machine.host.files.list(path)).filter((name) => name.endsWith('.json'))).toEqual([
     'folder.json',
   ]);
 });
@@ -233,12 +235,10 @@ test('an address outside the web is fetched as a whole, and read by the rules fo
     headers: { 'content-type': 'text/xml; charset=utf-8' },
     body: document,
   });
-  const http = {
-    send: (request: Parameters<typeof host.http.send>[0]) =>
-      host.http.send({ ...request, url: request.url.replace('box:', server.origin) }),
-  };
-  const supportPath = async (): Promise<string> => join(folder, 'support');
-  repository = new EpgRepository({ host, http, supportPath, clock: () => now });
+  const { http } = machine.host;
+  repository = createRepository({
+    send: (request) => http.send({ ...request, url: request.url.replace('box:', server.origin) }),
+  });
   const url = Address.parse('box:/guide') ?? Address.empty;
   await repository.fetchGuide({ target: { id: 'a', url }, userAgent: 'tv' });
   expect(await rows('SELECT title, rating FROM epg_programs')).toEqual([

@@ -18,7 +18,7 @@ import {
 import { GuideCaches } from './guide_caches.ts';
 import { GuideRefreshes, type GuideRefreshRequest } from './import/guide_refreshes.ts';
 
-export interface EpgRepositoryOptions extends GuideStorage {
+interface EpgRepositoryOptions extends GuideStorage {
   readonly host: Pick<Host, 'databases' | 'files' | 'jobs'>;
   readonly http: HostHttp;
   readonly clock: Clock;

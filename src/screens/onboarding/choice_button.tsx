@@ -1,11 +1,9 @@
 import chevron from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
-import { radii } from '../../orvy_design/theme/app_theme.ts';
-import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
-import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import { PageButton } from '../page_button.tsx';
 import styles from './choice_button.module.css';
 
-export interface ChoiceButtonProps {
+interface ChoiceButtonProps {
   readonly icon: string;
   readonly title: string;
   readonly detail: string;
@@ -18,15 +16,8 @@ export interface ChoiceButtonProps {
 /** One way on, with a line that says what it means. */
 export function ChoiceButton(props: ChoiceButtonProps) {
   const { icon, title, detail, focusId, isMain = false, onSelect } = props;
-  const isTv = useIsTvLayout();
   return (
-    <TvPageFocusable
-      borderRadius={radii.card}
-      label={focusId}
-      autofocus={isTv && isMain}
-      priority={isMain ? 1 : 0}
-      onSelect={onSelect}
-    >
+    <PageButton shape="card" focusId={focusId} isFirst={isMain} onSelect={onSelect}>
       <div className={styles.choice} data-main={isMain}>
         <Icon image={icon} />
         <div className={styles.texts}>
@@ -35,6 +26,6 @@ export function ChoiceButton(props: ChoiceButtonProps) {
         </div>
         <Icon image={chevron} size={20} className={styles.chevron} />
       </div>
-    </TvPageFocusable>
+    </PageButton>
   );
 }

@@ -15,7 +15,7 @@ import { useSavingAction } from './use_saving_action.ts';
 
 const TV_LIGHT = 0.7;
 
-export interface LegalAcceptanceStepProps {
+interface LegalAcceptanceStepProps {
   readonly surface: AppSurface;
   readonly onAccept: () => Promise<void>;
 }

@@ -1,18 +1,19 @@
 import { useEffect } from 'react';
+import { useBilingual } from '../../app/texts/use_bilingual.ts';
 import { useTexts } from '../../app/texts/use_texts.ts';
 import { remoteKeyOf } from '../../tv_focus/keys/remote_key.ts';
 import { type LegalDocument, legalDocuments } from './legal_documents.ts';
 import styles from './legal_document_view.module.css';
 import { PillButton } from './pill_button.tsx';
 
-export interface LegalDocumentViewProps {
+interface LegalDocumentViewProps {
   readonly document: LegalDocument;
   readonly onClose: () => void;
 }
 
 export function LegalDocumentView({ document, onClose }: LegalDocumentViewProps) {
-  const { onboarding, common, localeName } = useTexts();
-  const language = localeName === 'en' ? 0 : 1;
+  const { onboarding, common } = useTexts();
+  const read = useBilingual();
   useEffect(() => {
     const closeOnBack = (event: KeyboardEvent) => {
       if (remoteKeyOf(event) !== 'back') return;
@@ -29,8 +30,8 @@ export function LegalDocumentView({ document, onClose }: LegalDocumentViewProps)
       <div className={styles.sections}>
         {legalDocuments[document].map(({ title, text }) => (
           <section key={title[0]}>
-            <h2>{title[language]}</h2>
-            <p>{text[language]}</p>
+            <h2>{read(title)}</h2>
+            <p>{read(text)}</p>
           </section>
         ))}
       </div>

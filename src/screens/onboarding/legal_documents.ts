@@ -1,7 +1,7 @@
 import type { LegalPage } from '../../app/enumerations/screens.ts';
 import type { Bilingual } from '../../app/texts/text_table.ts';
 
-export interface LegalSection {
+interface LegalSection {
   readonly title: Bilingual;
   readonly text: Bilingual;
 }

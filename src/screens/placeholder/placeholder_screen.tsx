@@ -1,11 +1,12 @@
 import { type ComponentType, useState } from 'react';
 import { goOrPushLocation } from '../../app/routes/go_or_push_location.ts';
+import { useBilingual } from '../../app/texts/use_bilingual.ts';
 import { useTexts } from '../../app/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
 import { InputField } from '../../orvy_design/controls/input_field.tsx';
 import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
 import { usePage, useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
-import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import { PageButton } from '../page_button.tsx';
 import { placeholderLinks, type PlaceholderName, placeholderNames } from './placeholder_names.ts';
 import styles from './placeholder_screen.module.css';
 
@@ -19,13 +20,13 @@ export function placeholderScreen<Props extends object = object>(
 }
 
 function Placeholder({ name }: { name: PlaceholderName }) {
-  const { localeName } = useTexts();
+  const read = useBilingual();
   // A gate lies on no page and leads nowhere.
   const isOnPage = usePage() !== undefined;
   return (
     <BrandBackdrop>
       <main className={styles.page} data-screen={name}>
-        <h1>{placeholderNames[name][localeName === 'en' ? 0 : 1]}</h1>
+        <h1>{read(placeholderNames[name])}</h1>
         {isOnPage && <WaysOn name={name} />}
       </main>
     </BrandBackdrop>
@@ -35,8 +36,8 @@ function Placeholder({ name }: { name: PlaceholderName }) {
 function WaysOn({ name }: { name: PlaceholderName }) {
   const router = useRouter();
   const { location } = useRouterState();
-  const { common, localeName } = useTexts();
-  const language = localeName === 'en' ? 0 : 1;
+  const { common } = useTexts();
+  const read = useBilingual();
   const links = placeholderLinks[name] ?? [];
   return (
     <>
@@ -46,7 +47,7 @@ function WaysOn({ name }: { name: PlaceholderName }) {
         {links.map(([target, linked], index) => (
           <Pill
             key={target}
-            text={placeholderNames[linked][language]}
+            text={read(placeholderNames[linked])}
             isFirst={index === 0 && !router.canPop()}
             isCurrent={linked === name}
             onSelect={() => goOrPushLocation(router, target)}
@@ -66,26 +67,19 @@ interface PillProps {
 }
 
 function Pill({ text, isFirst = false, isCurrent = false, onSelect }: PillProps) {
-  const isTv = useIsTvLayout();
   return (
-    <TvPageFocusable
-      borderRadius={999}
-      label={`placeholder:${text}`}
-      autofocus={isTv && isFirst}
-      priority={isFirst ? 1 : 0}
-      onSelect={onSelect}
-    >
+    <PageButton shape="pill" focusId={`placeholder:${text}`} isFirst={isFirst} onSelect={onSelect}>
       <span className={styles.pill} aria-current={isCurrent ? 'page' : undefined}>
         {text}
       </span>
-    </TvPageFocusable>
+    </PageButton>
   );
 }
 
 /** Leads to any page by its address; a remote has no keys for it. */
 function AddressField() {
   const router = useRouter();
-  const { localeName } = useTexts();
+  const read = useBilingual();
   const [address, setAddress] = useState('');
   if (useIsTvLayout()) return null;
   return (
@@ -97,7 +91,7 @@ function AddressField() {
       }}
     >
       <InputField
-        label={localeName === 'en' ? 'Address of a page' : 'Adresse d’une page'}
+        label={read(['Address of a page', 'Adresse d’une page'])}
         value={address}
         onChange={({ target }) => setAddress(target.value)}
       />

@@ -3,7 +3,7 @@ import { AnalyticsEvent } from '../../app/analytics/analytics_event.ts';
 import type { SourceIndexState } from '../../app/enumerations/sources.ts';
 import { clockProvider } from '../../app/environment/clock.ts';
 import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
-import { appSurfaceOf } from '../../app/root/surface_detection.ts';
+import { appSurfaceOf } from '../../app/startup/surface_detection.ts';
 import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
 import type { IndexJobResult } from '../../catalog/search_index/indexing/index_source_job.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';

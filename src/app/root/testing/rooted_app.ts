@@ -2,7 +2,6 @@ import {
   type AccountSession,
   accountSessionProvider,
 } from '../../../account/auth/account_session.ts';
-import { AuthTokens } from '../../../account/auth/auth_tokens.ts';
 import { NO_ONBOARDING_PROGRESS } from '../../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
 import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
@@ -24,7 +23,7 @@ import { FakeTime } from '../../environment/testing/fake_time.ts';
 import type { AppSettings } from '../../settings/app_settings.ts';
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import { type RootContent, rootContentProvider } from '../root_content.ts';
-import { surfaceDetectionProvider } from '../surface_detection.ts';
+import { surfaceDetectionProvider } from '../../startup/surface_detection.ts';
 
 class CellNotifier<T> extends Notifier<T> {
   constructor(private readonly initial: T) {
@@ -87,10 +86,4 @@ export function startRoot() {
       container.read(rootContentProvider);
     },
   };
-}
-
-export function sessionOf(id: string): AsyncValue<AccountSession | undefined> {
-  const user = { id, email: 'a@mail.example', emailVerified: true, createdAt: new Date(0) };
-  const tokens = new AuthTokens('', '', 'Bearer', new Date(0));
-  return AsyncValue.data({ user, tokens, offline: false, restoredFromDevice: false });
 }

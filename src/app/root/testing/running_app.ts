@@ -13,7 +13,7 @@ const SCREENS = {
   desktop: { viewport: { width: 1280, height: 800 } },
 } as const;
 
-export interface RunningAppOptions {
+interface RunningAppOptions {
   readonly dataFolder: string;
   readonly surface: AppSurface;
   /** The device's language. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useDesktopShell } from '../../../orvy_design/shells/desktop_shell_scope.ts';
 import styles from './page_frame.module.css';
 
-export interface DesktopHeaderInsetProps {
+interface DesktopHeaderInsetProps {
   /** Whether the page reaches up under the header. */
   readonly underHeader: boolean;
   readonly children: ReactNode;

@@ -6,7 +6,7 @@ import {
 } from '../../../orvy_design/shells/mobile_shell_scope.ts';
 import styles from './page_frame.module.css';
 
-export interface ShellPageBodyProps {
+interface ShellPageBodyProps {
   /** The root of a tab scrolls on under the phone's bar; other pages end above it. */
   readonly inShellTab: boolean;
   /** Whether the page begins below the phone's header, or reaches up to the status area. */

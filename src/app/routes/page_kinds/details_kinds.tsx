@@ -10,7 +10,8 @@ import type { AppSurface } from '../../enumerations/app.ts';
 import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
 import { heroDetailsKind, mobileDetailsKind } from './fade_kinds.tsx';
 import styles from './page_kinds.module.css';
-import { isTvDetails, TV_DETAILS } from './tv_details_kind.ts';
+
+const TV_DETAILS = 'tvDetails';
 
 const appears = interval(0, 0.62, cubic(...curves.easeOut));
 const disappears = interval(0.25, 1, cubic(...curves.easeIn));
@@ -38,6 +39,11 @@ export function detailsKindFor(surface: AppSurface, hasHero: boolean): PageKind 
     ),
     movesUnder: isTvDetails,
   };
+}
+
+/** Only title details on a TV make the page below move. */
+export function isTvDetails({ name }: PageKind): boolean {
+  return name === TV_DETAILS;
 }
 
 function DesktopDetailsTransition({ animation, covering, children }: TransitionProps) {

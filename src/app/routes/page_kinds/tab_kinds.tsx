@@ -8,8 +8,8 @@ import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
 import type { AppSurface } from '../../enumerations/app.ts';
 import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
+import { isTvDetails } from './details_kinds.tsx';
 import styles from './page_kinds.module.css';
-import { isTvDetails } from './tv_details_kind.ts';
 
 const arrives = interval(0.35, 1, cubic(...curves.emphasised));
 const leaves = interval(0, 0.35, cubic(...curves.standard));

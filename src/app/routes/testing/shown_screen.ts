@@ -8,7 +8,7 @@ const names = new Map<unknown, string>(
   Object.entries(screens).map(([name, screen]) => [screen, name]),
 );
 
-export interface ShownScreen {
+interface ShownScreen {
   readonly name: string;
   readonly path: string;
   readonly kind: PageKind;

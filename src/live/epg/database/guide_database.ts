@@ -19,10 +19,7 @@ export interface GuideStorage {
 }
 
 /** The app's own files, or temporary ones where there is no place for those. */
-export async function resolveGuideBaseDirectory({
-  host,
-  supportPath,
-}: GuideStorage): Promise<string> {
+async function resolveGuideBaseDirectory({ host, supportPath }: GuideStorage): Promise<string> {
   try {
     return await supportPath();
   } catch (error) {

@@ -1,4 +1,3 @@
-import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
@@ -16,7 +15,7 @@ const STEP_MS = 20_000;
 const LIMITS = { connectMs: STEP_MS, headMs: STEP_MS, chunkMs: STEP_MS };
 const PROGRESS_STEP_BYTES = 1024 * 1024;
 
-export interface GuideDownloadRequest extends GuideJobRequest {
+interface GuideDownloadRequest extends GuideJobRequest {
   readonly userAgent: string;
 }
 
@@ -29,16 +28,14 @@ export const downloadGuideStreaming = defineJob(
     tell: (progress: GuideProgress) => void,
     signal,
   ): Promise<GuideJobResult> =>
-    guardStorageCall(() =>
-      storeGuideSnapshot(host, request, async function* (collector) {
-        const response = await askForGuide(host.http, request, signal);
-        const totalBytes = Number(response.headers['content-length']) || undefined;
-        const received = countBytes(bodyOf(response), (receivedBytes) =>
-          tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
-        );
-        yield* readGuide(sniffGzipStream(received), collector);
-      }),
-    ),
+    storeGuideSnapshot(host, request, async function* (collector) {
+      const response = await askForGuide(host.http, request, signal);
+      const totalBytes = Number(response.headers['content-length']) || undefined;
+      const received = countBytes(bodyOf(response), (receivedBytes) =>
+        tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
+      );
+      yield* readGuide(sniffGzipStream(received), collector);
+    }),
 );
 
 async function askForGuide(

@@ -10,7 +10,6 @@ export interface GuideJobRequest {
 export interface GuideJobResult {
   /** Programmes left out because the guide was full. */
   readonly droppedCount: number;
-  readonly fetchedAtMs: number;
 }
 
 export interface GuideProgress {

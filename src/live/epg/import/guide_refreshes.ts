@@ -92,10 +92,10 @@ export class GuideRefreshes {
     // The job writes into the file that this makes.
     const database = await file.open();
     try {
-      const { droppedCount, fetchedAtMs } = await this.runGuideJob(request, startedAt, signal);
+      const { droppedCount } = await this.runGuideJob(request, startedAt, signal);
       signal.throwIfAborted();
       recordGuideTruncation(guideId, droppedCount);
-      caches.stored(guideId, new Date(fetchedAtMs));
+      caches.stored(guideId, startedAt);
     } catch (error) {
       if (!signal.aborted) throw error;
       // It may have been stored before the job heard of its end.

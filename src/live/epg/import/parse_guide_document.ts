@@ -1,14 +1,13 @@
-import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { attributeValue } from '../xmltv/attribute_value.ts';
 import type { GuideCollector } from '../xmltv/guide_collector.ts';
 import { parseXmltvTime } from '../xmltv/parse_xmltv_time.ts';
 import { readXmlDocument, type XmlElement } from '../xmltv/read_xml_document.ts';
-import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
 import { XMLTV_ELEMENTS } from '../xmltv/xmltv_event_parser.ts';
+import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
 import { storeGuideSnapshot } from './store_guide_snapshot.ts';
 
-export interface GuideDocumentJob extends GuideJobRequest {
+interface GuideDocumentJob extends GuideJobRequest {
   readonly text: string;
 }
 
@@ -16,12 +15,10 @@ export interface GuideDocumentJob extends GuideJobRequest {
 export const parseGuideDocument = defineJob(
   'epg-document',
   (host, request: GuideDocumentJob): Promise<GuideJobResult> =>
-    guardStorageCall(() =>
-      storeGuideSnapshot(host, request, async function* (collector) {
-        collectGuide(request.text, collector);
-        yield collector.takeProgrammes();
-      }),
-    ),
+    storeGuideSnapshot(host, request, async function* (collector) {
+      collectGuide(request.text, collector);
+      yield collector.takeProgrammes();
+    }),
 );
 
 function collectGuide(text: string, collector: GuideCollector): void {

@@ -1,3 +1,4 @@
+import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';
@@ -5,7 +6,7 @@ import { openGuideDatabaseInJob } from '../database/guide_database.ts';
 import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
 import { ArrivingProgrammes } from './arriving_programmes.ts';
-import { withoutPassword } from './guide_address.ts';
+import { withoutPassword } from './without_password.ts';
 import { EpgEmptySnapshotException } from './guide_errors.ts';
 import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
 
@@ -20,15 +21,22 @@ const INSERT_META = `INSERT INTO epg_meta
 type ReadGuide = (collector: GuideCollector) => AsyncIterable<readonly GuideProgramme[]>;
 
 /** Replaces all that is stored of a guide. Until it has ended, readers see what was there before. */
-export async function storeGuideSnapshot(
+export function storeGuideSnapshot(
   host: Pick<Host, 'databases'>,
   request: GuideJobRequest,
   read: ReadGuide,
 ): Promise<GuideJobResult> {
-  const { databasePath, fetchedAtMs } = request;
-  const database = await openGuideDatabaseInJob(host, databasePath);
+  return guardStorageCall(() => readAndStore(host, request, read));
+}
+
+async function readAndStore(
+  host: Pick<Host, 'databases'>,
+  request: GuideJobRequest,
+  read: ReadGuide,
+): Promise<GuideJobResult> {
+  const database = await openGuideDatabaseInJob(host, request.databasePath);
   try {
-    const collector = new GuideCollector(new Date(fetchedAtMs));
+    const collector = new GuideCollector(new Date(request.fetchedAtMs));
     const arriving = await ArrivingProgrammes.begin(database);
     for await (const programmes of read(collector)) await arriving.add(programmes);
     const snapshot = collector.snapshot();
@@ -39,7 +47,7 @@ export async function storeGuideSnapshot(
       await arriving.moveTo(transaction, request.guideId);
       await storeSnapshotRows(transaction, request, snapshot);
     });
-    return { droppedCount: snapshot.droppedCount, fetchedAtMs };
+    return { droppedCount: snapshot.droppedCount };
   } finally {
     await database.close();
   }

@@ -1,10 +1,10 @@
 import refresh from '@material-symbols/svg-400/rounded/refresh.svg';
 import settingsAlert from '@material-symbols/svg-400/rounded/settings_alert-fill.svg';
-import { useProviders } from '../../platform/providers/react.tsx';
-import { detailText } from '../errors/error_text.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
-import { useTexts } from '../texts/use_texts.ts';
-import { PageNotice } from './page_notice.tsx';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { detailText } from '../../errors/error_text.ts';
+import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
+import { useTexts } from '../../texts/use_texts.ts';
+import { PageNotice } from '../../routes/page_frame/page_notice.tsx';
 
 /** Without settings the app can't even tell its language for sure: it tries again. */
 export function SettingsLoadErrorPage({ errorText }: { errorText: string }) {

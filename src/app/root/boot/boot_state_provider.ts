@@ -1,24 +1,24 @@
-import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
-import { profileBootProvider } from '../../account/profiles/profile_boot.ts';
+import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../../../account/auth/account_session.ts';
+import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
+import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
 import {
   type ProfileSession,
   profileSessionProvider,
-} from '../../account/profiles/profile_session.ts';
-import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
-import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
+} from '../../../account/profiles/profile_session.ts';
+import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
+import { selectedProfileIdProvider } from '../../../account/profiles/selected_profile_id.ts';
 import {
   type StartupProfileSyncState,
   startupProfileSyncProvider,
-} from '../../account/sync/startup_profile_sync.ts';
-import { family, provider, type Ref, sameValue } from '../../platform/providers/providers.ts';
-import { appUpdateControllerProvider } from '../../updates/app_update_controller.ts';
-import { errorText } from '../errors/error_text.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+} from '../../../account/sync/startup_profile_sync.ts';
+import { family, provider, type Ref, sameValue } from '../../../platform/providers/providers.ts';
+import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
+import { errorText } from '../../errors/error_text.ts';
+import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import type { BootState } from './boot_state.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
-import { surfaceDetectionProvider } from './surface_detection.ts';
+import { surfaceDetectionProvider } from '../../startup/surface_detection.ts';
 import { updatePatienceProvider } from './update_patience.ts';
 
 /** The argument tells whether the app waits for the profile's start-up sync. */
@@ -72,7 +72,7 @@ function readUpdate(ref: Ref): Pick<BootInputs, 'updateLoading' | 'updateRequire
   };
 }
 
-export interface StartupSyncInputs {
+interface StartupSyncInputs {
   readonly waitForStartupSync: boolean;
   readonly signedIn: boolean;
   readonly activeProfile: ProfileSession | undefined;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { withoutPassword } from './guide_address.ts';
+import { withoutPassword } from './without_password.ts';
 
 test.each([
   [

@@ -7,35 +7,35 @@ export type RoutedBootState = BootReady | BootProfileGate | BootOnboarding;
 /** Shown by one screen that lets nobody pass. */
 export type GateBootState = BootUpdateRequired | BootLegalRequired | BootFailed | BootLoading;
 
-export interface BootReady {
+interface BootReady {
   readonly kind: 'ready';
 }
 
-export interface BootProfileGate {
+interface BootProfileGate {
   readonly kind: 'profileGate';
   /** The remembered profile whose PIN is asked. */
   readonly pinProfileId?: string;
 }
 
-export interface BootOnboarding {
+interface BootOnboarding {
   readonly kind: 'onboarding';
 }
 
-export interface BootUpdateRequired {
+interface BootUpdateRequired {
   readonly kind: 'updateRequired';
 }
 
-export interface BootLegalRequired {
+interface BootLegalRequired {
   readonly kind: 'legalRequired';
 }
 
 /** The settings can't be loaded. */
-export interface BootFailed {
+interface BootFailed {
   readonly kind: 'failed';
   readonly errorText: string;
 }
 
-export interface BootLoading {
+interface BootLoading {
   readonly kind: 'loading';
 }
 

@@ -1,12 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { sameValue, valueKey } from '../../platform/providers/providers.ts';
-import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
-import type { GateBootState } from '../root/boot_state.ts';
-import { surfaceDetectionProvider } from '../root/surface_detection.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+import { sameValue, valueKey } from '../../../platform/providers/providers.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import type { GateBootState } from './boot_state.ts';
+import { surfaceDetectionProvider } from '../../startup/surface_detection.ts';
+import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import styles from './boot_gate_content.module.css';
-import { UpdateRequiredPage } from './screens.tsx';
+import { LegalAcceptanceStep, UpdateRequiredPage } from '../../routes/screens.tsx';
 import { FullScreenLoader } from './full_screen_loader.tsx';
 import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
 

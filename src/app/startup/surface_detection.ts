@@ -4,7 +4,6 @@ import {
   asyncProvider,
   Notifier,
   notifierProvider,
-  provider,
   type Reader,
 } from '../../platform/providers/providers.ts';
 import { AppSurface } from '../enumerations/app.ts';
@@ -36,16 +35,11 @@ export class FallbackSurfaceNotifier extends Notifier<AppSurface> {
 export const fallbackSurfaceProvider = notifierProvider(FallbackSurfaceNotifier);
 
 /** The surface that holds now, whether it is detected or not. */
-export const presentSurfaceProvider = provider<AppSurface>(
-  (ref) =>
-    ref.watch(surfaceDetectionProvider, ({ value }) => value) ?? ref.watch(fallbackSurfaceProvider),
-);
-
 export function appSurfaceOf(providers: Reader): AppSurface {
-  return providers.read(presentSurfaceProvider);
+  return providers.read(surfaceDetectionProvider).value ?? providers.read(fallbackSurfaceProvider);
 }
 
-export async function detectSurface(host: Host): Promise<AppSurface> {
+async function detectSurface(host: Host): Promise<AppSurface> {
   const device = new MethodChannel(host, 'app.orvy/device');
   const [isTv, kind] = await Promise.all([device.invoke('isAndroidTv'), host.device.kind()]);
   if (isTv === true) return 'tv';
