@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../test/build_program.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
+import { isUnfinished } from '../files/replace_file.ts';
 import { createPreferences } from './preferences.ts';
 
 let folder: string;
@@ -52,7 +53,9 @@ test('a finished write survives a kill at any moment', async () => {
     expect(rest).toHaveLength(300_000);
     expect(Number(values[`key ${finished % 100}`])).toBeGreaterThanOrEqual(finished);
   }
-  expect(await readdir(folder)).toEqual(['preferences.jsonl']);
+  // A kill may leave what the next rewriting uses up, but never a copy said to be damaged.
+  const names = (await readdir(folder)).filter((name) => !isUnfinished(name));
+  expect(names).toEqual(['preferences.jsonl']);
 }, 60_000);
 
 test('a line that a crash broke off is left out, and the next write takes its place', async () => {
