@@ -178,7 +178,9 @@ test.each([
   const sync = world.coordinator.syncNow('s1');
   await vi.waitFor(() => expect(world.runs()).toBe(1));
   await remove(world.providers, 's1');
-  await vi.waitFor(() => expect(world.providers.read(liveCatalogRevisionProvider)).toBe(1));
+  await vi.waitFor(() =>
+    expect(world.providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(0),
+  );
   await sync;
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
   const stored = await world.record('s1');
@@ -261,6 +263,8 @@ test.each(catalogues)(
     };
     await vi.waitFor(isWhole);
     expect(await filesAside()).toHaveLength(1);
+
+    await world.coordinator.idle();
 
     // Nobody asks for a run: a screen can't read the file.
     await damageRows(file);

@@ -57,6 +57,8 @@ export async function damageRows(source: SourceDatabase): Promise<void> {
   const pages = await database.query('SELECT pageno, pgsize FROM dbstat WHERE name = ?', [
     source.fullText.table,
   ]);
+  // Rows that still stand in the log beside the file would be read from there.
+  await database.query('PRAGMA wal_checkpoint(TRUNCATE)');
   await source.close();
   const path = readText(main, 'file') ?? '';
   const content = await readFile(path);
