@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
+import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { createIndexingWorld, type IndexingWorld } from '../indexing/testing/indexing_world.ts';
 import { sourcesNotifierProvider } from '../store/sources_notifier.ts';
@@ -32,10 +33,14 @@ const nothing = { titles: 0, channels: 0 };
 
 test('a deleted source leaves nothing, even when its guide does not go', async () => {
   guides.deleteGuide.mockRejectedValue(new Error('busy'));
+  const revision = world.providers.read(liveCatalogRevisionProvider);
   await deleteSource(world.providers, 's1');
   expect(world.providers.read(sourcesNotifierProvider).value).toEqual([]);
   expect(world.queued.map(({ action }) => action)).toEqual(['put', 'delete']);
-  await vi.waitFor(async () => expect(await world.counts('s1')).toEqual(nothing));
+  await vi.waitFor(() =>
+    expect(world.providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(revision),
+  );
+  expect(await world.counts('s1')).toEqual(nothing);
   expect(guides.deleteGuide).toHaveBeenCalledWith('s1');
 });
 
