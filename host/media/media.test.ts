@@ -53,9 +53,10 @@ async function firstPicture(response: IncomingMessage) {
 }
 
 test.each<[PictureFit, number, number]>([
-  ['contain', 320, 180],
-  ['cover', 320, 320],
-  ['fill', 320, 320],
+  // No whole size has the film's shape here, and yet there is no bar.
+  ['contain', 390, 219],
+  ['cover', 390, 390],
+  ['fill', 390, 390],
 ])('a paused film has its picture, fitted as asked: %s', async (fit, width, height) => {
   await media.open(player, { number: 7, url: FILM, paused: true });
   await vi.waitFor(() => {
@@ -65,8 +66,8 @@ test.each<[PictureFit, number, number]>([
     expect(isShown).toBe(true);
   }, PATIENCE);
   const address = pictureStreamAddress(await media.pictures(player), {
-    width: 320,
-    height: 320,
+    width: 390,
+    height: 390,
     fit,
   });
   const { head, pixels } = await firstPicture(await ask(address, ours));
@@ -74,6 +75,7 @@ test.each<[PictureFit, number, number]>([
   // The dark corner and the bright one of the film's first picture.
   expect([...pixels.subarray(0, 3)].every((colour) => colour < 120)).toBe(true);
   expect(new Set(pixels).size).toBeGreaterThan(20);
+  expect(pixels[(width * height - 1) * 4]).toBeGreaterThan(120);
 });
 
 test('grey stays grey in an HDR film', async () => {

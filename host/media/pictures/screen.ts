@@ -8,8 +8,9 @@ import type { Size } from './picture_size.ts';
 import { isHdr } from '../tone_mapping.ts';
 import { PictureStream } from './picture_stream.ts';
 
+/** A contained picture is drawn in the film's own shape: kept apart by a rounding, it would get a bar. */
 const FIT_PROPERTIES: Readonly<Record<PictureFit, { keepaspect: string; panscan: string }>> = {
-  contain: { keepaspect: 'yes', panscan: '0' },
+  contain: { keepaspect: 'no', panscan: '0' },
   cover: { keepaspect: 'yes', panscan: '1' },
   fill: { keepaspect: 'no', panscan: '0' },
 };
