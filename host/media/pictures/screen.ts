@@ -56,10 +56,14 @@ export class Screen {
     response.on('close', () => this.leave(stream));
     this.stream?.end();
     this.stream = stream;
-    for (const [name, value] of Object.entries(FIT_PROPERTIES[request.fit])) {
-      void this.core.setProperty(name, value);
-    }
-    this.renderer.showOn(stream);
+    void this.fit(stream);
+  }
+
+  private async fit(stream: PictureStream): Promise<void> {
+    const properties = Object.entries(FIT_PROPERTIES[stream.request.fit]);
+    // Or the first picture would still be fitted as for the view before.
+    await Promise.allSettled(properties.map(([name, value]) => this.core.setProperty(name, value)));
+    if (this.stream === stream) this.renderer.showOn(stream);
   }
 
   private take(film: Size | undefined): void {
