@@ -9,6 +9,14 @@ const STREAM_PART_BYTES = 256 * 1024;
 
 export async function createFiles(folders: HostFolders): Promise<Running<HostFiles>> {
   const places = await AllowedPlaces.in(folders);
+  let lookups: Promise<unknown> = Promise.resolve();
+
+  /** One after the other, or a newer write could overtake an older one here and then be lost. */
+  function findEntryInTurn(path: string): Promise<string> {
+    const found = lookups.then(() => places.findEntry(path));
+    lookups = found.catch(() => undefined);
+    return found;
+  }
 
   return {
     folders: async () => folders,
@@ -41,7 +49,7 @@ export async function createFiles(folders: HostFolders): Promise<Running<HostFil
     },
 
     async write(path, content) {
-      const place = await places.findEntry(path);
+      const place = await findEntryInTurn(path);
       await explained(path, () => replaceFile(place, content));
     },
 
