@@ -1,5 +1,12 @@
-import type { AppUpdateAvailability } from '../app/enumerations/updates.ts';
+import { enumeration, type ValueOf } from '../app/enumerations/enumeration.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../platform/providers/providers.ts';
+
+export const AppUpdateAvailability = enumeration('AppUpdateAvailability', [
+  'none',
+  'optional',
+  'required',
+]);
+export type AppUpdateAvailability = ValueOf<typeof AppUpdateAvailability>;
 
 export interface AppUpdateCheckResult {
   readonly availability: AppUpdateAvailability;

@@ -1,5 +1,10 @@
-import type { PlaybackLeaseKind } from '../../app/enumerations/account.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+
+export const PlaybackLeaseKind = enumeration('PlaybackLeaseKind', {
+  playerMain: 'player_main',
+});
+export type PlaybackLeaseKind = ValueOf<typeof PlaybackLeaseKind>;
 
 export type ActiveSourceMap = ReadonlyMap<PlaybackLeaseKind, string>;
 

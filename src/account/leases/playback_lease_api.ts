@@ -1,7 +1,7 @@
 import type { ApiClient } from '../../app/backend/api_client.ts';
 import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
 import { OrvyApiException } from '../../app/backend/orvy_api_exception.ts';
-import { PlaybackLeaseKind } from '../../app/enumerations/account.ts';
+import { PlaybackLeaseKind } from './active_source_map.ts';
 import { PlaybackConflictException } from '../../app/errors/value_validation_errors.ts';
 import { optionalText, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';

@@ -1,5 +1,13 @@
-import { OnboardingFlowPath } from '../../app/enumerations/account.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+
+export const OnboardingFlowPath = enumeration('OnboardingFlowPath', [
+  'none',
+  'signIn',
+  'signUp',
+  'guest',
+]);
+export type OnboardingFlowPath = ValueOf<typeof OnboardingFlowPath>;
 
 /** How far a newcomer has come. */
 export interface OnboardingProgress {

@@ -1,4 +1,4 @@
-import type { OnboardingFlowPath } from '../../app/enumerations/account.ts';
+import type { OnboardingFlowPath } from './onboarding_progress.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,

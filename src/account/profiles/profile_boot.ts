@@ -1,5 +1,12 @@
-import type { ProfileBootStatus } from '../../app/enumerations/app.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+
+export const ProfileBootStatus = enumeration('ProfileBootStatus', [
+  'ready',
+  'selectionRequired',
+  'pinRequired',
+]);
+export type ProfileBootStatus = ValueOf<typeof ProfileBootStatus>;
 
 /** Whether a profile must be chosen before the app opens. */
 export interface ProfileBootState {

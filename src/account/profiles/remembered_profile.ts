@@ -1,5 +1,11 @@
-import type { RememberedProtectedProfileMode } from '../../app/enumerations/account.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+
+export const RememberedProtectedProfileMode = enumeration('RememberedProtectedProfileMode', [
+  'promptPin',
+  'returnToSelector',
+]);
+export type RememberedProtectedProfileMode = ValueOf<typeof RememberedProtectedProfileMode>;
 
 /** The profile that this device opens by itself. */
 export interface RememberedProfile {

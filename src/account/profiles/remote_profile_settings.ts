@@ -1,5 +1,5 @@
-import { OrvyLocale } from '../../app/enumerations/app.ts';
-import { DefaultVideoFit, SubtitleMode } from '../../app/enumerations/player.ts';
+import { OrvyLocale } from '../../app/texts/orvy_locale.ts';
+import { DefaultVideoFit, SubtitleMode } from '../../app/settings/setting_choices.ts';
 import type { AppSettings } from '../../app/settings/app_settings.ts';
 import { type ItemForm, itemsFromJson } from '../../app/settings/setting_field.ts';
 import { SortingRule } from '../../app/settings/sorting_rule.ts';

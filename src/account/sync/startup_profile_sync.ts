@@ -1,5 +1,13 @@
-import type { StartupProfileSyncStatus } from '../../app/enumerations/app.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+
+export const StartupProfileSyncStatus = enumeration('StartupProfileSyncStatus', [
+  'idle',
+  'syncing',
+  'ready',
+  'failedUsable',
+]);
+export type StartupProfileSyncStatus = ValueOf<typeof StartupProfileSyncStatus>;
 
 /** How far the active profile's data are brought up to date. */
 export interface StartupProfileSyncState {

@@ -1,6 +1,10 @@
-import type { SyncAction, SyncEntity } from '../../app/enumerations/account.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import type { SyncEntity } from './sync_entity.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { SyncIdentity } from './sync_identity.ts';
+
+export const SyncAction = enumeration('SyncAction', ['put', 'delete']);
+export type SyncAction = ValueOf<typeof SyncAction>;
 
 /** One change made on this device, for the backend. */
 export interface SyncOp {

@@ -1,5 +1,5 @@
 import type { OperatingSystem } from '../../platform/host/device.ts';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 
 interface Labels {
   readonly tv: string;

@@ -1,23 +1,19 @@
 import { expect, test } from 'vitest';
-import { SyncEntity, scopeOf } from './account.ts';
-import { AppSurface } from './app.ts';
-import { NextEpisodeTiming, PlaybackFailureKind, PlayerDecoderPreference } from './player.ts';
+import { enumeration } from './enumeration.ts';
+
+const Surface = enumeration('Surface', ['mobile', 'desktop', 'tv']);
+const Failure = enumeration('Failure', { unsupportedFormat: 'unsupported', unknown: 'unknown' });
 
 test('a stored text is read back exactly, anything else gives the fallback', () => {
-  expect(PlayerDecoderPreference.fromText('forceHardware', 'auto')).toBe('forceHardware');
-  expect(PlayerDecoderPreference.fromText('FORCEHARDWARE', 'auto')).toBe('auto');
-  expect(NextEpisodeTiming.fromText('before_end')).toBe('beforeEnd');
-  expect(PlaybackFailureKind.fromText('validation', 'unknown')).toBe('unknown');
-  expect(PlaybackFailureKind.fromText('unsupported', 'unknown')).toBe('unsupportedFormat');
-  expect(AppSurface.fromText(undefined)).toBeUndefined();
+  expect(Surface.fromText('tv', 'mobile')).toBe('tv');
+  expect(Surface.fromText('TV', 'mobile')).toBe('mobile');
+  expect(Surface.fromText(undefined)).toBeUndefined();
+  expect(Failure.fromText('unsupported', 'unknown')).toBe('unsupportedFormat');
+  expect(Failure.fromText('unsupportedFormat', 'unknown')).toBe('unknown');
 });
 
-test('values keep their order, their wire text, their scope and their printed name', () => {
-  expect(AppSurface.values).toEqual(['mobile', 'desktop', 'tv']);
-  expect(AppSurface.print('tv')).toBe('AppSurface.tv');
-  expect([SyncEntity.textOf('liveGroup'), scopeOf('liveGroup')]).toEqual(['live_group', 'profile']);
-  expect([SyncEntity.textOf('accountFlag'), scopeOf('accountFlag')]).toEqual([
-    'account_flag',
-    'account',
-  ]);
+test('values keep their order, their wire text and their printed name', () => {
+  expect(Surface.values).toEqual(['mobile', 'desktop', 'tv']);
+  expect(Surface.print('tv')).toBe('Surface.tv');
+  expect(Failure.textOf('unsupportedFormat')).toBe('unsupported');
 });

@@ -1,5 +1,5 @@
 import { provider } from '../../platform/providers/providers.ts';
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from '../texts/orvy_locale.ts';
 
 /** The device's language as it was at the start. Outdated tags are replaced: "iw" is read as "he". */
 export const platformLocaleProvider = provider(() => new Intl.Locale(deviceLanguage()));

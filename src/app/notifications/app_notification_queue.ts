@@ -1,7 +1,10 @@
+import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
-import type { AppNotificationKind } from '../enumerations/app.ts';
 import { timerProvider } from '../environment/timer.ts';
 import type { OrvyL10n } from '../texts/orvy_l10n.ts';
+
+export const AppNotificationKind = enumeration('AppNotificationKind', ['success', 'error']);
+export type AppNotificationKind = ValueOf<typeof AppNotificationKind>;
 
 const MOST_SHOWN = 4;
 const SHOWN_MS = 4000;

@@ -1,5 +1,5 @@
 import type { HostHttp } from '../../platform/host/http.ts';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 import type { CrashReportConfig } from '../startup/crash_report_config.ts';
 import type * as CrashClient from './crash_client.ts';
 import { buildCrashReportOptions } from './crash_report_options.ts';

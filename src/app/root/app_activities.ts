@@ -1,10 +1,13 @@
+import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
 import {
   Notifier,
   notifierProvider,
   provider,
   sameValue,
 } from '../../platform/providers/providers.ts';
-import type { AppActivityCategory } from '../enumerations/app.ts';
+
+export const AppActivityCategory = enumeration('AppActivityCategory', ['sync', 'epg']);
+export type AppActivityCategory = ValueOf<typeof AppActivityCategory>;
 
 /** Work in the background that people may want to know of. */
 export interface AppActivity {

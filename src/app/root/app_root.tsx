@@ -9,7 +9,7 @@ import type { Router } from '../../platform/navigator/router.ts';
 import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import { TAB_ROOTS } from '../routes/go_or_push_location.ts';
 import { uiLocaleProvider } from '../texts/app_locale.ts';

@@ -12,7 +12,7 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
 import type { AppSettings } from '../settings/app_settings.ts';

@@ -4,7 +4,7 @@ import { syncRunnerProvider } from '../../account/sync/sync_runner.ts';
 import type { LifecycleState } from '../../platform/host/window.ts';
 import type { ProviderContainer } from '../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../updates/app_update_controller.ts';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { repeatEvery } from '../environment/repeat_every.ts';
 import { timerProvider } from '../environment/timer.ts';

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Router } from '../../platform/navigator/router.ts';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
-import type { AppSurface } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../startup/surface_detection.ts';
 import { appRouterProvider } from './app_router.tsx';
 import { DetailsRouteHint } from './details_route_hint.ts';

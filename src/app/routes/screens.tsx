@@ -1,7 +1,13 @@
+import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
-import type { ProfileSelectionPageMode } from '../enumerations/screens.ts';
 import type { DetailsRouteHint } from './details_route_hint.ts';
 import { lazyScreen } from './lazy_screen.tsx';
+
+export const ProfileSelectionPageMode = enumeration('ProfileSelectionPageMode', [
+  'startup',
+  'inApp',
+]);
+export type ProfileSelectionPageMode = ValueOf<typeof ProfileSelectionPageMode>;
 
 /** What a location tells of a film or series. */
 export interface TitleProps {

@@ -1,12 +1,13 @@
 import type { EpgGuide } from '../../live/epg/epg_guide.ts';
-import type { AppSurface, OrvyLocale } from '../enumerations/app.ts';
+import type { AppSurface } from '../environment/app_surface.ts';
+import type { OrvyLocale } from '../texts/orvy_locale.ts';
 import type {
   DefaultVideoFit,
   NextEpisodeTiming,
   PlayerDecoderPreference,
   SubtitleMode,
-} from '../enumerations/player.ts';
-import type { LiveDefaultView } from '../enumerations/screens.ts';
+  LiveDefaultView,
+} from './setting_choices.ts';
 import type { EpisodeEndOffset } from './episode_end_offset.ts';
 import type { SortingRule } from './sorting_rule.ts';
 

@@ -6,7 +6,7 @@ import {
   asyncNotifierProvider,
 } from '../../platform/providers/providers.ts';
 import { forgetVisitor } from '../analytics/visitor_id_store.ts';
-import type { DefaultVideoFit } from '../enumerations/player.ts';
+import type { DefaultVideoFit } from './setting_choices.ts';
 import { applyCrashReportsSetting } from '../reporting/crash_reports.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AppSettings } from './app_settings.ts';

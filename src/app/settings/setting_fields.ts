@@ -1,13 +1,14 @@
 import { normalizeLanguageCode } from '../../catalog/analysis/language/language_names.ts';
 import { EpgGuide } from '../../live/epg/epg_guide.ts';
-import { AppSurface, OrvyLocale } from '../enumerations/app.ts';
+import { AppSurface } from '../environment/app_surface.ts';
+import { OrvyLocale } from '../texts/orvy_locale.ts';
 import {
   DefaultVideoFit,
   NextEpisodeTiming,
   PlayerDecoderPreference,
   SubtitleMode,
-} from '../enumerations/player.ts';
-import { LiveDefaultView } from '../enumerations/screens.ts';
+  LiveDefaultView,
+} from './setting_choices.ts';
 import type { AppSettings } from './app_settings.ts';
 import { EpisodeEndOffset } from './episode_end_offset.ts';
 import { LEGAL_VERSION } from './legal_version.ts';

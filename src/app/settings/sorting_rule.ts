@@ -1,5 +1,14 @@
+import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
-import { SortingCriterion } from '../enumerations/sources.ts';
+
+export const SortingCriterion = enumeration('SortingCriterion', [
+  'language',
+  'quality',
+  'fileSize',
+  'sourcePriority',
+  'confidence',
+]);
+export type SortingCriterion = ValueOf<typeof SortingCriterion>;
 
 /** One wish about which stream of a title comes first. */
 export interface SortingRule {

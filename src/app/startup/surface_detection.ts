@@ -6,7 +6,7 @@ import {
   notifierProvider,
   type Reader,
 } from '../../platform/providers/providers.ts';
-import { AppSurface } from '../enumerations/app.ts';
+import { AppSurface } from '../environment/app_surface.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 

@@ -5,7 +5,7 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 import { platformLocaleProvider } from '../environment/platform_locale.ts';
 import type { AppSettings } from '../settings/app_settings.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';

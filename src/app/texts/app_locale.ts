@@ -1,5 +1,5 @@
 import { provider } from '../../platform/providers/providers.ts';
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 import { platformLanguageProvider } from '../environment/platform_locale.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 

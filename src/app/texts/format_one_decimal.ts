@@ -1,4 +1,4 @@
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 
 /** "7.5" or "7,5": for ratings. */
 export function formatOneDecimal(value: number, locale: OrvyLocale = 'en'): string {

@@ -1,4 +1,4 @@
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 import type { Bilingual } from './text_table.ts';
 
 /** What people read while their sources are indexed. */

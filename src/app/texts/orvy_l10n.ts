@@ -1,4 +1,4 @@
-import type { OrvyLocale } from '../enumerations/app.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 import { errorTexts } from './error_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';

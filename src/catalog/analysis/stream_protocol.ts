@@ -1,5 +1,13 @@
-import type { StreamProtocol } from '../../app/enumerations/sources.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import type { Address } from '../../platform/address/address.ts';
+
+export const StreamProtocol = enumeration('StreamProtocol', [
+  'hlsManifest',
+  'mpegTs',
+  'progressive',
+  'unknown',
+]);
+export type StreamProtocol = ValueOf<typeof StreamProtocol>;
 
 export function streamProtocolOfUrl(url: Address): StreamProtocol {
   const path = url.path.toLowerCase();

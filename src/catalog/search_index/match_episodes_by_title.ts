@@ -1,8 +1,11 @@
-import type { PlaybackMatchKind } from '../../app/enumerations/sources.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { normalizeTitle } from '../analysis/titles/normalize_title.ts';
 import { parseReleaseYear } from '../analysis/titles/release_year.ts';
 import type { SearchIndexEntry } from './search_index_entry.ts';
 import { bestTitleMatch, titleSimilarity, titleVariants } from './title_match.ts';
+
+export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
+export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
 
 const MAX_SCORE = 1000;
 const YEAR_WEIGHT = 150;

@@ -1,8 +1,6 @@
-import type {
-  MediaKind,
-  PlaybackLanguageSignal,
-  StreamProtocol,
-} from '../../app/enumerations/sources.ts';
+import type { MediaKind } from './media_kind.ts';
+import type { PlaybackLanguageSignal } from '../analysis/language/language_verdict.ts';
+import type { StreamProtocol } from '../analysis/stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { detectContentLanguage } from '../analysis/language/content_language.ts';
 import { LanguageHints } from '../analysis/language/language_hints.ts';

@@ -1,4 +1,4 @@
-import { MediaKind } from '../../app/enumerations/sources.ts';
+import { MediaKind } from './media_kind.ts';
 import {
   SourceDatabase,
   type SourceDatabaseAccess,

@@ -1,8 +1,6 @@
-import {
-  MediaKind,
-  PlaybackLanguageSignal,
-  StreamProtocol,
-} from '../../app/enumerations/sources.ts';
+import { MediaKind } from './media_kind.ts';
+import { PlaybackLanguageSignal } from '../analysis/language/language_verdict.ts';
+import { StreamProtocol } from '../analysis/stream_protocol.ts';
 import { readTime } from '../../app/storage/time_columns.ts';
 import { Address } from '../../platform/address/address.ts';
 import { readFlag, readNumber, readText } from '../../platform/database/row_readers.ts';

@@ -1,5 +1,8 @@
-import { EpgGuideKind } from '../../app/enumerations/sources.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+
+export const EpgGuideKind = enumeration('EpgGuideKind', ['sourceOwn', 'custom']);
+export type EpgGuideKind = ValueOf<typeof EpgGuideKind>;
 
 /** A TV guide as the user configured it: that of a source, or one with an address of its own. */
 export interface EpgGuide {

@@ -1,6 +1,7 @@
 import { motionValue } from 'motion';
 import { useState } from 'react';
-import { BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
+import { BrandLogoMode } from './brand_logo_slot.tsx';
+import { BrandTone } from './brand_tone.ts';
 import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
 import { Column, Row } from '../../workbench/layout.tsx';

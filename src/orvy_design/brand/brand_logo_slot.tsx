@@ -1,5 +1,7 @@
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import type { BrandLoaderSize, BrandLogoMode, BrandTone } from '../../app/enumerations/app.ts';
+import type { BrandLoaderSize } from '../progress/brand_loader_size.ts';
+import type { BrandTone } from './brand_tone.ts';
 import { Tooltip } from '../controls/tooltip.tsx';
 import { BrandLoader } from '../progress/brand_loader.tsx';
 import { useShellSettings } from '../shells/shell_settings_scope.tsx';
@@ -7,6 +9,9 @@ import { curves } from '../theme/app_theme.ts';
 import styles from './brand_logo_slot.module.css';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle, TITLE_RATIO } from './brand_title.tsx';
+
+export const BrandLogoMode = enumeration('BrandLogoMode', ['icon', 'wordmark']);
+export type BrandLogoMode = ValueOf<typeof BrandLogoMode>;
 
 const SWITCH_S = 0.24;
 const TOOLTIP_DELAY_MS = 350;

@@ -1,4 +1,4 @@
-import type { BrandTone } from '../../app/enumerations/app.ts';
+import type { BrandTone } from './brand_tone.ts';
 import markInColor from '../assets/brand/icon-color.svg';
 import monoMark from '../assets/brand/icon-mono.svg';
 import styles from './brand_artwork.module.css';

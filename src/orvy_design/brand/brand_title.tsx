@@ -1,4 +1,4 @@
-import type { BrandTone } from '../../app/enumerations/app.ts';
+import type { BrandTone } from './brand_tone.ts';
 import colorAndWhiteTitle from '../assets/brand/title-color-white.svg';
 import titleInColor from '../assets/brand/title-color.svg';
 import faintTitle from '../assets/brand/title-white-low.svg';

@@ -1,4 +1,5 @@
-import type { BrandLoaderSize, BrandTone } from '../../app/enumerations/app.ts';
+import type { BrandLoaderSize } from './brand_loader_size.ts';
+import type { BrandTone } from '../brand/brand_tone.ts';
 import { AnimatedBrandMark } from '../brand/animated_brand_mark.tsx';
 import { MARK_RATIO } from '../brand/brand_mark.tsx';
 import { colors } from '../theme/colors.ts';

@@ -1,4 +1,4 @@
-import { BrandLoaderSize } from '../../app/enumerations/app.ts';
+import { BrandLoaderSize } from './brand_loader_size.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BrandLoader } from './brand_loader.tsx';

@@ -1,7 +1,10 @@
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import type { CSSProperties } from 'react';
-import type { OrvyNoteTone } from '../../app/enumerations/app.ts';
 import { Icon } from '../icons/icon.tsx';
 import styles from './rows.module.css';
+
+export const OrvyNoteTone = enumeration('OrvyNoteTone', ['neutral', 'warning']);
+export type OrvyNoteTone = ValueOf<typeof OrvyNoteTone>;
 
 /** A remark below or between rows. */
 export function LabelNote(props: {

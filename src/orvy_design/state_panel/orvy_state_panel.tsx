@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { OrvyStateDensity, OrvyStateTone } from '../../app/enumerations/app.ts';
+import type { OrvyStateDensity, OrvyStateTone } from './state_choices.ts';
 import { Icon } from '../icons/icon.tsx';
 import { useAvailableHeight } from '../layout/use_available_height.ts';
 import styles from './orvy_state_panel.module.css';

@@ -1,4 +1,4 @@
-import type { OrvyStateDensity } from '../../app/enumerations/app.ts';
+import type { OrvyStateDensity } from './state_choices.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
 import { FilledButton, OutlinedButton, TextButton } from '../controls/button.tsx';
 import { Icon } from '../icons/icon.tsx';

@@ -1,6 +1,6 @@
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import add from '@material-symbols/svg-400/rounded/add-fill.svg';
-import { OrvyStateTone, type OrvyStateDensity } from '../../app/enumerations/app.ts';
+import { OrvyStateTone, type OrvyStateDensity } from './state_choices.ts';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
 

@@ -2,7 +2,7 @@ import insights from '@material-symbols/svg-400/rounded/monitoring.svg';
 import playlist from '@material-symbols/svg-400/rounded/playlist_play.svg';
 import shield from '@material-symbols/svg-400/rounded/shield.svg';
 import { useState } from 'react';
-import type { AppSurface } from '../../app/enumerations/app.ts';
+import type { AppSurface } from '../../app/environment/app_surface.ts';
 import { useTexts } from '../../app/texts/use_texts.ts';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';

@@ -1,5 +1,12 @@
-import type { LegalPage } from '../../app/enumerations/screens.ts';
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
 import type { Bilingual } from '../../app/texts/text_table.ts';
+
+export const LegalPage = enumeration('LegalPage', {
+  notice: 'legal',
+  terms: 'terms',
+  privacy: 'privacy',
+});
+export type LegalPage = ValueOf<typeof LegalPage>;
 
 interface LegalSection {
   readonly title: Bilingual;

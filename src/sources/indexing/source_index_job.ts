@@ -1,6 +1,6 @@
 import { analyticsServiceProvider } from '../../app/analytics/analytics_service.ts';
 import { AnalyticsEvent } from '../../app/analytics/analytics_event.ts';
-import type { SourceIndexState } from '../../app/enumerations/sources.ts';
+import type { SourceIndexState } from '../records/source_index_state.ts';
 import { clockProvider } from '../../app/environment/clock.ts';
 import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
 import { appSurfaceOf } from '../../app/startup/surface_detection.ts';

@@ -1,5 +1,5 @@
-import { SyncState } from '../../app/enumerations/account.ts';
-import { SourceIndexState } from '../../app/enumerations/sources.ts';
+import { SyncState } from '../../account/sync/sync_state.ts';
+import { SourceIndexState } from './source_index_state.ts';
 import {
   flagMember,
   type JsonObject,

@@ -18,7 +18,7 @@ import {
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
-import type { AppSurface } from '../../enumerations/app.ts';
+import type { AppSurface } from '../../environment/app_surface.ts';
 import { FakeTime } from '../../environment/testing/fake_time.ts';
 import type { AppSettings } from '../../settings/app_settings.ts';
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';

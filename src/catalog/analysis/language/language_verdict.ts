@@ -1,5 +1,11 @@
-import type { PlaybackLanguageSignal } from '../../../app/enumerations/sources.ts';
+import { enumeration, type ValueOf } from '../../../app/enumerations/enumeration.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
+
+export const PlaybackLanguageSignal = enumeration('PlaybackLanguageSignal', [
+  'explicit',
+  'neutral',
+]);
+export type PlaybackLanguageSignal = ValueOf<typeof PlaybackLanguageSignal>;
 
 export interface ContentLanguageVerdict {
   /** Explicit when something names the languages. */

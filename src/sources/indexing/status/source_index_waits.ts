@@ -1,5 +1,11 @@
-import type { SourceIndexWaitReason } from '../../../app/enumerations/sources.ts';
+import { enumeration, type ValueOf } from '../../../app/enumerations/enumeration.ts';
 import { Notifier, notifierProvider, sameValue } from '../../../platform/providers/providers.ts';
+
+export const SourceIndexWaitReason = enumeration('SourceIndexWaitReason', [
+  'playback',
+  'connectionLimit',
+]);
+export type SourceIndexWaitReason = ValueOf<typeof SourceIndexWaitReason>;
 
 /** Why the indexing of a source has to wait. */
 export interface SourceIndexWait {

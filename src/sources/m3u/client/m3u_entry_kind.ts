@@ -1,4 +1,4 @@
-import type { MediaKind } from '../../../app/enumerations/sources.ts';
+import type { MediaKind } from '../../../catalog/search_index/media_kind.ts';
 import { qualityWordOf } from '../../../catalog/analysis/titles/quality_word.ts';
 import { parseSeasonEpisode } from '../../../catalog/analysis/titles/season_episode.ts';
 import type { Address } from '../../../platform/address/address.ts';

@@ -1,4 +1,4 @@
-import type { StreamProtocol } from '../../../app/enumerations/sources.ts';
+import type { StreamProtocol } from '../../../catalog/analysis/stream_protocol.ts';
 import { parseReleaseYear } from '../../../catalog/analysis/titles/release_year.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';

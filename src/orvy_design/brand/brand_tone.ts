@@ -1,0 +1,4 @@
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+
+export const BrandTone = enumeration('BrandTone', ['color', 'mono', 'light', 'dark', 'low']);
+export type BrandTone = ValueOf<typeof BrandTone>;

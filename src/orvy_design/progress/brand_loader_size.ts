@@ -1,0 +1,4 @@
+import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+
+export const BrandLoaderSize = enumeration('BrandLoaderSize', ['xs', 'sm', 'md', 'lg', 'xl']);
+export type BrandLoaderSize = ValueOf<typeof BrandLoaderSize>;
