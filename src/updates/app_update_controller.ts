@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../core/enumeration/enumeration.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../platform/providers/providers.ts';
 
 export const AppUpdateAvailability = enumeration('AppUpdateAvailability', [

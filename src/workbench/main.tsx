@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client';
-import { hostProvider } from '../app/environment/host_provider.ts';
+import { hostProvider } from '../core/environment/host_provider.ts';
 import { connectHost } from '../platform/host_connection/connect_host.ts';
 import { ConnectionNotice } from '../platform/host_connection/connection_notice.tsx';
 import { override, provider, ProviderContainer } from '../platform/providers/providers.ts';

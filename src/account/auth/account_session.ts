@@ -1,5 +1,5 @@
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
-import type { AuthTokens } from './auth_tokens.ts';
+import type { AuthTokens } from '../../core/session/auth_tokens.ts';
 
 export interface AccountUser {
   readonly id: string;

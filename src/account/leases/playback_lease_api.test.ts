@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
-import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
-import { type BackendWorld, createBackendWorld } from '../../app/backend/testing/backend_world.ts';
-import { hostProvider } from '../../app/environment/host_provider.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { type BackendWorld, createBackendWorld } from '../../core/backend/testing/backend_world.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import {
   EmptyIdentifierError,
   PlaybackConflictException,
-} from '../../app/errors/value_validation_errors.ts';
+} from '../../core/errors/value_validation_errors.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { playbackLeaseApiProvider } from './playback_lease_api.ts';
 import { playbackLeaseClientProvider } from './playback_lease_client.ts';

@@ -1,8 +1,8 @@
-import type { ApiClient } from '../../app/backend/api_client.ts';
-import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
-import { OrvyApiException } from '../../app/backend/orvy_api_exception.ts';
-import { PlaybackLeaseKind } from './active_source_map.ts';
-import { PlaybackConflictException } from '../../app/errors/value_validation_errors.ts';
+import type { ApiClient } from '../../core/backend/api_client.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { PlaybackLeaseKind } from '../../sources/progress/active_source_map.ts';
+import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { optionalText, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 

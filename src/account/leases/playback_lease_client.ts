@@ -1,4 +1,4 @@
-import { requireNonEmptyId } from '../../app/errors/require_non_empty_id.ts';
+import { requireNonEmptyId } from '../../core/errors/require_non_empty_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type PlaybackLeaseApi, playbackLeaseApiProvider } from './playback_lease_api.ts';
 

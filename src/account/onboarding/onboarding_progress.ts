@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 
 export const OnboardingFlowPath = enumeration('OnboardingFlowPath', [

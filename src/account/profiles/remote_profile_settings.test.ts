@@ -3,7 +3,7 @@ import { overrideValue, ProviderContainer } from '../../platform/providers/provi
 import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
-import { selectedProfileIdProvider } from './selected_profile_id.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 
 const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 

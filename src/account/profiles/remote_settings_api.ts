@@ -1,5 +1,5 @@
-import type { ApiClient } from '../../app/backend/api_client.ts';
-import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
+import type { ApiClient } from '../../core/backend/api_client.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 

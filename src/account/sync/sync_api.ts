@@ -1,5 +1,5 @@
-import type { ApiClient } from '../../app/backend/api_client.ts';
-import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
+import type { ApiClient } from '../../core/backend/api_client.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type AccountDevice, parseAccountDevice } from './account_device.ts';

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import * as reports from '../../app/reporting/report_handled_error.ts';
+import * as reports from '../../core/reporting/report_handled_error.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
-import { encodeGroupPreferences } from './encode_group_preferences.ts';
-import { queueSyncOpProvider, syncOpEnqueuerProvider } from './queue_sync_op.ts';
-import { SyncIdentity } from './sync_identity.ts';
+import { encodeGroupPreferences } from '../../live/groups/encode_group_preferences.ts';
+import { queueSyncOpProvider, syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 
-vi.mock(import('../../app/reporting/report_handled_error.ts'), { spy: true });
+vi.mock(import('../../core/reporting/report_handled_error.ts'), { spy: true });
 
 test('an identity is the same whatever the order of its values, and leaves absent ones out', () => {
   const identity = SyncIdentity.fromValues({ b: 1, a: 'x', c: null });

@@ -12,14 +12,17 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import type { AppSurface } from '../environment/app_surface.ts';
-import { hostProvider } from '../environment/host_provider.ts';
-import { FakeTime } from '../environment/testing/fake_time.ts';
-import type { AppSettings } from '../settings/app_settings.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
-import { AppRuntimeInfo } from '../startup/app_runtime_info.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import type { AppSettings } from '../../core/settings/app_settings.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { AppRuntimeInfo } from '../../core/environment/app_runtime_info.ts';
 import { AppRootState } from './app_root_state.ts';
-import { appSurfaceOf, surfaceDetectionProvider } from '../startup/surface_detection.ts';
+import {
+  appSurfaceOf,
+  surfaceDetectionProvider,
+} from '../../core/environment/surface_detection.ts';
 
 let host: RunningHost;
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
-import type { AppSurface } from '../environment/app_surface.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { RunningApp } from './testing/running_app.ts';
 
 let folder: string;

@@ -17,7 +17,7 @@ import {
 } from './boot/boot_state.ts';
 import { bootStateProvider } from './boot/boot_state_provider.ts';
 import { runningTasksProvider } from './running_tasks.ts';
-import { surfaceDetectionProvider } from '../startup/surface_detection.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 
 /** What fills the screen: the pages of a router, or a gate. */
 export type RootContent =

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
-import type { AppSurface } from '../environment/app_surface.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';
 import { PageArtOwner } from './page_frame/page_art_owner.tsx';
 import { PageGuard } from './page_frame/page_guard.tsx';

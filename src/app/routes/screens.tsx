@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
 import type { DetailsRouteHint } from './details_route_hint.ts';
 import { lazyScreen } from './lazy_screen.tsx';

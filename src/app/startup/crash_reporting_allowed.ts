@@ -1,5 +1,5 @@
-import { LEGAL_VERSION } from '../settings/legal_version.ts';
-import type { KeyValueStore } from '../storage/key_value_store.ts';
+import { LEGAL_VERSION } from '../../core/settings/legal_version.ts';
+import type { KeyValueStore } from '../../core/storage/key_value_store.ts';
 
 /** Only with the present terms accepted, and unless the user declined reports. */
 export async function isCrashReportingAllowed(store: KeyValueStore): Promise<boolean> {

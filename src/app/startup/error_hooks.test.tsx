@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { installErrorHooks, reactErrorHooks } from './error_hooks.ts';
 
 const report = vi.spyOn(AppErrorReporter, 'report').mockReturnValue();

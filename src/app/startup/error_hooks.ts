@@ -1,5 +1,5 @@
 import type { RootOptions } from 'react-dom/client';
-import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 
 /** The browser's way to say that it went on a frame later. */
 const HARMLESS_MESSAGE = /^ResizeObserver loop/;

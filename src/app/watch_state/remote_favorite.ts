@@ -1,4 +1,4 @@
-import { SyncIdentity } from '../../account/sync/sync_identity.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import { type JsonObject, optionalText, textMember } from '../../platform/json/json_object.ts';
 import type { FavoriteKey, FavoriteRecord } from './favorite_record.ts';
 import { readRemoteTime } from './remote_progress.ts';

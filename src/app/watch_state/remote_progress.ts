@@ -1,4 +1,4 @@
-import { SyncIdentity } from '../../account/sync/sync_identity.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import {
   isJsonObject,
   type JsonObject,

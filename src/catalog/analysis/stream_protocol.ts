@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { Address } from '../../platform/address/address.ts';
 
 export const StreamProtocol = enumeration('StreamProtocol', [

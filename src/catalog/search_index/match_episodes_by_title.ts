@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { normalizeTitle } from '../analysis/titles/normalize_title.ts';
 import { parseReleaseYear } from '../analysis/titles/release_year.ts';
 import type { SearchIndexEntry } from './search_index_entry.ts';

@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 
 export const MediaKind = enumeration('MediaKind', ['movie', 'series', 'episode', 'live']);
 export type MediaKind = ValueOf<typeof MediaKind>;

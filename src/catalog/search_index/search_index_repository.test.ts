@@ -4,7 +4,7 @@ import {
   countRows,
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
-} from '../../app/storage/source_database/testing/source_database_world.ts';
+} from '../../core/storage/source_database/testing/source_database_world.ts';
 import { Address } from '../../platform/address/address.ts';
 import { HostError } from '../../platform/host/errors.ts';
 import type { SearchIndexEntry } from './search_index_entry.ts';

@@ -2,13 +2,13 @@ import { MediaKind } from './media_kind.ts';
 import {
   SourceDatabase,
   type SourceDatabaseAccess,
-} from '../../app/storage/source_database/source_database.ts';
+} from '../../core/storage/source_database/source_database.ts';
 import {
   deleteSourceRows,
   replaceSourceRows,
-} from '../../app/storage/source_database/source_rows.ts';
-import { writePatiently } from '../../app/storage/source_database/write_patiently.ts';
-import { pieces, writeRows } from '../../app/storage/source_database/write_rows.ts';
+} from '../../core/storage/source_database/source_rows.ts';
+import { writePatiently } from '../../core/storage/source_database/write_patiently.ts';
+import { pieces, writeRows } from '../../core/storage/source_database/write_rows.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';

@@ -1,5 +1,5 @@
-import { FullTextIndex } from '../../app/storage/source_database/full_text_index.ts';
-import type { SourceDatabaseDefinition } from '../../app/storage/source_database/source_database.ts';
+import { FullTextIndex } from '../../core/storage/source_database/full_text_index.ts';
+import type { SourceDatabaseDefinition } from '../../core/storage/source_database/source_database.ts';
 import { readText } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 

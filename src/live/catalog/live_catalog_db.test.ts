@@ -4,7 +4,7 @@ import {
   countRows,
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
-} from '../../app/storage/source_database/testing/source_database_world.ts';
+} from '../../core/storage/source_database/testing/source_database_world.ts';
 import { LiveCatalogDb, type LiveChannelQuery } from './live_catalog_db.ts';
 import type { LiveChannel } from './live_channel.ts';
 import { searchLiveChannels } from './search_live_channels.ts';

@@ -1,11 +1,11 @@
 import {
   SourceDatabase,
   type SourceDatabaseAccess,
-} from '../../app/storage/source_database/source_database.ts';
+} from '../../core/storage/source_database/source_database.ts';
 import {
   deleteSourceRows,
   replaceSourceRows,
-} from '../../app/storage/source_database/source_rows.ts';
+} from '../../core/storage/source_database/source_rows.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';

@@ -1,5 +1,5 @@
-import { hostProvider } from '../../app/environment/host_provider.ts';
-import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { LiveCatalogDb } from './live_catalog_db.ts';
 

@@ -1,8 +1,8 @@
-import { httpClientProvider } from '../../app/backend/http_client.ts';
-import { type Clock, clockProvider } from '../../app/environment/clock.ts';
-import { hostProvider } from '../../app/environment/host_provider.ts';
-import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
-import { SharedDatabase } from '../../app/storage/shared_database.ts';
+import { httpClientProvider } from '../../core/backend/http_client.ts';
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
+import { SharedDatabase } from '../../core/storage/shared_database.ts';
 import type { Database } from '../../platform/database/database.ts';
 import { readText } from '../../platform/database/row_readers.ts';
 import type { Host } from '../../platform/host/host.ts';

@@ -1,4 +1,4 @@
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveGroup } from '../catalog/live_channel.ts';

@@ -1,4 +1,4 @@
-import { watchUser } from '../../app/storage/user_scope.ts';
+import { watchUser } from '../../core/session/user_scope.ts';
 import { asyncProvider, family, provider, type Ref } from '../../platform/providers/providers.ts';
 import { type SourceId, sourceIdOf } from '../../sources/records/source_id.ts';
 import { liveGroupPreferencesRepositoryProvider } from './live_group_preferences_repository.ts';

@@ -1,12 +1,9 @@
-import {
-  encodeGroupPreferences,
-  GROUP_ORDER_ENTRY,
-} from '../../account/sync/encode_group_preferences.ts';
-import { type QueueSyncOp, queueSyncOpProvider } from '../../account/sync/queue_sync_op.ts';
-import { SyncIdentity } from '../../account/sync/sync_identity.ts';
-import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
-import { type ReadUserScope, userScopeReaderProvider } from '../../app/storage/user_scope.ts';
-import { createWorkQueue } from '../../app/storage/work_queue.ts';
+import { encodeGroupPreferences, GROUP_ORDER_ENTRY } from './encode_group_preferences.ts';
+import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { type ReadUserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';

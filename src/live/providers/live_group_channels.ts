@@ -1,4 +1,4 @@
-import { cacheProviderFor } from '../../app/environment/cache_provider_for.ts';
+import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { asyncProvider, family } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../catalog/live_channel.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { favoritesRepositoryProvider } from '../../app/watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../app/watch_state/testing/records.ts';
 import type { AsyncProvider } from '../../platform/providers/providers.ts';

@@ -1,5 +1,5 @@
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
-import { watchUser } from '../../app/storage/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { watchUser } from '../../core/session/user_scope.ts';
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../catalog/live_channel.ts';

@@ -1,4 +1,4 @@
-import { watchUser } from '../../app/storage/user_scope.ts';
+import { watchUser } from '../../core/session/user_scope.ts';
 import { asyncProvider } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../catalog/live_channel.ts';

@@ -1,7 +1,7 @@
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { sessionOf } from '../../account/auth/testing/session_of.ts';
-import { selectedProfileIdProvider } from '../../account/profiles/selected_profile_id.ts';
-import { FakeTime } from '../../app/environment/testing/fake_time.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { asyncProvider, override } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';

@@ -1,4 +1,4 @@
-import { hostProvider } from '../../app/environment/host_provider.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { asyncProvider } from '../../platform/providers/providers.ts';
 
 /** Where the host serves the pictures that it keeps. */

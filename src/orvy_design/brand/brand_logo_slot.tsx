@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { BrandLoaderSize } from '../progress/brand_loader_size.ts';
 import type { BrandTone } from './brand_tone.ts';

@@ -1,6 +1,6 @@
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
-import { useTexts } from '../../app/texts/use_texts.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { Icon } from '../icons/icon.tsx';
 import { OutlinedButton, RaisedButton } from './button.tsx';
 import styles from './error_retry_view.module.css';

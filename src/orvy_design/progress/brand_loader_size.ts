@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 
 export const BrandLoaderSize = enumeration('BrandLoaderSize', ['xs', 'sm', 'md', 'lg', 'xl']);
 export type BrandLoaderSize = ValueOf<typeof BrandLoaderSize>;

@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { CSSProperties } from 'react';
 import { Icon } from '../icons/icon.tsx';
 import styles from './rows.module.css';

@@ -1,5 +1,5 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
-import type { Bilingual } from '../../app/texts/text_table.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import type { Bilingual } from '../../core/texts/text_table.ts';
 
 export const LegalPage = enumeration('LegalPage', {
   notice: 'legal',

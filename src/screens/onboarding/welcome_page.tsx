@@ -2,7 +2,7 @@ import explore from '@material-symbols/svg-400/rounded/explore-fill.svg';
 import person from '@material-symbols/svg-400/rounded/person-fill.svg';
 import personAdd from '@material-symbols/svg-400/rounded/person_add-fill.svg';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
-import { useTexts } from '../../app/texts/use_texts.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';

@@ -1,4 +1,4 @@
-import type { Bilingual } from '../../app/texts/text_table.ts';
+import type { Bilingual } from '../../core/texts/text_table.ts';
 
 /** What stands on the pages that are still to come. */
 export const placeholderNames = {

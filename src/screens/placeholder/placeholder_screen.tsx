@@ -1,7 +1,7 @@
 import { type ComponentType, useState } from 'react';
-import { goOrPushLocation } from '../../app/routes/go_or_push_location.ts';
-import { useBilingual } from '../../app/texts/use_bilingual.ts';
-import { useTexts } from '../../app/texts/use_texts.ts';
+import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
+import { useBilingual } from '../../core/texts/use_bilingual.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
 import { InputField } from '../../orvy_design/controls/input_field.tsx';
 import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';

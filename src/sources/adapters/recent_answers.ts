@@ -1,4 +1,4 @@
-import type { Clock } from '../../app/environment/clock.ts';
+import type { Clock } from '../../core/environment/clock.ts';
 
 interface KeptAnswer {
   readonly answer: unknown;

@@ -1,5 +1,5 @@
-import { httpClientProvider } from '../../app/backend/http_client.ts';
-import { hostProvider } from '../../app/environment/host_provider.ts';
+import { httpClientProvider } from '../../core/backend/http_client.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { M3uSourceAdapter } from '../m3u/m3u_source_adapter.ts';
 import type { SourceKind } from '../records/source_kind.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { override, overrideValue, provider } from '../../platform/providers/providers.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { demoModeProvider } from '../store/demo_source.ts';

@@ -1,4 +1,4 @@
-import { appSettingsProvider } from '../../app/settings/app_settings_notifier.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider } from '../../platform/providers/providers.ts';
 import type { SourceRequestOptions } from './source_request_options.ts';
 

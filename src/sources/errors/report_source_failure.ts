@@ -1,5 +1,5 @@
-import { scrubText } from '../../app/reporting/redaction/scrub_text.ts';
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
+import { scrubText } from '../../core/reporting/redaction/scrub_text.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import type { SourceKind } from '../records/source_kind.ts';
 
 export interface SourceFailure {

@@ -1,5 +1,5 @@
-import { errorText } from '../../app/errors/error_text.ts';
-import { logRedactor } from '../../app/reporting/redaction/log_redactor.ts';
+import { errorText } from '../../core/errors/error_text.ts';
+import { logRedactor } from '../../core/reporting/redaction/log_redactor.ts';
 
 const MAX_LENGTH = 400;
 

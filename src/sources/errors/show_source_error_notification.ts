@@ -1,5 +1,5 @@
-import { sourceErrorMessageOrDefault } from '../../app/errors/source_error_message.ts';
-import type { AppNotificationQueue } from '../../app/notifications/app_notification_queue.ts';
+import { sourceErrorMessageOrDefault } from '../../core/errors/source_error_message.ts';
+import type { AppNotificationQueue } from '../../core/notifications/app_notification_queue.ts';
 
 const SHOWN_MS = 7000;
 

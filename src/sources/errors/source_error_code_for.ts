@@ -1,4 +1,4 @@
-import { classifySourceError } from '../../app/errors/classify_source_error.ts';
+import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import { SourceKind } from '../records/source_kind.ts';
 
 /** The code to store and show for a source of this kind. */

@@ -6,17 +6,17 @@ import {
   SourceException,
   SourceHttpStatusError,
   XtreamResponseError,
-} from '../../app/errors/source_exception.ts';
-import type { AppNotification } from '../../app/notifications/app_notification_queue.ts';
-import * as reports from '../../app/reporting/report_handled_error.ts';
-import { lookupOrvyL10n } from '../../app/texts/orvy_l10n.ts';
+} from '../../core/errors/source_exception.ts';
+import type { AppNotification } from '../../core/notifications/app_notification_queue.ts';
+import * as reports from '../../core/reporting/report_handled_error.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { packError, unpackError } from '../../platform/host/wire/wire_errors.ts';
 import { reportSourceFailure, SourceErrorReport } from './report_source_failure.ts';
 import { shortErrorText } from './short_error_text.ts';
 import { showSourceErrorNotification } from './show_source_error_notification.ts';
 import { sourceErrorCodeFor } from './source_error_code_for.ts';
 
-vi.mock(import('../../app/reporting/report_handled_error.ts'), { spy: true });
+vi.mock(import('../../core/reporting/report_handled_error.ts'), { spy: true });
 
 test.each<[SourceException, string, string]>([
   [new SourceHttpStatusError(429, { retryAfterMs: 5000 }), 'CONNECTION_LIMIT', 'CONNECTION_LIMIT'],

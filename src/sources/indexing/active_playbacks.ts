@@ -1,6 +1,6 @@
-import { apiClientProvider } from '../../app/backend/api_client_provider.ts';
-import { timerProvider } from '../../app/environment/timer.ts';
-import { readCurrentAccountId } from '../../app/storage/user_scope.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { readCurrentAccountId } from '../../core/session/user_scope.ts';
 import { isJsonObject, type JsonObject, optionalText } from '../../platform/json/json_object.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { SourceSyncTimings } from './source_sync_timings.ts';

@@ -1,4 +1,4 @@
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';

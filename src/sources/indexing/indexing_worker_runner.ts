@@ -1,4 +1,4 @@
-import { hostProvider } from '../../app/environment/host_provider.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import {
   type IndexJobRequest,
   type IndexJobResult,

@@ -1,5 +1,5 @@
-import type { Clock } from '../../app/environment/clock.ts';
-import type { ActiveSourceMap } from '../../account/leases/active_source_map.ts';
+import type { Clock } from '../../core/environment/clock.ts';
+import type { ActiveSourceMap } from '../progress/active_source_map.ts';
 import { SourceKind } from '../records/source_kind.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 import type { ActivePlayback } from './active_playbacks.ts';

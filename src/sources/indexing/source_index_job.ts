@@ -1,10 +1,10 @@
-import { analyticsServiceProvider } from '../../app/analytics/analytics_service.ts';
-import { AnalyticsEvent } from '../../app/analytics/analytics_event.ts';
+import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
+import { AnalyticsEvent } from '../../core/analytics/analytics_event.ts';
 import type { SourceIndexState } from '../records/source_index_state.ts';
-import { clockProvider } from '../../app/environment/clock.ts';
-import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
-import { appSurfaceOf } from '../../app/startup/surface_detection.ts';
-import { applicationSupportPathProvider } from '../../app/storage/application_support_path.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
+import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
+import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import type { IndexJobResult } from '../../catalog/search_index/indexing/index_source_job.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { activeSourceMapProvider } from '../../account/leases/active_source_map.ts';
-import { appNotificationsProvider } from '../../app/notifications/app_notification_queue.ts';
-import { appActivitiesProvider } from '../../app/root/app_activities.ts';
-import type { SourceDatabase } from '../../app/storage/source_database/source_database.ts';
-import { damageRows } from '../../app/storage/source_database/testing/source_database_world.ts';
+import { activeSourceMapProvider } from '../progress/active_source_map.ts';
+import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
+import { appActivitiesProvider } from '../../core/notifications/app_activities.ts';
+import type { SourceDatabase } from '../../core/storage/source_database/source_database.ts';
+import { damageRows } from '../../core/storage/source_database/testing/source_database_world.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';

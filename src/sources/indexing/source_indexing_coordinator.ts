@@ -1,10 +1,10 @@
-import { activeSourceMapProvider } from '../../account/leases/active_source_map.ts';
-import { classifySourceError } from '../../app/errors/classify_source_error.ts';
-import { clockProvider } from '../../app/environment/clock.ts';
-import { timerProvider } from '../../app/environment/timer.ts';
-import { appActivitiesProvider } from '../../app/root/app_activities.ts';
-import { uiLocaleProvider } from '../../app/texts/app_locale.ts';
-import { lookupOrvyL10n } from '../../app/texts/orvy_l10n.ts';
+import { activeSourceMapProvider } from '../progress/active_source_map.ts';
+import { classifySourceError } from '../../core/errors/classify_source_error.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { appActivitiesProvider } from '../../core/notifications/app_activities.ts';
+import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { IndexableSourceAdapter } from '../adapters/source_adapter.ts';
 import { sourceAdaptersProvider } from '../adapters/source_adapters.ts';

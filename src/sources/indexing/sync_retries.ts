@@ -1,4 +1,4 @@
-import type { Clock } from '../../app/environment/clock.ts';
+import type { Clock } from '../../core/environment/clock.ts';
 import type { NamedTimers } from './named_timers.ts';
 import type { SourceIndexWaitNotifier } from './status/source_index_waits.ts';
 

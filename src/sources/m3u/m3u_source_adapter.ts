@@ -1,4 +1,4 @@
-import type { Clock } from '../../app/environment/clock.ts';
+import type { Clock } from '../../core/environment/clock.ts';
 import { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
 import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';

@@ -1,4 +1,4 @@
-import { keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import {
   AsyncNotifier,

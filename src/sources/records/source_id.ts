@@ -1,4 +1,4 @@
-import { requireNonEmptyId } from '../../app/errors/require_non_empty_id.ts';
+import { requireNonEmptyId } from '../../core/errors/require_non_empty_id.ts';
 
 /** The id of a source: trimmed and never empty. */
 export type SourceId = string;

@@ -1,4 +1,4 @@
-import { SyncState } from '../../account/sync/sync_state.ts';
+import { SyncState } from '../../core/outbox/sync_state.ts';
 import { SourceIndexState } from './source_index_state.ts';
 import {
   flagMember,

@@ -1,5 +1,5 @@
-import type { SyncChange } from '../../account/sync/queue_sync_op.ts';
-import { SyncIdentity } from '../../account/sync/sync_identity.ts';
+import type { SyncChange } from '../../core/outbox/queue_sync_op.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import type { SourceRecord } from './source_record.ts';
 
 /** A source as the backend keeps it for all devices of the account: how it is reached, no findings. */

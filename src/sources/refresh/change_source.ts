@@ -1,4 +1,4 @@
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceIndexingCoordinatorProvider } from '../indexing/source_indexing_coordinator.ts';

@@ -1,5 +1,5 @@
-import { timerProvider } from '../../app/environment/timer.ts';
-import { reportHandledError } from '../../app/reporting/report_handled_error.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceLiveCatalogProvider } from '../adapters/source_live_catalog.ts';

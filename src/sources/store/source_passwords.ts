@@ -1,4 +1,4 @@
-import { AppErrorReporter } from '../../app/reporting/report_handled_error.ts';
+import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import type { HostSecrets } from '../../platform/host/secrets.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 

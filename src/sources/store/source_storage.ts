@@ -1,6 +1,6 @@
-import { hostProvider } from '../../app/environment/host_provider.ts';
-import { type KeyValueStore, keyValueStoreProvider } from '../../app/storage/key_value_store.ts';
-import { createWorkQueue } from '../../app/storage/work_queue.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';

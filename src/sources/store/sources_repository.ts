@@ -1,9 +1,9 @@
-import type { SyncChange, SyncOpEnqueuer } from '../../account/sync/queue_sync_op.ts';
-import { syncOpEnqueuerProvider } from '../../account/sync/queue_sync_op.ts';
-import { randomHexId } from '../../account/sync/random_hex_id.ts';
-import { type Clock, clockProvider } from '../../app/environment/clock.ts';
-import { readCachedDeviceId } from '../../app/startup/device_id.ts';
-import { type IdReader, readCurrentAccountId } from '../../app/storage/user_scope.ts';
+import type { SyncChange, SyncOpEnqueuer } from '../../core/outbox/queue_sync_op.ts';
+import { syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
+import { randomHexId } from '../../core/outbox/random_hex_id.ts';
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { readCachedDeviceId } from '../../core/environment/device_id.ts';
+import { type IdReader, readCurrentAccountId } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import { SourceRecord } from '../records/source_record.ts';

@@ -1,4 +1,4 @@
-import { buildSettings } from '../../app/startup/build_settings.ts';
+import { buildSettings } from '../../core/environment/build_settings.ts';
 import type { AdapterHost, SourceAdapter } from '../adapters/source_adapter.ts';
 import { stremioDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';

@@ -1,4 +1,4 @@
-import { classifySourceError } from '../../app/errors/classify_source_error.ts';
+import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';

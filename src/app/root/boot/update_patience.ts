@@ -1,5 +1,5 @@
 import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
-import { timerProvider } from '../../environment/timer.ts';
+import { timerProvider } from '../../../core/environment/timer.ts';
 
 const PATIENCE_MS = 3000;
 

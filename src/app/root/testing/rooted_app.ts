@@ -18,12 +18,12 @@ import {
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
-import type { AppSurface } from '../../environment/app_surface.ts';
-import { FakeTime } from '../../environment/testing/fake_time.ts';
-import type { AppSettings } from '../../settings/app_settings.ts';
-import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
+import type { AppSettings } from '../../../core/settings/app_settings.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { type RootContent, rootContentProvider } from '../root_content.ts';
-import { surfaceDetectionProvider } from '../../startup/surface_detection.ts';
+import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 
 class CellNotifier<T> extends Notifier<T> {
   constructor(private readonly initial: T) {

@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../../../../tools/find_browser.mjs';
-import type { AppSurface } from '../../environment/app_surface.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
 
 const PROGRAM = 'dist/host/main.js';
 const READY = /^Orvy is ready: (\S+)/m;

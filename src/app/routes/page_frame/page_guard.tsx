@@ -1,6 +1,6 @@
 import report from '@material-symbols/svg-400/rounded/report-fill.svg';
 import { Component, type ReactNode } from 'react';
-import { useTexts } from '../../texts/use_texts.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
 import { PageNotice } from './page_notice.tsx';
 
 interface PageGuardProps {

@@ -6,7 +6,7 @@ import { curves } from '../../../orvy_design/theme/app_theme.ts';
 import { cubic, interval } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
-import type { AppSurface } from '../../environment/app_surface.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
 import { heroDetailsKind, mobileDetailsKind } from './fade_kinds.tsx';
 import styles from './page_kinds.module.css';

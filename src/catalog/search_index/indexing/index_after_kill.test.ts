@@ -10,7 +10,7 @@ import { StandInServer } from '../../../../test/world/stand_in_server.ts';
 import {
   checkIndex,
   countRows,
-} from '../../../app/storage/source_database/testing/source_database_world.ts';
+} from '../../../core/storage/source_database/testing/source_database_world.ts';
 import { LiveCatalogDb } from '../../../live/catalog/live_catalog_db.ts';
 import { SearchIndexRepository } from '../search_index_repository.ts';
 import { indexPlaylist } from './testing/index_playlist.ts';

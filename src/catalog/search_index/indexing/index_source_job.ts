@@ -1,6 +1,6 @@
-import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
-import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
-import type { SourceDatabaseAccess } from '../../../app/storage/source_database/source_database.ts';
+import { classifySourceError } from '../../../core/errors/classify_source_error.ts';
+import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
+import type { SourceDatabaseAccess } from '../../../core/storage/source_database/source_database.ts';
 import { LiveCatalogDb, type LiveChannelSink } from '../../../live/catalog/live_catalog_db.ts';
 import { isHostFailure } from '../../../platform/host/errors.ts';
 import type { Host } from '../../../platform/host/host.ts';

@@ -3,7 +3,7 @@ import {
   checkIndex,
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
-} from '../../../app/storage/source_database/testing/source_database_world.ts';
+} from '../../../core/storage/source_database/testing/source_database_world.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
 import { createPanelWorld, type PanelWorld } from '../../../sources/xtream/testing/panel_world.ts';
 import { SearchIndexRepository } from '../search_index_repository.ts';

@@ -1,6 +1,6 @@
 import { MediaKind } from '../media_kind.ts';
 import { PlaybackLanguageSignal } from '../../analysis/language/language_verdict.ts';
-import { writePatiently } from '../../../app/storage/source_database/write_patiently.ts';
+import { writePatiently } from '../../../core/storage/source_database/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';

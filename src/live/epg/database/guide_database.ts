@@ -1,5 +1,5 @@
-import { AppErrorReporter } from '../../../app/reporting/report_handled_error.ts';
-import { configureDatabaseConnection } from '../../../app/storage/configure_database_connection.ts';
+import { AppErrorReporter } from '../../../core/reporting/report_handled_error.ts';
+import { configureDatabaseConnection } from '../../../core/storage/configure_database_connection.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { openDatabase } from '../../../platform/database/open_database.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createThreadDatabases } from '../../../../host/databases/databases.ts';
-import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
+import { classifySourceError } from '../../../core/errors/classify_source_error.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { downloadGuideStreaming } from './download_guide_streaming.ts';
 

@@ -1,6 +1,6 @@
-import type { Clock } from '../../../app/environment/clock.ts';
-import { errorText } from '../../../app/errors/error_text.ts';
-import type { SharedDatabase } from '../../../app/storage/shared_database.ts';
+import type { Clock } from '../../../core/environment/clock.ts';
+import { errorText } from '../../../core/errors/error_text.ts';
+import type { SharedDatabase } from '../../../core/storage/shared_database.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { runJob } from '../../../platform/jobs/run_job.ts';

@@ -1,4 +1,4 @@
-import { reportHandledError } from '../../../app/reporting/report_handled_error.ts';
+import { reportHandledError } from '../../../core/reporting/report_handled_error.ts';
 import { MAX_PROGRAMMES } from '../xmltv/guide_collector.ts';
 
 /** A guide that is larger than what the app keeps: nothing fails, but its end is missing. */

@@ -1,4 +1,4 @@
-import { guardStorageCall } from '../../../app/storage/guard_storage_call.ts';
+import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';

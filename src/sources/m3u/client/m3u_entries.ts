@@ -1,4 +1,4 @@
-import { XtreamResponseError } from '../../../app/errors/source_exception.ts';
+import { XtreamResponseError } from '../../../core/errors/source_exception.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';

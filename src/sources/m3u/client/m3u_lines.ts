@@ -1,4 +1,4 @@
-import { SourceHttpStatusError } from '../../../app/errors/source_exception.ts';
+import { SourceHttpStatusError } from '../../../core/errors/source_exception.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { AppSurface } from '../../../app/environment/app_surface.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import type { AsyncValue } from '../../../platform/providers/providers.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';

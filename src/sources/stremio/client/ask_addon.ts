@@ -1,4 +1,4 @@
-import { errorText } from '../../../app/errors/error_text.ts';
+import { errorText } from '../../../core/errors/error_text.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody, parseBody, readBytes } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';

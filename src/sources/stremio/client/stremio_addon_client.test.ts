@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest
 import { createHttp } from '../../../../host/http/http.ts';
 import { type AddonsPartner, startAddons } from '../../../../test/world/addons/addons.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
-import { FakeTime } from '../../../app/environment/testing/fake_time.ts';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import { StremioAddonClient } from './stremio_addon_client.ts';
 

@@ -1,4 +1,4 @@
-import { SourceConfigError } from '../../../app/errors/source_exception.ts';
+import { SourceConfigError } from '../../../core/errors/source_exception.ts';
 import { Address } from '../../../platform/address/address.ts';
 import { typedAddress } from '../../../platform/address/typed_address.ts';
 import { type JsonObject, objectsMember } from '../../../platform/json/json_object.ts';

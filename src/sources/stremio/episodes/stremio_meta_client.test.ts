@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { FakeTime } from '../../../app/environment/testing/fake_time.ts';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { type AddonsWorld, createAddonsWorld } from '../testing/addons_world.ts';
 import { StremioMetaClient } from './stremio_meta_client.ts';
 

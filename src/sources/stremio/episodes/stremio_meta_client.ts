@@ -1,4 +1,4 @@
-import type { Clock } from '../../../app/environment/clock.ts';
+import type { Clock } from '../../../core/environment/clock.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { runJob } from '../../../platform/jobs/run_job.ts';
 import { RecentAnswers } from '../../adapters/recent_answers.ts';

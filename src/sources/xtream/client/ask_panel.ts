@@ -1,6 +1,6 @@
-import { SourceHttpStatusError } from '../../../app/errors/source_exception.ts';
-import { scrubUrl } from '../../../app/reporting/redaction/log_address.ts';
-import { logRedactor } from '../../../app/reporting/redaction/log_redactor.ts';
+import { SourceHttpStatusError } from '../../../core/errors/source_exception.ts';
+import { scrubUrl } from '../../../core/reporting/redaction/log_address.ts';
+import { logRedactor } from '../../../core/reporting/redaction/log_redactor.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';

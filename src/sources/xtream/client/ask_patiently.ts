@@ -1,4 +1,4 @@
-import { SourceHttpStatusError } from '../../../app/errors/source_exception.ts';
+import { SourceHttpStatusError } from '../../../core/errors/source_exception.ts';
 
 const MAX_ATTEMPTS = 3;
 const FIRST_DELAY_MS = 300;

@@ -1,4 +1,4 @@
-import { XtreamResponseError } from '../../../app/errors/source_exception.ts';
+import { XtreamResponseError } from '../../../core/errors/source_exception.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';

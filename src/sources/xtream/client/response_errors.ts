@@ -3,7 +3,7 @@ import {
   SourceAuthRejectedError,
   SourceException,
   XtreamResponseError,
-} from '../../../app/errors/source_exception.ts';
+} from '../../../core/errors/source_exception.ts';
 import { registerErrorClass } from '../../../platform/host/wire/wire_errors.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import { looseInt } from './json_fields.ts';

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { StandInServer, type Trouble } from '../../../../test/world/stand_in_server.ts';
-import { classifySourceError } from '../../../app/errors/classify_source_error.ts';
+import { classifySourceError } from '../../../core/errors/classify_source_error.ts';
 import {
   SourceAuthRejectedError,
   SourceHttpStatusError,
   XtreamResponseError,
-} from '../../../app/errors/source_exception.ts';
+} from '../../../core/errors/source_exception.ts';
 import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
 import { createPanelWorld, type PanelWorld } from '../testing/panel_world.ts';

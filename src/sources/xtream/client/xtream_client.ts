@@ -1,4 +1,4 @@
-import { SourceConfigError, XtreamResponseError } from '../../../app/errors/source_exception.ts';
+import { SourceConfigError, XtreamResponseError } from '../../../core/errors/source_exception.ts';
 import { typedAddress } from '../../../platform/address/typed_address.ts';
 import { BodyError, parseBody, readText } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';

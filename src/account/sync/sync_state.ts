@@ -1,4 +1,0 @@
-import { enumeration, type ValueOf } from '../../app/enumerations/enumeration.ts';
-
-export const SyncState = enumeration('SyncState', ['synced', 'pendingUpsert', 'pendingDelete']);
-export type SyncState = ValueOf<typeof SyncState>;

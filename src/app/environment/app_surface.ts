@@ -1,4 +1,0 @@
-import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
-
-export const AppSurface = enumeration('AppSurface', ['mobile', 'desktop', 'tv']);
-export type AppSurface = ValueOf<typeof AppSurface>;

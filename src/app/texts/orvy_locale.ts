@@ -1,4 +1,0 @@
-import { enumeration, type ValueOf } from '../enumerations/enumeration.ts';
-
-export const OrvyLocale = enumeration('OrvyLocale', ['fr', 'en']);
-export type OrvyLocale = ValueOf<typeof OrvyLocale>;

@@ -1,0 +1,32 @@
+import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
+import { deviceLabel } from './device_label.ts';
+import { accountDevicesBucketProvider } from './devices_bucket.ts';
+
+const DEVICE = 2;
+const APP_VERSION = 4;
+const ACCOUNT_DEVICES = 6;
+
+const GUEST = 'invité';
+
+/** "invité" for a guest, else how many devices use the account, as far as that is known. */
+export const accountDimensionProvider = provider<string | undefined>((ref) => {
+  const { hasValue, value: session } = ref.watch(accountSessionProvider);
+  if (!hasValue) return undefined;
+  if (!session) return GUEST;
+  if (session.offline) return undefined;
+  const devices = ref.watch(accountDevicesBucketProvider);
+  return devices?.accountId === session.user.id ? devices.bucket : undefined;
+});
+
+/** What every hit says besides the event, by the numbers that the measurement server gave. */
+export function audienceDimensions(accountDimension?: string): ReadonlyMap<number, string> {
+  const { version, platformName, surface } = AppRuntimeInfo;
+  if (version === undefined) return new Map();
+  return new Map([
+    [DEVICE, deviceLabel(surface, platformName ?? 'unknown')],
+    [APP_VERSION, version],
+    [ACCOUNT_DEVICES, accountDimension ?? ''],
+  ]);
+}

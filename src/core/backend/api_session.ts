@@ -1,0 +1,175 @@
+import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
+import type { SecureTokenStore } from '../session/secure_token_store.ts';
+import type { HostHttp, HttpLimits } from '../../platform/host/http.ts';
+import { readText } from '../../platform/http/read_body.ts';
+import { type JsonObject, objectMember } from '../../platform/json/json_object.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
+import type { Clock } from '../environment/clock.ts';
+import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { clientError, type OrvyApiException } from './orvy_api_exception.ts';
+import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
+
+export const REQUEST_LIMITS: HttpLimits = {
+  connectMs: 10_000,
+  headMs: 30_000,
+  chunkMs: 30_000,
+  totalMs: 120_000,
+};
+const FIRST_DELAY_MS = 5_000;
+const MAX_FAILURES = 7;
+
+export interface ApiSessionOptions {
+  readonly httpClient: HostHttp;
+  readonly tokenStore: SecureTokenStore;
+  /** The backend's address without a slash at its end. */
+  readonly baseUrl: () => Promise<string>;
+  readonly clock: Clock;
+}
+
+export interface RefreshOptions {
+  /** Asks the backend although it failed a moment ago. */
+  readonly force?: boolean;
+}
+
+export interface RefreshResult {
+  /** The whole answer: it also tells who is signed in. */
+  readonly answer: JsonObject;
+  readonly tokens: AuthTokens;
+}
+
+/** All that is known of one pair of tokens. A new pair, or none, starts afresh. */
+interface KnownSession {
+  tokens?: AuthTokens;
+  reading?: Promise<AuthTokens | undefined>;
+  refresh?: Promise<RefreshResult>;
+  failures: number;
+  nextRefreshAt?: Date;
+}
+
+/** The tokens of this device: kept, refreshed once for all who need it, given up when refused. */
+export class ApiSession {
+  /** The backend refused the stored session. */
+  readonly sessionEnded = new Broadcast();
+  readonly httpClient: HostHttp;
+  protected readonly baseUrl: () => Promise<string>;
+  protected readonly clock: Clock;
+  private readonly tokenStore: SecureTokenStore;
+  private session: KnownSession = { failures: 0 };
+
+  constructor({ httpClient, tokenStore, baseUrl, clock }: ApiSessionOptions) {
+    this.httpClient = httpClient;
+    this.tokenStore = tokenStore;
+    this.baseUrl = baseUrl;
+    this.clock = clock;
+  }
+
+  async loadTokens(): Promise<AuthTokens | undefined> {
+    const { session } = this;
+    if (!session.tokens) {
+      session.reading ??= this.tokenStore.readTokens();
+      try {
+        session.tokens = await session.reading;
+      } finally {
+        session.reading = undefined;
+      }
+    }
+    // A sign-in or sign-out may have come while the store was read.
+    return this.session === session ? session.tokens : this.loadTokens();
+  }
+
+  async requireSession(): Promise<AuthTokens> {
+    const tokens = await this.loadTokens();
+    if (!tokens) throw missingSession();
+    return tokens;
+  }
+
+  async setTokens(tokens: AuthTokens): Promise<void> {
+    this.session = { tokens, failures: 0 };
+    await this.tokenStore.saveTokens(tokens);
+  }
+
+  async clearSession(): Promise<void> {
+    this.session = { failures: 0 };
+    await this.tokenStore.clear();
+  }
+
+  parseTokens(json: JsonObject): AuthTokens {
+    return parseAuthTokens(json, this.clock());
+  }
+
+  /** Callers that come while a refresh is under way share it. */
+  async refreshOnce(options?: RefreshOptions): Promise<RefreshResult> {
+    await this.loadTokens();
+    const { session } = this;
+    session.refresh ??= this.refreshTokens(session, options).finally(() => {
+      session.refresh = undefined;
+    });
+    return session.refresh;
+  }
+
+  private async refreshTokens(
+    session: KnownSession,
+    { force = false }: RefreshOptions = {},
+  ): Promise<RefreshResult> {
+    const { tokens } = session;
+    if (!tokens) throw missingSession();
+    if (!force && session.nextRefreshAt && this.clock() < session.nextRefreshAt) {
+      throw clientError('REFRESH_BACKOFF', 'Session refresh deferred after a failure');
+    }
+    const { status, body } = await this.requestRefresh(tokens).catch((error: unknown) => {
+      this.bumpRefreshBackoff(session);
+      throw error;
+    });
+    if (isSuccess(status)) return this.keepRefreshed(tokens, parseJsonObject(body));
+
+    const error = apiExceptionFromResponse(status, body);
+    if (status === 401 || status === 403) await this.onSessionRefused(tokens, error);
+    else this.bumpRefreshBackoff(session);
+    throw error;
+  }
+
+  private async requestRefresh({ refreshToken }: AuthTokens) {
+    const response = await this.httpClient.send({
+      method: 'POST',
+      url: `${await this.baseUrl()}/v1/auth/refresh`,
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ refresh_token: refreshToken }),
+      limits: REQUEST_LIMITS,
+      gzip: true,
+    });
+    return { status: response.status, body: await readText(response, { lenient: true }) };
+  }
+
+  private async keepRefreshed(used: AuthTokens, answer: JsonObject): Promise<RefreshResult> {
+    const tokens = this.parseTokens(objectMember(answer, 'tokens'));
+    if (!this.isStillKept(used)) {
+      // Keeping them would undo a sign-out, or overwrite a newer sign-in.
+      throw (await this.loadTokens())
+        ? clientError('SESSION_REPLACED', 'Session changed during its refresh')
+        : missingSession();
+    }
+    await this.setTokens(tokens);
+    return { answer, tokens };
+  }
+
+  private async onSessionRefused(used: AuthTokens, error: OrvyApiException): Promise<void> {
+    if (!this.isStillKept(used)) return;
+    await this.clearSession();
+    AppErrorReporter.report(error, 'auth_session_refused');
+    this.sessionEnded.send();
+  }
+
+  private isStillKept({ refreshToken }: AuthTokens): boolean {
+    return this.session.tokens?.refreshToken === refreshToken;
+  }
+
+  private bumpRefreshBackoff(session: KnownSession): void {
+    session.failures = Math.min(session.failures + 1, MAX_FAILURES);
+    const delayMs = FIRST_DELAY_MS * 2 ** (session.failures - 1);
+    session.nextRefreshAt = new Date(this.clock().getTime() + delayMs);
+  }
+}
+
+function missingSession(): OrvyApiException {
+  return clientError('UNAUTHENTICATED', 'Missing session');
+}

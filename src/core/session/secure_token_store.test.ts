@@ -1,0 +1,118 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createPreferences } from '../../../host/preferences/preferences.ts';
+import { createSecrets } from '../../../host/secrets/secrets.ts';
+import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { KeyValueStore } from '../storage/key_value_store.ts';
+import type { HostSecrets } from '../../platform/host/secrets.ts';
+import { AuthTokens, parseAuthTokens } from './auth_tokens.ts';
+import { SecureTokenStore } from './secure_token_store.ts';
+
+const now = new Date('2026-12-24T20:00:00Z');
+const tokens = new AuthTokens('access', 'refresh', 'Bearer', now);
+const PREFIX = 'secure.session.fallback.';
+const copy = {
+  'session.accessToken': 'old access',
+  'session.refreshToken': 'old refresh',
+  'session.tokenType': 'Bearer',
+  'session.expiresAt': '2026-01-05T18:30:00.123456Z',
+};
+
+const fail = () => Promise.reject(new Error('locked'));
+
+let folder: string;
+let secrets: HostSecrets;
+let preferences: KeyValueStore;
+let store: SecureTokenStore;
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'orvy-tokens-'));
+  const noKeyRing = { read: async () => undefined, keep: fail };
+  secrets = await createSecrets(folder, noKeyRing);
+  preferences = new KeyValueStore(await createPreferences(folder));
+  store = new SecureTokenStore(secrets, preferences);
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await rm(folder, { recursive: true, force: true });
+});
+
+async function leaveCopy(): Promise<void> {
+  for (const [key, value] of Object.entries(copy)) {
+    await preferences.writeStoredString(PREFIX + key, value);
+  }
+}
+
+test('a pair comes back as it was saved, and a clear right behind a save leaves nothing', async () => {
+  await store.saveTokens(tokens);
+  expect(await store.readTokens()).toEqual(tokens);
+  await Promise.all([store.saveTokens(tokens), store.clear()]);
+  expect(await store.readTokens()).toBeUndefined();
+  expect(await secrets.readAll()).toEqual({});
+});
+
+test('a copy left in the preferences wins and moves to the secrets', async () => {
+  await store.saveTokens(tokens);
+  await leaveCopy();
+  expect(await store.readTokens()).toMatchObject({ accessToken: 'old access' });
+  expect(await secrets.readAll()).toMatchObject({ 'session.refreshToken': 'old refresh' });
+  expect(await preferences.storedKeys()).toEqual(new Set());
+});
+
+test('a set with a broken expiry is no session', async () => {
+  await store.saveTokens(tokens);
+  await secrets.write('session.expiresAt', 'device 12');
+  expect(await store.readTokens()).toBeUndefined();
+});
+
+test('where the secrets fail, nothing is written elsewhere and each failure is reported', async () => {
+  const report = vi.spyOn(AppErrorReporter, 'report');
+  store = new SecureTokenStore(
+    { readAll: fail, read: fail, write: fail, remove: fail },
+    preferences,
+  );
+  await leaveCopy();
+  expect(await store.readTokens()).toMatchObject({ accessToken: 'old access' });
+  expect(await store.readTokens()).toBeUndefined();
+  await store.saveTokens(tokens);
+  await store.clear();
+  expect(await preferences.storedKeys()).toEqual(new Set());
+  expect(report.mock.calls.map(([, origin]) => origin)).toEqual([
+    'secure_storage_read_session',
+    'secure_storage_write_session',
+    'secure_storage_read_session',
+    'secure_storage_write_session',
+    'secure_storage_clear_session',
+  ]);
+});
+
+test('a save that fails halfway leaves no half pair', async () => {
+  await store.saveTokens(tokens);
+  const failing: HostSecrets = {
+    ...secrets,
+    write: (key, value) => (key === 'session.tokenType' ? fail() : secrets.write(key, value)),
+  };
+  store = new SecureTokenStore(failing, preferences);
+  await store.saveTokens(new AuthTokens('next', 'next', 'Next', now));
+  expect(await secrets.readAll()).toEqual({});
+});
+
+test.each([
+  [{ access_token: 'a', refresh_token: 'r' }, 'Bearer', 900],
+  [{ expires_in: 59.9, token_type: 'Token' }, 'Token', 59],
+])('the answer %j lasts as long as it says', (json, tokenType, seconds) => {
+  const parsed = parseAuthTokens(json, now);
+  expect(parsed.tokenType).toBe(tokenType);
+  const end = now.getTime() + seconds * 1000;
+  expect([parsed.isExpired(new Date(end)), parsed.isExpired(new Date(end + 1))]).toEqual([
+    false,
+    true,
+  ]);
+});
+
+test.each([{ access_token: 1 }, { expires_in: '900' }])('the answer %j is refused', (json) => {
+  expect(() => parseAuthTokens(json, now)).toThrow(TypeError);
+});

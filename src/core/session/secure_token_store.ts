@@ -1,0 +1,116 @@
+import { hostProvider } from '../environment/host_provider.ts';
+import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
+import { createWorkQueue } from '../storage/work_queue.ts';
+import type { HostSecrets } from '../../platform/host/secrets.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import { AuthTokens } from './auth_tokens.ts';
+
+const ACCESS_TOKEN = 'session.accessToken';
+const REFRESH_TOKEN = 'session.refreshToken';
+const TOKEN_TYPE = 'session.tokenType';
+const EXPIRES_AT = 'session.expiresAt';
+const KEYS = [ACCESS_TOKEN, REFRESH_TOKEN, TOKEN_TYPE, EXPIRES_AT];
+
+/** Copies in the preferences, left by earlier versions: they are moved to the secrets, never written. */
+const FALLBACK_PREFIX = 'secure.session.fallback.';
+
+type StoredTexts = Readonly<Record<string, string | undefined>>;
+
+/** Keeps the session tokens between runs. Its operations run one after the other. */
+export class SecureTokenStore {
+  private readonly runSerialised = createWorkQueue();
+
+  constructor(
+    private readonly secrets: HostSecrets,
+    private readonly preferences: KeyValueStore,
+  ) {}
+
+  readTokens(): Promise<AuthTokens | undefined> {
+    return this.runSerialised(async () => {
+      const secure = await this.readSecrets();
+      const fallback = tokensIn(await this.readFallback());
+      if (!fallback) return tokensIn(secure);
+      await this.write(fallback);
+      return fallback;
+    });
+  }
+
+  /** Where the secrets can't be written, the failure is reported and nothing is kept. */
+  saveTokens(tokens: AuthTokens): Promise<void> {
+    return this.runSerialised(() => this.write(tokens));
+  }
+
+  clear(): Promise<void> {
+    return this.runSerialised(async () => {
+      await this.preferences.loadSharedPreferences();
+      const [error] = await this.removeSecrets();
+      if (error) AppErrorReporter.report(error.reason, 'secure_storage_clear_session');
+      await this.removeFallback();
+    });
+  }
+
+  private async readSecrets(): Promise<StoredTexts> {
+    try {
+      return await this.secrets.readAll();
+    } catch (error) {
+      AppErrorReporter.report(error, 'secure_storage_read_session');
+      return {};
+    }
+  }
+
+  private async readFallback(): Promise<StoredTexts> {
+    const read = async (key: string) =>
+      [key, await this.preferences.readStoredString(FALLBACK_PREFIX + key)] as const;
+    return Object.fromEntries(await Promise.all(KEYS.map(read)));
+  }
+
+  private async write(tokens: AuthTokens): Promise<void> {
+    const expiresAt = tokens.expiresAt.toISOString();
+    try {
+      await this.secrets.write(ACCESS_TOKEN, tokens.accessToken);
+      await this.secrets.write(REFRESH_TOKEN, tokens.refreshToken);
+      await this.secrets.write(TOKEN_TYPE, tokens.tokenType);
+      await this.secrets.write(EXPIRES_AT, expiresAt);
+    } catch (error) {
+      AppErrorReporter.report(error, 'secure_storage_write_session');
+      // Half a pair would look like a session.
+      await this.removeSecrets();
+    }
+    await this.removeFallback();
+  }
+
+  /** Tries all of them, and answers what failed. */
+  private async removeSecrets(): Promise<PromiseRejectedResult[]> {
+    const results = await Promise.allSettled(KEYS.map((key) => this.secrets.remove(key)));
+    return results.filter((result) => result.status === 'rejected');
+  }
+
+  private async removeFallback(): Promise<void> {
+    const stored = await this.preferences.storedKeys();
+    const left = KEYS.map((key) => FALLBACK_PREFIX + key).filter((key) => stored.has(key));
+    await Promise.all(left.map((key) => this.preferences.removeStoredKey(key)));
+  }
+}
+
+export const secureTokenStoreProvider = provider(
+  (ref) => new SecureTokenStore(ref.watch(hostProvider).secrets, ref.watch(keyValueStoreProvider)),
+);
+
+/** None unless the whole pair is there. */
+function tokensIn(stored: StoredTexts): AuthTokens | undefined {
+  const {
+    [ACCESS_TOKEN]: accessToken,
+    [REFRESH_TOKEN]: refreshToken,
+    [TOKEN_TYPE]: tokenType,
+    [EXPIRES_AT]: expiry = '',
+  } = stored;
+  const expiresAt = parseIsoTime(expiry);
+  return accessToken === undefined ||
+    refreshToken === undefined ||
+    tokenType === undefined ||
+    expiresAt === undefined
+    ? undefined
+    : new AuthTokens(accessToken, refreshToken, tokenType, expiresAt);
+}

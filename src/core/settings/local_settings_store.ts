@@ -1,0 +1,156 @@
+import { type QueueSyncOp, queueSyncOpProvider } from '../outbox/queue_sync_op.ts';
+import { EpgGuide } from './epg_guide.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { PreferenceValue } from '../../platform/host/preferences.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { sameValue } from '../../platform/providers/same_value.ts';
+import { type Clock, clockProvider } from '../environment/clock.ts';
+import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
+import { createWorkQueue } from '../storage/work_queue.ts';
+import type { AppSettings } from './app_settings.ts';
+import type { SettingField, SettingJson } from './setting_field.ts';
+import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
+import { syncChangeOf, syncedSettings } from './synced_settings.ts';
+
+/** Earlier versions had one guide address for all sources. */
+const SINGLE_GUIDE_KEY = 'settings.globalEpgUrlOverride';
+const SINGLE_GUIDE_ADOPTED_KEY = 'settings.epgGuides.migratedFromOverride';
+
+/** Only what it names is changed, so nobody writes back what another device changed meanwhile. */
+export type SettingChanges = Partial<AppSettings>;
+
+type Stored = ReadonlyMap<string, PreferenceValue>;
+
+/** The settings in the preferences. Its operations run one after the other. */
+export class LocalSettingsStore {
+  private readonly runSerialised = createWorkQueue();
+  private readonly reported = new Set<SettingName>();
+
+  constructor(
+    private readonly preferences: KeyValueStore,
+    private readonly clock: Clock,
+    private readonly queueSyncOp: QueueSyncOp,
+  ) {}
+
+  load(): Promise<AppSettings> {
+    return this.runSerialised(() => this.read());
+  }
+
+  /** Answers the settings as they are then. */
+  save(changes: SettingChanges): Promise<AppSettings> {
+    return this.runSerialised(async () => {
+      await this.write(changes);
+      return this.read();
+    });
+  }
+
+  /** For changes by the user: other devices get them too. */
+  saveAndQueueSync(changes: SettingChanges): Promise<AppSettings> {
+    return this.runSerialised(async () => {
+      for (const [name, value] of await this.write(changes)) {
+        const change = syncChangeOf(name, value);
+        if (change) await this.queueSyncOp(change);
+      }
+      return this.read();
+    });
+  }
+
+  /** For settings of the backend: what the user changed here and is still to be sent stays. */
+  saveKeepingPendingFields(
+    changes: SettingChanges,
+    pendingFieldKeys: Iterable<string>,
+  ): Promise<AppSettings> {
+    const pending = new Set([...pendingFieldKeys].map((key) => syncedSettings.get(key)));
+    const entries = Object.entries(changes) as [SettingName, unknown][];
+    return this.save(Object.fromEntries(entries.filter(([name]) => !pending.has(name))));
+  }
+
+  /** One synchronised setting, as another device sent it. No value puts it back to its default. */
+  async writeRemoteField(fieldKey: string, value: unknown): Promise<void> {
+    const name = syncedSettings.get(fieldKey);
+    const json = value ?? undefined;
+    if (!name || (json !== undefined && !isSettingJson(json))) return;
+    await this.runSerialised(() => this.put(settingFields[name].key, json));
+  }
+
+  private async read(): Promise<AppSettings> {
+    const stored = await this.preferences.loadSharedPreferences();
+    await this.adoptSingleGuide(stored);
+    const entries = settingNames.map((name) => [name, this.readSetting(name, stored)]);
+    return Object.fromEntries(entries) as AppSettings;
+  }
+
+  /** A damaged value costs its own setting only. */
+  private readSetting<Name extends SettingName>(name: Name, stored: Stored): AppSettings[Name] {
+    const field: SettingField<AppSettings[Name]> = settingFields[name];
+    try {
+      return field.read(stored.get(field.key));
+    } catch (error) {
+      if (!this.reported.has(name)) {
+        this.reported.add(name);
+        AppErrorReporter.report(error, `local_settings_decode_${toSnakeCase(name)}`);
+      }
+      return field.read(undefined);
+    }
+  }
+
+  /** Answers what became different, in its stored form. */
+  private async write(changes: SettingChanges): Promise<[SettingName, SettingJson | undefined][]> {
+    const stored = await this.preferences.loadSharedPreferences();
+    const changed = settingNames.flatMap((name) => this.changeOf(name, changes, stored));
+    for (const [name, value] of changed) await this.put(settingFields[name].key, value);
+    return changed;
+  }
+
+  private changeOf<Name extends SettingName>(
+    name: Name,
+    changes: SettingChanges,
+    stored: Stored,
+  ): [Name, SettingJson | undefined][] {
+    if (!Object.hasOwn(changes, name)) return [];
+    const field: SettingField<AppSettings[Name]> = settingFields[name];
+    const value = field.write(changes[name] as AppSettings[Name]);
+    return sameValue(value, field.write(this.readSetting(name, stored))) ? [] : [[name, value]];
+  }
+
+  private put(key: string, value: SettingJson | undefined): Promise<void> {
+    if (value === undefined) return this.preferences.removeStoredKey(key);
+    if (typeof value === 'boolean') return this.preferences.writeStoredBool(key, value);
+    const text = typeof value === 'string' ? value : JSON.stringify(value);
+    return this.preferences.writeStoredString(key, text);
+  }
+
+  private async adoptSingleGuide(stored: Stored): Promise<void> {
+    const { epgGuides } = settingFields;
+    const url = stored.get(SINGLE_GUIDE_KEY);
+    if (stored.has(epgGuides.key) || stored.get(SINGLE_GUIDE_ADOPTED_KEY) === true) return;
+    if (typeof url !== 'string' || url.trim() === '') return;
+    const address = Address.parse(url.trim());
+    if (address) {
+      const id = `usr_${this.clock().getTime() * 1000}`;
+      await this.put(
+        epgGuides.key,
+        epgGuides.write([EpgGuide.custom({ id, url, label: address.host })]),
+      );
+    }
+    await this.preferences.writeStoredBool(SINGLE_GUIDE_ADOPTED_KEY, true);
+  }
+}
+
+export const localSettingsStoreProvider = provider(
+  (ref) =>
+    new LocalSettingsStore(
+      ref.watch(keyValueStoreProvider),
+      ref.watch(clockProvider),
+      ref.watch(queueSyncOpProvider),
+    ),
+);
+
+function isSettingJson(value: unknown): value is SettingJson {
+  return typeof value === 'boolean' || typeof value === 'string' || Array.isArray(value);
+}
+
+function toSnakeCase(name: string): string {
+  return name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+}
