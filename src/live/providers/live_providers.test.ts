@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { favoritesRepositoryProvider } from '../../app/watch_state/favorites_repository.ts';
-import { favoriteOf } from '../../app/watch_state/testing/records.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { favoriteOf } from '../../watch_state/testing/records.ts';
 import type { AsyncProvider } from '../../platform/providers/providers.ts';
 import { pendingSyncsProvider } from '../../sources/indexing/status/pending_syncs.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';

@@ -1,4 +1,4 @@
-import { provider } from '../../platform/providers/providers.ts';
+import { provider } from '../platform/providers/providers.ts';
 import {
   type EpgBindingRepository,
   epgBindingRepositoryProvider,

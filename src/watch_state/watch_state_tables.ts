@@ -1,4 +1,4 @@
-import type { TableDefinition } from '../../core/storage/ensure_table.ts';
+import type { TableDefinition } from '../core/storage/ensure_table.ts';
 
 const SCOPE = {
   account_id: "TEXT NOT NULL DEFAULT ''",

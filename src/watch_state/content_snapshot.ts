@@ -1,6 +1,6 @@
-import type { SqlRow } from '../../platform/host/databases.ts';
-import { readNumber, readText } from '../../platform/database/row_readers.ts';
-import { isJsonObject } from '../../platform/json/json_object.ts';
+import type { SqlRow } from '../platform/host/databases.ts';
+import { readNumber, readText } from '../platform/database/row_readers.ts';
+import { isJsonObject } from '../platform/json/json_object.ts';
 
 /** What is shown of a title without asking anybody. As JSON it is written as it stands. */
 export interface ContentSnapshot {

@@ -1,4 +1,4 @@
-import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
+import { SyncIdentity } from '../core/outbox/sync_identity.ts';
 import {
   isJsonObject,
   type JsonObject,
@@ -7,8 +7,8 @@ import {
   optionalText,
   optionalWholeNumber,
   textMember,
-} from '../../platform/json/json_object.ts';
-import { parseIsoTime } from '../../platform/time/iso_time.ts';
+} from '../platform/json/json_object.ts';
+import { parseIsoTime } from '../platform/time/iso_time.ts';
 import type { ContentIdentity } from './content_identity.ts';
 import type { ContentSnapshot } from './content_snapshot.ts';
 import type { PlaybackProgressRecord } from './playback_progress_record.ts';

@@ -1,6 +1,6 @@
-import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
-import { streamProvider } from '../../platform/providers/providers.ts';
+import { isSignedInProvider } from '../core/session/is_signed_in.ts';
+import { selectedProfileIdProvider } from '../core/session/selected_profile_id.ts';
+import { streamProvider } from '../platform/providers/providers.ts';
 import type { FavoriteRecord } from './favorite_record.ts';
 import { favoritesRepositoryProvider } from './favorites_repository.ts';
 

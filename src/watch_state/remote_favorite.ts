@@ -1,5 +1,5 @@
-import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
-import { type JsonObject, optionalText, textMember } from '../../platform/json/json_object.ts';
+import { SyncIdentity } from '../core/outbox/sync_identity.ts';
+import { type JsonObject, optionalText, textMember } from '../platform/json/json_object.ts';
 import type { FavoriteKey, FavoriteRecord } from './favorite_record.ts';
 import { readRemoteTime } from './remote_progress.ts';
 

@@ -1,4 +1,4 @@
-import { isJsonObject } from '../../platform/json/json_object.ts';
+import { isJsonObject } from '../platform/json/json_object.ts';
 
 /** Which title is meant. As JSON it is written as it stands. */
 export interface ContentIdentity {

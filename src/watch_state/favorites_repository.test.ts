@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { buildProgram } from '../../../test/build_program.ts';
+import { buildProgram } from '../../test/build_program.ts';
 import { type FavoritesRepository, favoritesRepositoryProvider } from './favorites_repository.ts';
 import { favoriteOf } from './testing/records.ts';
 import { createWatchStateWorld, type WatchStateWorld } from './testing/watch_state_world.ts';

@@ -1,4 +1,4 @@
-import { provider } from '../../platform/providers/providers.ts';
+import { provider } from '../platform/providers/providers.ts';
 import type { FavoriteRecord } from './favorite_record.ts';
 import { type FavoritesRepository, favoritesRepositoryProvider } from './favorites_repository.ts';
 

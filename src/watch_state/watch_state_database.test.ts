@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { SqlSession } from '../../platform/database/sql_session.ts';
+import type { SqlSession } from '../platform/database/sql_session.ts';
 import { epgBindingRepositoryProvider } from './epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from './favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from './playback_progress_repository.ts';
