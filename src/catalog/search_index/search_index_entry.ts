@@ -1,14 +1,14 @@
 import type { MediaKind } from './media_kind.ts';
-import type { PlaybackLanguageSignal } from '../analysis/language/language_verdict.ts';
-import type { StreamProtocol } from '../analysis/stream_protocol.ts';
+import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
-import { detectContentLanguage } from '../analysis/language/content_language.ts';
-import { LanguageHints } from '../analysis/language/language_hints.ts';
-import { buildSearchText, normalizeTitle } from '../analysis/titles/normalize_title.ts';
-import { qualityWordOf } from '../analysis/titles/quality_word.ts';
-import { parseReleaseYear } from '../analysis/titles/release_year.ts';
-import { parseSeasonEpisode, seriesTitleOfEpisode } from '../analysis/titles/season_episode.ts';
-import { streamProtocolOfUrl } from '../analysis/stream_protocol.ts';
+import { detectContentLanguage } from '../../titles/language/content_language.ts';
+import { LanguageHints } from '../../titles/language/language_hints.ts';
+import { buildSearchText, normalizeTitle } from '../../titles/titles/normalize_title.ts';
+import { qualityWordOf } from '../../titles/titles/quality_word.ts';
+import { parseReleaseYear } from '../../titles/titles/release_year.ts';
+import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/titles/season_episode.ts';
+import { streamProtocolOfUrl } from '../../sources/offer/stream_protocol.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */
 export interface SearchIndexEntry {

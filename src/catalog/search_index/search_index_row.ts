@@ -1,6 +1,6 @@
 import { MediaKind } from './media_kind.ts';
-import { PlaybackLanguageSignal } from '../analysis/language/language_verdict.ts';
-import { StreamProtocol } from '../analysis/stream_protocol.ts';
+import { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { readTime } from '../../core/storage/time_columns.ts';
 import { Address } from '../../platform/address/address.ts';
 import { readFlag, readNumber, readText } from '../../platform/database/row_readers.ts';

@@ -13,7 +13,7 @@ import { liveCatalogFile } from './live_catalog_schema.ts';
 import { type LiveChannel, type LiveGroup, UNGROUPED } from './live_channel.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import { liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
-import { trimChannelDecorations } from './trim_channel_decorations.ts';
+import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 
 const MAX_FOUND_CHANNELS = 200;
 

@@ -1,4 +1,4 @@
-import { StreamProtocol } from '../../catalog/analysis/stream_protocol.ts';
+import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { LiveChannel, UNGROUPED } from './live_channel.ts';

@@ -1,4 +1,4 @@
-import { looksAdult } from '../catalog/adult_names.ts';
+import { looksAdult } from '../../titles/channels/adult_names.ts';
 import type { LiveGroup } from '../catalog/live_channel.ts';
 
 /** By its name, or because at least half of its channels are for adults. */

@@ -1,4 +1,4 @@
-import { LanguageHints } from '../../catalog/analysis/language/language_hints.ts';
+import { LanguageHints } from '../../titles/language/language_hints.ts';
 import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
 import type { LiveChannel } from '../../live/catalog/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';

@@ -18,8 +18,8 @@ import {
   looseInt,
 } from '../../../sources/xtream/client/json_fields.ts';
 import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
-import { detectContentLanguage } from '../../analysis/language/content_language.ts';
-import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
+import { detectContentLanguage } from '../../../titles/language/content_language.ts';
+import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../search_index_entry.ts';
 
 const USUAL_EXTENSION = 'mkv';

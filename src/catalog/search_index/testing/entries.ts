@@ -1,4 +1,4 @@
-import { normalizeTitle } from '../../analysis/titles/normalize_title.ts';
+import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../search_index_entry.ts';
 
 export function entryOf(title: string, values: Partial<SearchIndexEntry> = {}): SearchIndexEntry {

@@ -1,7 +1,7 @@
-import { streamProtocolOfUrl } from '../../../catalog/analysis/stream_protocol.ts';
-import { looksAdult } from '../../../live/catalog/adult_names.ts';
+import { streamProtocolOfUrl } from '../../offer/stream_protocol.ts';
+import { looksAdult } from '../../../titles/channels/adult_names.ts';
 import { type LiveChannel, UNGROUPED } from '../../../live/catalog/live_channel.ts';
-import { trimChannelDecorations } from '../../../live/catalog/trim_channel_decorations.ts';
+import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
 import type { M3uEntry } from '../client/m3u_entry.ts';
 

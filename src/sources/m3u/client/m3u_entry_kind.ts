@@ -1,6 +1,6 @@
 import type { MediaKind } from '../../../catalog/search_index/media_kind.ts';
-import { qualityWordOf } from '../../../catalog/analysis/titles/quality_word.ts';
-import { parseSeasonEpisode } from '../../../catalog/analysis/titles/season_episode.ts';
+import { qualityWordOf } from '../../../titles/titles/quality_word.ts';
+import { parseSeasonEpisode } from '../../../titles/titles/season_episode.ts';
 import type { Address } from '../../../platform/address/address.ts';
 
 const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;

@@ -1,5 +1,5 @@
-import type { StreamProtocol } from '../../../catalog/analysis/stream_protocol.ts';
-import { parseReleaseYear } from '../../../catalog/analysis/titles/release_year.ts';
+import type { StreamProtocol } from '../../offer/stream_protocol.ts';
+import { parseReleaseYear } from '../../../titles/titles/release_year.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 

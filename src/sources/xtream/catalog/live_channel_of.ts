@@ -1,6 +1,6 @@
-import { looksAdult } from '../../../live/catalog/adult_names.ts';
+import { looksAdult } from '../../../titles/channels/adult_names.ts';
 import { type LiveChannel, UNGROUPED } from '../../../live/catalog/live_channel.ts';
-import { trimChannelDecorations } from '../../../live/catalog/trim_channel_decorations.ts';
+import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';

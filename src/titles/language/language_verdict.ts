@@ -1,4 +1,4 @@
-import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 
 export const PlaybackLanguageSignal = enumeration('PlaybackLanguageSignal', [
