@@ -1,7 +1,7 @@
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { asyncProvider, family, provider } from '../../platform/providers/providers.ts';
-import type { SearchIndexEntry } from './search_index_entry.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { type SearchIndexCounts, SearchIndexRepository } from './search_index_repository.ts';
 
 /** The app's own handle; jobs open the file themselves. */

@@ -7,7 +7,7 @@ import {
 } from '../../core/storage/source_database/testing/source_database_world.ts';
 import { Address } from '../../platform/address/address.ts';
 import { HostError } from '../../platform/host/errors.ts';
-import type { SearchIndexEntry } from './search_index_entry.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { SearchIndexRepository } from './search_index_repository.ts';
 import { searchIndexEntryFromRow } from './search_index_row.ts';
 import { entriesOf, entryOf } from './testing/entries.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
-import { LiveChannel } from './live_channel.ts';
+import { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 
 function channel(values: Partial<LiveChannel> = {}): LiveChannel {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { LiveGroup } from '../catalog/live_channel.ts';
+import type { LiveGroup } from '../../sources/offer/live_channel.ts';
 import { isAdultGroup } from './is_adult_group.ts';
 import { mergeGroups, type SourceGroups } from './live_catalog_index.ts';
 

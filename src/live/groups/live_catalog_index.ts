@@ -1,4 +1,4 @@
-import type { LiveGroup } from '../catalog/live_channel.ts';
+import type { LiveGroup } from '../../sources/offer/live_channel.ts';
 import { isAdultGroup } from './is_adult_group.ts';
 
 /** The groups of all live sources as the user sees them: hidden ones left out, each key once. */

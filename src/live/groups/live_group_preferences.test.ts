@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import type { LiveChannel } from '../catalog/live_channel.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { createLiveWorld, type LiveWorld } from '../testing/live_world.ts';
 import { liveCatalogIndexProvider } from './live_catalog_index_provider.ts';
 import {

@@ -1,4 +1,4 @@
-import type { LiveChannel } from '../catalog/live_channel.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { AddZapHistoryEntry, SaveLastChannel } from './live_history_use_cases.ts';
 import type { LastChannelRecord } from './watched_channel.ts';
 

@@ -1,5 +1,5 @@
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
-import type { LiveChannel } from '../catalog/live_channel.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 
 export interface CurrentLiveChannel {
   readonly channel: LiveChannel;

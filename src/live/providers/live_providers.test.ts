@@ -6,7 +6,7 @@ import type { AsyncProvider } from '../../platform/providers/providers.ts';
 import { pendingSyncsProvider } from '../../sources/indexing/status/pending_syncs.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import type { LiveChannel } from '../catalog/live_channel.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { setLiveGroupVisibilityProvider } from '../groups/live_group_preferences.ts';

@@ -1,5 +1,5 @@
-import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
-import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
 import type { SourceConfig } from '../records/source_config.ts';

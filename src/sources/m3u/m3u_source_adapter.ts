@@ -1,6 +1,6 @@
 import type { Clock } from '../../core/environment/clock.ts';
-import { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
-import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import { SearchIndexEntry } from '../offer/search_index_entry.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { Batches } from '../adapters/batches.ts';
 import { RecentAnswers } from '../adapters/recent_answers.ts';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
-import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';

@@ -1,6 +1,6 @@
 import { LanguageHints } from '../../titles/language/language_hints.ts';
-import type { SearchIndexEntry } from '../../catalog/search_index/search_index_entry.ts';
-import type { LiveChannel } from '../../live/catalog/live_channel.ts';
+import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { nextTurn } from '../../platform/frames/next_turn.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';

@@ -1,4 +1,4 @@
-import type { MediaKind } from '../media_kind.ts';
+import type { MediaKind } from '../../../sources/offer/media_kind.ts';
 import { placeholders } from '../../../platform/database/placeholders.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';

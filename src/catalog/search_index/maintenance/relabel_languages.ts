@@ -1,4 +1,4 @@
-import { MediaKind } from '../media_kind.ts';
+import { MediaKind } from '../../../sources/offer/media_kind.ts';
 import { PlaybackLanguageSignal } from '../../../titles/language/language_verdict.ts';
 import { writePatiently } from '../../../core/storage/source_database/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';

@@ -1,4 +1,4 @@
-import type { SearchIndexEntry } from '../search_index_entry.ts';
+import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,

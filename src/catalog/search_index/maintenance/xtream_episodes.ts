@@ -20,7 +20,7 @@ import {
 import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
 import { detectContentLanguage } from '../../../titles/language/content_language.ts';
 import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
-import type { SearchIndexEntry } from '../search_index_entry.ts';
+import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 
 const USUAL_EXTENSION = 'mkv';
 

@@ -1,4 +1,4 @@
-import type { LiveChannel } from '../../../live/catalog/live_channel.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { PastProgramme } from '../../adapters/source_adapter.ts';
 import { resolveReference } from './resolve_reference.ts';

@@ -1,4 +1,4 @@
-import type { MediaKind } from '../../../catalog/search_index/media_kind.ts';
+import type { MediaKind } from '../../offer/media_kind.ts';
 import type { Address } from '../../../platform/address/address.ts';
 
 /** A channel, film or episode of a playlist. */

@@ -1,4 +1,4 @@
-import type { MediaKind } from '../../../catalog/search_index/media_kind.ts';
+import type { MediaKind } from '../../offer/media_kind.ts';
 import { qualityWordOf } from '../../../titles/titles/quality_word.ts';
 import { parseSeasonEpisode } from '../../../titles/titles/season_episode.ts';
 import type { Address } from '../../../platform/address/address.ts';

@@ -1,5 +1,5 @@
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { type LiveChannel, UNGROUPED } from '../../../live/catalog/live_channel.ts';
+import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
 import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';

@@ -1,4 +1,4 @@
-import type { LiveChannel } from '../../../live/catalog/live_channel.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import { nextTurn } from '../../../platform/frames/next_turn.ts';
 
 const RUN_LENGTH = 5_000;

@@ -1,4 +1,4 @@
-import type { LiveChannel } from '../../../live/catalog/live_channel.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import type { PastProgramme } from '../../adapters/source_adapter.ts';
 import { looseInt } from '../client/json_fields.ts';

@@ -1,4 +1,4 @@
-import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { StreamProtocol } from './stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
 
 /** The key and the name of the group of channels that have none. */

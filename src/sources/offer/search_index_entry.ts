@@ -1,6 +1,6 @@
 import type { MediaKind } from './media_kind.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
-import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { StreamProtocol } from './stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { detectContentLanguage } from '../../titles/language/content_language.ts';
 import { LanguageHints } from '../../titles/language/language_hints.ts';
@@ -8,7 +8,7 @@ import { buildSearchText, normalizeTitle } from '../../titles/titles/normalize_t
 import { qualityWordOf } from '../../titles/titles/quality_word.ts';
 import { parseReleaseYear } from '../../titles/titles/release_year.ts';
 import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/titles/season_episode.ts';
-import { streamProtocolOfUrl } from '../../sources/offer/stream_protocol.ts';
+import { streamProtocolOfUrl } from './stream_protocol.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */
 export interface SearchIndexEntry {
