@@ -6,7 +6,7 @@ import { monitorEventLoopDelay } from 'node:perf_hooks';
 import { Worker } from 'node:worker_threads';
 import Sqlite from 'better-sqlite3';
 import { createHost } from '../host/create_host.ts';
-import { indexSourceJob } from '../src/catalog/search_index/indexing/index_source_job.ts';
+import { indexSourceJob } from '../src/indexing/reading/index_source_job.ts';
 import { runJob } from '../src/platform/jobs/run_job.ts';
 import type { SqlValue } from '../src/platform/host/databases.ts';
 import { buildProgram } from '../test/build_program.ts';

@@ -1,4 +1,4 @@
-import { indexSourceJob } from './catalog/search_index/indexing/index_source_job.ts';
+import { indexSourceJob } from './indexing/reading/index_source_job.ts';
 import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
 import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
 import type { AnyJob } from './platform/jobs/job.ts';

@@ -1,5 +1,5 @@
 import { provider } from '../../platform/providers/providers.ts';
-import { pendingSyncsProvider } from '../../sources/indexing/status/pending_syncs.ts';
+import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import { activeSourcesProvider } from '../../sources/store/active_sources.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';

@@ -3,7 +3,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import type { AsyncProvider } from '../../platform/providers/providers.ts';
-import { pendingSyncsProvider } from '../../sources/indexing/status/pending_syncs.ts';
+import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { sourceIndexWaitProvider } from '../indexing/status/source_index_waits.ts';
+import { sourceIndexWaitProvider } from '../progress/source_index_waits.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 import { activeSourcesProvider } from '../store/active_sources.ts';
 import { sourcesNotifierProvider } from '../store/sources_notifier.ts';

@@ -1,5 +1,5 @@
 import { provider } from '../../platform/providers/providers.ts';
-import { sourceIndexWaitProvider } from '../indexing/status/source_index_waits.ts';
+import { sourceIndexWaitProvider } from '../progress/source_index_waits.ts';
 import { SourceRecord } from '../records/source_record.ts';
 import { sourceIssueSeenProvider } from './source_issue_seen.ts';
 import { sourcesWithIndexProblemsProvider } from './sources_with_index_problems.ts';

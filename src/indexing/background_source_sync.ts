@@ -1,0 +1,24 @@
+import { waitUntilHomeReady } from '../app/root/home_ready.ts';
+import { provider } from '../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
+import { sourceIndexingCoordinatorProvider } from './source_indexing_coordinator.ts';
+
+/** Brings each source up to date once after the start, or once it is added. */
+export const backgroundSourceSyncProvider = provider((ref) => {
+  let homeReady: Promise<void> | undefined;
+  const syncNewSources = async (): Promise<void> => {
+    homeReady ??= waitUntilHomeReady(ref);
+    await homeReady;
+    if (!ref.isCurrent) return;
+    const coordinator = ref.read(sourceIndexingCoordinatorProvider);
+    const sources = ref.read(sourcesNotifierProvider).value ?? [];
+    for (const source of sources) coordinator.syncAfterStart(source);
+  };
+  ref.listen(
+    sourcesNotifierProvider,
+    ({ value = [] }) => value.length > 0 && void syncNewSources(),
+    {
+      immediate: true,
+    },
+  );
+});

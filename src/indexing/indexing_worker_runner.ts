@@ -1,0 +1,20 @@
+import { hostProvider } from '../core/environment/host_provider.ts';
+import {
+  type IndexJobRequest,
+  type IndexJobResult,
+  indexSourceJob,
+} from './reading/index_source_job.ts';
+import type { IndexingProgressMessage } from './reading/index_totals.ts';
+import { runJob } from '../platform/jobs/run_job.ts';
+import { provider } from '../platform/providers/providers.ts';
+
+export type IndexingWorkerRunner = (
+  request: IndexJobRequest,
+  onProgress: (message: IndexingProgressMessage) => void,
+) => Promise<IndexJobResult>;
+
+/** Reads a source away from the app's event loop. */
+export const indexingWorkerRunnerProvider = provider<IndexingWorkerRunner>(
+  (ref) => (request, onProgress) =>
+    runJob(ref.read(hostProvider), indexSourceJob, request, { onProgress }),
+);

@@ -1,0 +1,85 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { createHost } from '../../../host/create_host.ts';
+import { buildProgram } from '../../../test/build_program.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import {
+  checkIndex,
+  countRows,
+} from '../../core/storage/source_database/testing/source_database_world.ts';
+import { LiveCatalogDb } from '../../live/catalog/live_catalog_db.ts';
+import { SearchIndexRepository } from '../../catalog/search_index/search_index_repository.ts';
+import { indexPlaylist } from './testing/index_playlist.ts';
+
+const TITLES = 1500;
+const CHANNELS = 500;
+const KILLS = 10;
+
+/** Channels, and titles of three groups, of which the last gets its language from the others. */
+function playlist(word: string): string {
+  const titles = Array.from({ length: TITLES }, (_, index) => {
+    const group = ['Films VF', 'VOD VF', 'More'][index % 3];
+    return `#EXTINF:-1 group-title="${group}",${word} x${index} 720p\nhttp://h.test/${word}${index}.mkv`;
+  });
+  const channels = Array.from(
+    { length: CHANNELS },
+    (_, index) => `#EXTINF:-1,${word} live ${index}\nhttp://h.test/${word}${index}.ts`,
+  );
+  return ['#EXTM3U', ...titles, ...channels].join('\n');
+}
+
+test('after a kill at any moment of a run, all sources can be indexed and searched', async () => {
+  const program = await buildProgram(
+    'src/catalog/search_index/indexing/testing/endless_indexing.ts',
+  );
+  const folder = await mkdtemp(join(tmpdir(), 'orvy-index-'));
+  const server = await StandInServer.start();
+  server.serve(/^\/\w+$/, ({ path }) => ({ body: playlist(path.slice(1)) }));
+  let killsWhileStaging = 0;
+  for (let kill = 0; kill < KILLS; kill++) {
+    const app = spawn(process.execPath, [program, folder, `${server.origin}/before${kill}`], {
+      stdio: ['ignore', 'ignore', 'pipe'],
+    });
+    await once(app.stderr, 'data');
+    setTimeout(() => app.kill('SIGKILL'), kill * 20);
+    await once(app, 'close');
+
+    const host = await createHost({ dataFolder: folder });
+    const access = { host, supportPath: async () => (await host.files.folders()).support };
+    const index = new SearchIndexRepository(access);
+    const catalog = new LiveCatalogDb(access);
+    const count = async (condition = ''): Promise<number[]> => [
+      await countRows(await index.open(), `search_index_entries ${condition}`),
+      await countRows(await catalog.open(), `live_channels ${condition}`),
+    ];
+    expect(await count(`WHERE source_id = 's1'`)).toEqual([TITLES, CHANNELS]);
+    const staged = await count(`WHERE source_id GLOB '__orvy_staging__*'`);
+    if (staged.some((rows) => rows > 0)) killsWhileStaging++;
+
+    for (const sourceId of ['s2', 's1']) {
+      const result = await indexPlaylist(host, sourceId, `${server.origin}/after${kill}`);
+      expect(result).toMatchObject({ titles: TITLES, liveChannels: CHANNELS });
+    }
+    expect(await count()).toEqual([2 * TITLES, 2 * CHANNELS]);
+    await checkIndex(index, 'search_index_fts_v2');
+    await checkIndex(catalog, 'live_channels_fts');
+    const find = async (word: string): Promise<number[]> => {
+      const sourceIds = ['s1', 's2'];
+      const groupKeys = new Set(['Ungrouped']);
+      const live = await catalog.search({ text: word, sourceIds, groupKeys, includeAdult: true });
+      const titles = await index.searchTitles('movie', [word], sourceIds, { limit: 9999 });
+      return [titles.filter(({ languageCodes }) => languageCodes.has('fr')).length, live.length];
+    };
+    expect(await find(`after${kill}`)).toEqual([2 * TITLES, 200]);
+    expect(await find('before')).toEqual([0, 0]);
+    await Promise.all([index.close(), catalog.close()]);
+    await host.close();
+  }
+  expect(killsWhileStaging).toBeGreaterThan(0);
+  await server.close();
+  await rm(folder, { recursive: true });
+}, 120_000);

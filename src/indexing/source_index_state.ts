@@ -1,0 +1,46 @@
+import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
+import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
+import type { Reader } from '../platform/providers/providers.ts';
+import { SourceRecord } from '../sources/records/source_record.ts';
+import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
+import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
+
+/**
+ * Changes what indexing knows of a source, beside all that others change meanwhile. Answers the
+ * record; none when the source is gone.
+ */
+export async function saveSourceState(
+  providers: Reader,
+  sourceId: string,
+  edit: (record: SourceRecord) => SourceRecord,
+): Promise<SourceRecord | undefined> {
+  let saved: SourceRecord | undefined;
+  await providers.read(sourcesRepositoryProvider).mutateRecords((records) => {
+    const index = records.findIndex(({ id }) => id === sourceId);
+    const stored = records[index];
+    if (!stored || stored.syncState === 'pendingDelete') return records;
+    saved = SourceRecord.withRuntimeFacts(stored, edit(stored));
+    return records.with(index, saved);
+  });
+  providers.invalidate(sourcesNotifierProvider);
+  return saved;
+}
+
+/** Deletes what was indexed of a source. If its record is still there, the source was never indexed. */
+export async function forgetSourceIndex(providers: Reader, sourceId: string): Promise<void> {
+  await providers.read(searchIndexRepositoryProvider).deleteSourceEntries(sourceId);
+  providers.read(catalogRevisionProvider.notifier).increment();
+  await providers.read(liveCatalogDbProvider).deleteSourceChannels(sourceId);
+  providers.read(liveCatalogRevisionProvider.notifier).increment();
+  await saveSourceState(providers, sourceId, (record) =>
+    SourceRecord.copyWith(record, { indexState: 'idle', episodeIndexState: 'idle' }, [
+      'lastIndexedAt',
+      'indexVersion',
+      'lastIndexError',
+      'lastEpisodeIndexedAt',
+      'lastEpisodeIndexError',
+    ]),
+  );
+}

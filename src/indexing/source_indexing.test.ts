@@ -1,0 +1,307 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
+import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
+import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
+import type { SourceDatabase } from '../core/storage/source_database/source_database.ts';
+import { damageRows } from '../core/storage/source_database/testing/source_database_world.ts';
+import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
+import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
+import { setSourceActive, deleteSource } from './refresh/change_source.ts';
+import { backgroundSourceSyncProvider } from './background_source_sync.ts';
+import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
+import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';
+import { settledCatalogRevisionProvider } from './settled_catalog_revision.ts';
+import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
+import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';
+
+const MINUTE_MS = 60_000;
+const PANEL = '/player_api.php';
+
+let world: IndexingWorld;
+beforeEach(async () => {
+  world = await createIndexingWorld();
+});
+afterEach(() => world.end());
+
+/** Lets time pass, and then the syncs that began meanwhile end. */
+async function pass(ms: number): Promise<void> {
+  await world.time.pass(ms);
+  await world.coordinator.idle();
+}
+
+test('requests for a source that waits are joined, but a forced one brings a second run', async () => {
+  await world.addPanel('s1');
+  const { coordinator } = world;
+  const revisions: number[] = [];
+  world.providers.listen(settledCatalogRevisionProvider, (revision) => revisions.push(revision));
+  const syncs = [false, false, true, false].map((force) => coordinator.syncNow('s1', { force }));
+  expect(new Set(syncs).size).toBe(1);
+  await syncs[0];
+  expect(world.runs()).toBe(2);
+  expect(coordinator.hasPendingSync({ id: 's1' })).toBe(false);
+  await vi.waitFor(() => expect(revisions).toEqual([1]));
+
+  await coordinator.syncNow('s1');
+  expect(world.runs()).toBe(2);
+  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.record('s1')).toMatchObject({
+    indexState: 'ready',
+    episodeIndexState: 'ready',
+    lastIndexMovieCount: 1,
+    lastIndexSeriesCount: 1,
+  });
+});
+
+test('a forced request follows also a run that fails', async () => {
+  await world.addPanel('s1');
+  world.server.disturb(PANEL, { answer: { status: 500 }, times: 3 });
+  const first = world.coordinator.syncNow('s1');
+  void world.coordinator.syncNow('s1', { force: true });
+  await first;
+  expect(world.runs()).toBe(2);
+  expect((await world.record('s1'))?.indexState).toBe('ready');
+});
+
+test('a failing source is tried again three times and keeps no other from its turn', async () => {
+  await world.addPanel('s1');
+  await world.addPanel('s2', { configValues: { ...world.panel.config, username: 'nobody' } });
+  const activities: string[] = [];
+  world.providers.listen(appActivitiesProvider, ([activity]) => {
+    if (activity) activities.push(activity.label);
+  });
+  const failed = world.coordinator.syncNow('s2');
+  const next = world.coordinator.syncNow('s1');
+  await expect(failed).rejects.toMatchObject({ name: 'SourceAuthRejectedError' });
+  await next;
+  expect(activities).toEqual(['Indexing s2', 'Indexing s1']);
+  const notices = () => world.providers.read(appNotificationsProvider).map(({ id }) => id);
+  expect(notices()).toEqual(['source-error:s2']);
+  expect(await world.record('s2')).toMatchObject({
+    indexState: 'error',
+    episodeIndexState: 'error',
+    lastIndexError: 'AUTH_FAILED',
+  });
+
+  const runs: number[] = [];
+  for (const delayMs of [MINUTE_MS / 2, 2 * MINUTE_MS, 10 * MINUTE_MS]) {
+    await pass(delayMs - 1);
+    runs.push(world.runs());
+    await pass(1);
+    expect(notices()).toEqual([]);
+  }
+  await pass(1440 * MINUTE_MS);
+  expect([...runs, world.runs()]).toEqual([2, 3, 4, 5]);
+});
+
+test('a source whose titles are still there fails quietly', async () => {
+  await world.addPanel('s1');
+  await world.coordinator.syncNow('s1');
+  world.server.disturb(PANEL, { answer: { status: 500 } });
+  await world.coordinator.syncNow('s1', { force: true });
+  expect(await world.record('s1')).toMatchObject({
+    indexState: 'stale',
+    lastIndexError: 'SERVER_ERROR',
+  });
+  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(world.providers.read(appNotificationsProvider)).toEqual([]);
+});
+
+test('live channels that fail leave the new titles, and are tried again', async () => {
+  await world.addPanel('s1');
+  world.panel.lists.get_live_streams = '<html>';
+  await world.coordinator.syncNow('s1');
+  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 0 });
+  expect(await world.record('s1')).toMatchObject({
+    indexState: 'stale',
+    lastIndexError: 'INVALID_RESPONSE',
+  });
+  await pass(MINUTE_MS / 2);
+  expect(world.runs()).toBe(2);
+});
+
+test('a provider that allows no more connections is given time, and people are told at the end', async () => {
+  await world.addPanel('s1');
+  world.server.disturb(PANEL, { answer: { status: 458 } });
+  await expect(world.coordinator.syncNow('s1')).rejects.toMatchObject({ status: 458 });
+  for (const minutes of [2, 5, 15, 30, 60]) {
+    const since = world.time.now;
+    const retryAt = new Date(since.getTime() + minutes * MINUTE_MS);
+    expect(world.providers.read(sourceIndexWaitProvider).get('s1')).toEqual({
+      reason: 'connectionLimit',
+      since,
+      retryAt,
+    });
+    expect(world.providers.read(appNotificationsProvider)).toEqual([]);
+    await pass(minutes * MINUTE_MS);
+  }
+  expect(world.providers.read(sourceIndexWaitProvider).size).toBe(0);
+  expect(world.providers.read(appNotificationsProvider)).toHaveLength(1);
+});
+
+test('a panel is left alone while it plays here, for two hours at most', async () => {
+  await world.addPanel('s1');
+  const playing = world.providers.read(activeSourceMapProvider.notifier);
+  playing.setPlayerMainEntry('s1');
+  await world.coordinator.syncNow('s1', { force: true });
+  const since = world.time.now;
+  await pass(10 * MINUTE_MS);
+  expect(world.runs()).toBe(0);
+  const wait = world.providers.read(sourceIndexWaitProvider).get('s1');
+  expect(wait).toEqual({ reason: 'playback', since });
+
+  playing.clearPlayerMainEntry();
+  await pass(4999);
+  expect(world.runs()).toBe(0);
+  await pass(1);
+  expect(world.runs()).toBe(1);
+  expect(world.providers.read(sourceIndexWaitProvider).size).toBe(0);
+
+  playing.setPlayerMainEntry('s1');
+  await world.coordinator.syncNow('s1', { force: true });
+  await pass(119 * MINUTE_MS);
+  expect(world.runs()).toBe(1);
+  await pass(MINUTE_MS);
+  expect(world.runs()).toBe(2);
+});
+
+test.each([
+  ['deleted', deleteSource, undefined],
+  [
+    'switched off',
+    (...[providers, id]: Parameters<typeof deleteSource>) => setSourceActive(providers, id, false),
+    { isActive: false, indexState: 'idle', episodeIndexState: 'idle', lastIndexedAt: undefined },
+  ],
+])('a source that is %s while it is indexed does not come back', async (_, remove, record) => {
+  await world.addPanel('s1');
+  world.server.disturb(PANEL, { delayMs: 100 });
+  const sync = world.coordinator.syncNow('s1');
+  await vi.waitFor(() => expect(world.runs()).toBe(1));
+  await remove(world.providers, 's1');
+  await vi.waitFor(() =>
+    expect(world.providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(0),
+  );
+  await sync;
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+  const stored = await world.record('s1');
+  if (record) expect(stored).toMatchObject(record);
+  else expect(stored).toBeUndefined();
+  expect(world.providers.read(catalogRevisionProvider)).toBe(3);
+  expect(world.providers.read(liveCatalogRevisionProvider)).toBe(3);
+});
+
+test('each source is indexed once after the start, when the home is ready', async () => {
+  await world.addPanel('s1');
+  await world.addPanel('off', { isActive: false });
+  await world.addPanel('addon', { type: 'stremio' });
+  world.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await pass(1999);
+  expect(world.runs()).toBe(0);
+  await pass(1);
+  expect(world.runs()).toBe(1);
+  await world.addPanel('s2');
+  await pass(0);
+  expect(world.runs()).toBe(2);
+  await setSourceActive(world.providers, 'off', true);
+  await pass(0);
+  expect(world.runs()).toBe(3);
+});
+
+test('of two delayed requests the last one counts', async () => {
+  await world.addPanel('s1');
+  world.coordinator.scheduleSync('s1', { delayMs: 120_000 });
+  world.coordinator.scheduleSync('s1', { delayMs: 30_000 });
+  expect(world.coordinator.hasDelayedSync('s1')).toBe(true);
+  // It would be indexed twice.
+  await world.coordinator.syncNow('s1');
+  expect(world.runs()).toBe(0);
+  await pass(30_000);
+  await pass(120_000);
+  expect(world.runs()).toBe(1);
+});
+
+test('a playlist tells its progress, and an empty one replaces nothing', async () => {
+  const channels = Array.from({ length: 1000 }, (_, index) => `Channel ${index}`);
+  await world.addPlaylist('s1', channels);
+  const progress = vi.fn();
+  world.providers.listen(indexingProgressProvider, progress);
+  await world.coordinator.syncNow('s1');
+  expect(progress.mock.calls[0]?.[0]).toEqual(new Map([['s1', { channels: 500, titles: 0 }]]));
+  expect(world.providers.read(indexingProgressProvider).size).toBe(0);
+
+  world.setPlaylist('s1', []);
+  await expect(world.coordinator.syncNow('s1', { force: true })).rejects.toThrow(
+    'EmptyLiveIndexReplaceException: refused to replace 1000 existing channels of source "s1" with an empty live index.',
+  );
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 1000 });
+});
+
+const catalogues: [string, () => SourceDatabase][] = [
+  ['search index', () => world.providers.read(searchIndexRepositoryProvider)],
+  ['live catalogue', () => world.providers.read(liveCatalogDbProvider)],
+];
+
+async function filesAside(): Promise<string[]> {
+  const { support } = await world.host.files.folders();
+  return (await world.host.files.list(support)).filter((name) => name.includes('.db.damaged-'));
+}
+
+test.each(catalogues)(
+  'a %s that is damaged in the middle is kept aside, and all sources are read again',
+  async (_, openCatalogue) => {
+    await world.addPanel('s1');
+    await world.addPanel('s2');
+    const sync = (id: string, force?: boolean) => world.coordinator.syncNow(id, { force });
+    await Promise.all([sync('s1'), sync('s2')]);
+    const file = openCatalogue();
+
+    await damageRows(file);
+    await sync('s1', true);
+    const isWhole = async () => {
+      const counts = await Promise.all(['s1', 's2'].map((id) => world.counts(id)));
+      expect(counts).toEqual(counts.map(() => ({ titles: 2, channels: 9 })));
+    };
+    await vi.waitFor(isWhole);
+    expect(await filesAside()).toHaveLength(1);
+
+    await world.coordinator.idle();
+
+    // Nobody asks for a run: a screen can't read the file.
+    await damageRows(file);
+    const reading = (await file.open()).query(`SELECT * FROM ${file.fullText.table}`);
+    await expect(reading).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+    await vi.waitFor(async () => expect(await filesAside()).toHaveLength(2));
+    await vi.waitFor(isWhole);
+    await world.coordinator.idle();
+    expect((await world.record('s1'))?.lastIndexError).toBeUndefined();
+    expect(world.providers.read(appNotificationsProvider)).toEqual([]);
+  },
+);
+
+test('sources are read again when a catalogue is gone, however fresh they are', async () => {
+  await world.addPlaylist('films', ['Dark.mkv']);
+  const requests = () => world.server.requestsTo('/films.m3u').length;
+  await world.coordinator.syncNow('films');
+  await world.coordinator.syncNow('films');
+  expect(requests()).toBe(1);
+  await world.providers.read(liveCatalogDbProvider).deleteFile();
+  await world.coordinator.syncNow('films');
+  await world.coordinator.syncNow('films');
+  expect(requests()).toBe(2);
+});
+
+test('a failure keeps its reason on the way from the background', async () => {
+  await world.addPlaylist('s1', []);
+  await world.addPanel('s2', {
+    type: 'm3u',
+    configValues: { m3uUrl: 'http://nowhere.invalid/list.m3u' },
+  });
+  world.server.disturb('/s1.m3u', { answer: { status: 403 } });
+  for (const [id, code] of [
+    ['s1', 'LINK_REJECTED'],
+    ['s2', 'HOST_NOT_FOUND'],
+  ] as const) {
+    await expect(world.coordinator.syncNow(id)).rejects.toThrow(Error);
+    expect((await world.record(id))?.lastIndexError).toBe(code);
+  }
+});
