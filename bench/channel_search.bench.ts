@@ -5,8 +5,8 @@ import Sqlite from 'better-sqlite3';
 import { createThreadDatabases } from '../host/databases/databases.ts';
 import { createFiles } from '../host/files/files.ts';
 import { LiveCatalogDb } from '../src/live/catalog/live_catalog_db.ts';
-import type { LiveChannel } from '../src/sources/offer/live_channel.ts';
 import { Address } from '../src/platform/address/address.ts';
+import type { LiveChannel } from '../src/sources/offer/live_channel.ts';
 import type { Measurement } from '../tools/measurement.ts';
 
 const CHANNEL_COUNT = 200_000;

@@ -3,8 +3,8 @@ import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { Address } from '../src/platform/address/address.ts';
 import { startTemporaryHost } from '../test/temporary_host.ts';
 import type { Measurement } from '../tools/measurement.ts';
-import { serveInThread } from './serve_in_thread.ts';
 import { median } from './median.ts';
+import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
 const CHANNEL_COUNT = 900;

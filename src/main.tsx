@@ -1,23 +1,16 @@
 import { createRoot } from 'react-dom/client';
-import { accountSessionProvider } from './account/auth/account_session.ts';
-import { hostProvider } from './core/environment/host_provider.ts';
-import { ProviderFailureObserver } from './core/reporting/provider_failure_observer.ts';
-import { redactConsole } from './core/reporting/redact_console.ts';
+import { connections } from './app/connections.ts';
 import { AppRoot } from './app/root/app_root.tsx';
 import { AppRootState } from './app/root/app_root_state.ts';
-import { reportLegalAcceptance } from './app/root/report_legal_acceptance.ts';
 import { rootContentProvider } from './app/root/root_content.ts';
-import { surfaceDetectionProvider } from './core/environment/surface_detection.ts';
-import { settingsFollowersProvider } from './core/settings/settings_followers.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
+import { hostProvider } from './core/environment/host_provider.ts';
+import { surfaceDetectionProvider } from './core/environment/surface_detection.ts';
+import { ProviderFailureObserver } from './core/reporting/provider_failure_observer.ts';
+import { redactConsole } from './core/reporting/redact_console.ts';
 import { connectHost } from './platform/host_connection/connect_host.ts';
-import {
-  override,
-  overrideValue,
-  provider,
-  ProviderContainer,
-} from './platform/providers/providers.ts';
+import { overrideValue, ProviderContainer } from './platform/providers/providers.ts';
 import { ProviderScope } from './platform/providers/react.tsx';
 
 redactConsole();
@@ -25,19 +18,7 @@ installErrorHooks(window);
 
 const connection = connectHost();
 const providers = new ProviderContainer({
-  overrides: [
-    overrideValue(hostProvider, connection.host),
-    override(
-      settingsFollowersProvider,
-      provider((ref) => ({
-        async reportLegalAcceptance() {
-          const session = ref.read(accountSessionProvider).value;
-          if (session) await reportLegalAcceptance(ref, session.user.id, true);
-        },
-        refreshGuides: async () => undefined,
-      })),
-    ),
-  ],
+  overrides: [overrideValue(hostProvider, connection.host), ...connections],
   onFailure: ProviderFailureObserver,
 });
 

@@ -7,13 +7,14 @@ const REPORT = 'dist/tests.json';
 
 /** @type {readonly { name: string, words: readonly string[] }[]} */
 const CHECKS = [
-  { name: 'types of the app', words: ['typescript/bin/tsc', '-p', 'src'] },
-  { name: 'types of the host', words: ['typescript/bin/tsc', '-p', 'host'] },
-  { name: 'types of the tests', words: ['typescript/bin/tsc', '-p', 'test'] },
-  { name: 'format (npm run fix)', words: ['oxfmt/bin/oxfmt', '--check', '.'] },
+  { name: 'types of the app', words: ['node_modules/typescript/bin/tsc', '-p', 'src'] },
+  { name: 'types of the host', words: ['node_modules/typescript/bin/tsc', '-p', 'host'] },
+  { name: 'types of the tests', words: ['node_modules/typescript/bin/tsc', '-p', 'test'] },
+  { name: 'floors of the app', words: ['tools/check_floors.mjs'] },
+  { name: 'format (npm run fix)', words: ['node_modules/oxfmt/bin/oxfmt', '--check', '.'] },
   {
     name: 'style (npm run fix)',
-    words: ['oxlint/bin/oxlint', '--type-aware', '--deny-warnings', '.'],
+    words: ['node_modules/oxlint/bin/oxlint', '--type-aware', '--deny-warnings', '.'],
   },
 ];
 
@@ -38,7 +39,7 @@ await runTool(async () => {
 function check({ name, words: [program, ...words] }) {
   return new Promise((resolve) => {
     const options = { maxBuffer: Infinity };
-    const call = [`node_modules/${program}`, ...words];
+    const call = [program, ...words];
     execFile(process.execPath, call, options, (error, stdout, stderr) => {
       console.log(`${error ? '✗' : '✓'} ${name}`);
       if (error) console.log(stdout + stderr);

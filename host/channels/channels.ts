@@ -2,13 +2,13 @@ import type { HostChannels } from '../../src/platform/host/channels.ts';
 import type { HostEventHub } from '../host_event_hub.ts';
 import type { Running } from '../service.ts';
 import { AppCalls } from './app_calls.ts';
+import { Handlers } from './handlers.ts';
 import { listenToStream } from './listen_to_stream.ts';
 import type {
   NativeChannels,
   NativeMethodHandler,
   NativeStreamHandler,
 } from './native_channels.ts';
-import { Handlers } from './handlers.ts';
 
 export async function createChannels(
   events: HostEventHub,

@@ -1,6 +1,6 @@
 import { access, rename, rm } from 'node:fs/promises';
-import type { DatabaseHandle } from './database_handle.ts';
 import { HostError } from '../../src/platform/host/errors.ts';
+import type { DatabaseHandle } from './database_handle.ts';
 
 /** What SQLite keeps beside a file. The file itself goes first: without it the others mean nothing. */
 const SIDE_FILES = ['-wal', '-shm', '-journal'];

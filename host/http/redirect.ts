@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http';
 import type { Exchange } from './exchange.ts';
+import { utf8Text } from './header_text.ts';
 import type { HttpAddress } from './http_address.ts';
 import { resolveHttpAddress } from './http_address.ts';
-import { utf8Text } from './header_text.ts';
 
 const REDIRECTS = new Set([301, 302, 303, 307, 308]);
 const SECRET_HEADER = /authorization|cookie|token|api-?key|secret|^host$/i;

@@ -1,8 +1,6 @@
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { FailureWatch } from './failure_watch.ts';
-import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
-import { Throttle } from './throttle.ts';
 import {
   MpvEventId,
   readEndError,
@@ -15,6 +13,8 @@ import {
   type Pointer,
 } from './libmpv.ts';
 import { MpvCore } from './mpv_core.ts';
+import { Throttle } from './throttle.ts';
+import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
 
 const OPTIONS = {
   vo: 'libmpv',

@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { jsonAnswer } from '../../test/world/backend/answers.ts';
 import { type BackendPartner, startBackend } from '../../test/world/backend/backend.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
-import { accountSessionProvider } from '../account/auth/account_session.ts';
+import { backendUrlProvider } from '../core/backend/backend_url.ts';
+import { signedInSessionProvider } from '../core/session/account_session.ts';
 import { AuthTokens } from '../core/session/auth_tokens.ts';
 import { secureTokenStoreProvider } from '../core/session/secure_token_store.ts';
-import { sessionOf } from '../account/auth/testing/session_of.ts';
-import { backendUrlProvider } from '../core/backend/backend_url.ts';
+import { sessionOf } from '../core/session/testing/session_of.ts';
 import { asyncProvider, override } from '../platform/providers/providers.ts';
 import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';
 
@@ -29,7 +29,7 @@ beforeEach(async () => {
       asyncProvider(() => url),
     ),
     override(
-      accountSessionProvider,
+      signedInSessionProvider,
       asyncProvider(() => sessionOf('anna')),
     ),
   ]);

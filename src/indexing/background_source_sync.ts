@@ -1,4 +1,4 @@
-import { waitUntilHomeReady } from '../app/root/home_ready.ts';
+import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourceIndexingCoordinatorProvider } from './source_indexing_coordinator.ts';
@@ -7,7 +7,7 @@ import { sourceIndexingCoordinatorProvider } from './source_indexing_coordinator
 export const backgroundSourceSyncProvider = provider((ref) => {
   let homeReady: Promise<void> | undefined;
   const syncNewSources = async (): Promise<void> => {
-    homeReady ??= waitUntilHomeReady(ref);
+    homeReady ??= ref.read(waitUntilHomeReadyProvider)();
     await homeReady;
     if (!ref.isCurrent) return;
     const coordinator = ref.read(sourceIndexingCoordinatorProvider);

@@ -1,5 +1,5 @@
-import { reportHandledError } from '../core/reporting/report_handled_error.ts';
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
+import { reportHandledError } from '../core/reporting/report_handled_error.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../platform/providers/providers.ts';

@@ -1,12 +1,12 @@
 import { hostProvider } from '../core/environment/host_provider.ts';
+import { runJob } from '../platform/jobs/run_job.ts';
+import { provider } from '../platform/providers/providers.ts';
 import {
   type IndexJobRequest,
   type IndexJobResult,
   indexSourceJob,
 } from './reading/index_source_job.ts';
 import type { IndexingProgressMessage } from './reading/index_totals.ts';
-import { runJob } from '../platform/jobs/run_job.ts';
-import { provider } from '../platform/providers/providers.ts';
 
 export type IndexingWorkerRunner = (
   request: IndexJobRequest,

@@ -2,10 +2,10 @@ import { searchIndexRepositoryProvider } from '../catalog/search_index/search_in
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../platform/providers/providers.ts';
+import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 import { SourceRecord } from '../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
-import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 
 /**
  * Changes what indexing knows of a source, beside all that others change meanwhile. Answers the

@@ -1,18 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
-import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
+import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
+import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import type { SourceDatabase } from '../core/storage/source_database/source_database.ts';
 import { damageRows } from '../core/storage/source_database/testing/source_database_world.ts';
-import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
-import { setSourceActive, deleteSource } from './refresh/change_source.ts';
-import { backgroundSourceSyncProvider } from './background_source_sync.ts';
+import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
 import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';
-import { settledCatalogRevisionProvider } from './settled_catalog_revision.ts';
+import { settledCatalogRevisionProvider } from '../sources/progress/settled_catalog_revision.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
+import { backgroundSourceSyncProvider } from './background_source_sync.ts';
+import { setSourceActive, deleteSource } from './refresh/change_source.ts';
 import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';
 
 const MINUTE_MS = 60_000;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { radii } from '../orvy_design/theme/app_theme.ts';
-import { useIsTvLayout } from '../orvy_design/theme/theme_scope.tsx';
+import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
 import { TvPageFocusable } from '../tv_focus/tv_page_focusable.tsx';
 
 interface PageButtonProps {

@@ -1,8 +1,8 @@
-import { useIsTvLayout } from '../orvy_design/theme/theme_scope.tsx';
 import { TapArea } from './tap_area.tsx';
 import type { TapAreaProps } from './tap_area.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
 import type { TvFocusableProps } from './tv_focusable.tsx';
+import { useIsTvLayout } from './tv_layout.ts';
 
 interface TvTappableProps
   extends TapAreaProps, Pick<TvFocusableProps, 'isEntryPoint' | 'priority' | 'outerInset'> {}

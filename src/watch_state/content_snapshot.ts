@@ -1,5 +1,5 @@
-import type { SqlRow } from '../platform/host/databases.ts';
 import { readNumber, readText } from '../platform/database/row_readers.ts';
+import type { SqlRow } from '../platform/host/databases.ts';
 import { isJsonObject } from '../platform/json/json_object.ts';
 
 /** What is shown of a title without asking anybody. As JSON it is written as it stands. */

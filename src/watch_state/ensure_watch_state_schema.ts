@@ -1,5 +1,5 @@
-import type { SqlSession } from '../platform/database/sql_session.ts';
 import { ensureTable } from '../core/storage/ensure_table.ts';
+import type { SqlSession } from '../platform/database/sql_session.ts';
 import { EPG_CHANNEL_BINDINGS, FAVORITES, PLAYBACK_PROGRESS } from './watch_state_tables.ts';
 
 const ONE_ROW_INDEX = 'idx_playback_progress_identity_norm';

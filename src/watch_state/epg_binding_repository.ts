@@ -1,10 +1,10 @@
 import { SyncIdentity } from '../core/outbox/sync_identity.ts';
+import type { UserScope } from '../core/session/user_scope.ts';
+import { replaceRow } from '../core/storage/replace_row.ts';
+import { timeText } from '../core/storage/time_columns.ts';
 import { readText } from '../platform/database/row_readers.ts';
 import type { SqlRow } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
-import { replaceRow } from '../core/storage/replace_row.ts';
-import { timeText } from '../core/storage/time_columns.ts';
-import type { UserScope } from '../core/session/user_scope.ts';
 import type { EpgChannelBinding } from './epg_channel_binding.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 

@@ -1,8 +1,8 @@
+import type { UserScope } from '../core/session/user_scope.ts';
+import { replaceRow } from '../core/storage/replace_row.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
-import { replaceRow } from '../core/storage/replace_row.ts';
-import type { UserScope } from '../core/session/user_scope.ts';
 import { type FavoriteKey, FavoriteRecord, rowToFavorite } from './favorite_record.ts';
 import { favoriteSyncIdentity } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';

@@ -1,7 +1,7 @@
+import type { UserScope } from '../core/session/user_scope.ts';
+import { replaceRow } from '../core/storage/replace_row.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
 import type { SqlStatement } from '../platform/host/databases.ts';
-import { replaceRow } from '../core/storage/replace_row.ts';
-import type { UserScope } from '../core/session/user_scope.ts';
 import { type ContentIdentity, storageKey } from './content_identity.ts';
 import {
   type PlaybackProgressRecord,

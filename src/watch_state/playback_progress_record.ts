@@ -1,8 +1,8 @@
+import { SyncState } from '../core/outbox/sync_state.ts';
+import type { UserScope } from '../core/session/user_scope.ts';
+import { readTime, timeText } from '../core/storage/time_columns.ts';
 import { readFlag, readNumber, readText } from '../platform/database/row_readers.ts';
 import type { SqlRow } from '../platform/host/databases.ts';
-import { SyncState } from '../core/outbox/sync_state.ts';
-import { readTime, timeText } from '../core/storage/time_columns.ts';
-import type { UserScope } from '../core/session/user_scope.ts';
 import type { ContentIdentity } from './content_identity.ts';
 import { type ContentSnapshot, rowToSnapshot, snapshotToRow } from './content_snapshot.ts';
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { replaceRow } from '../core/storage/replace_row.ts';
 import {
   type PlaybackProgressRecord,
   progressRow,
@@ -10,7 +11,6 @@ import {
 } from './playback_progress_repository.ts';
 import { progressOf } from './testing/records.ts';
 import { createWatchStateWorld, type WatchStateWorld } from './testing/watch_state_world.ts';
-import { replaceRow } from '../core/storage/replace_row.ts';
 
 let world: WatchStateWorld;
 let progress: PlaybackProgressRepository;

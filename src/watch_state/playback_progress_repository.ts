@@ -1,6 +1,6 @@
+import { createWorkQueue } from '../core/storage/work_queue.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
-import { createWorkQueue } from '../core/storage/work_queue.ts';
 import { mergeProgress } from './merge_progress.ts';
 import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';

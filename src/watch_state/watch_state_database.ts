@@ -1,9 +1,9 @@
-import { openDatabase } from '../platform/database/open_database.ts';
-import { provider } from '../platform/providers/providers.ts';
 import { hostProvider } from '../core/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../core/storage/application_support_path.ts';
 import { configureDatabaseConnection } from '../core/storage/configure_database_connection.ts';
 import { SharedDatabase } from '../core/storage/shared_database.ts';
+import { openDatabase } from '../platform/database/open_database.ts';
+import { provider } from '../platform/providers/providers.ts';
 import { ensureWatchStateSchema } from './ensure_watch_state_schema.ts';
 
 export const WATCH_STATE_FILE = 'orvy_sync.db';

@@ -1,11 +1,11 @@
 import type { ServerResponse } from 'node:http';
 import type { MediaNews } from '../../../src/platform/host/media.ts';
-import type { PlainData } from '../../../src/platform/host/plain_data.ts';
 import type { PictureFit, PictureRequest } from '../../../src/platform/host/picture_stream.ts';
+import type { PlainData } from '../../../src/platform/host/plain_data.ts';
 import type { MpvCore } from '../mpv_core.ts';
+import { isHdr } from '../tone_mapping.ts';
 import type { PictureRenderer } from './picture_renderer.ts';
 import type { Size } from './picture_size.ts';
-import { isHdr } from '../tone_mapping.ts';
 import { PictureStream } from './picture_stream.ts';
 
 /** A contained picture is drawn in the film's own shape: kept apart by a rounding, it would get a bar. */

@@ -1,5 +1,5 @@
+import type { AccountUser } from '../../core/session/account_session.ts';
 import { asyncNotifierProvider, AsyncNotifier } from '../../platform/providers/providers.ts';
-import type { AccountUser } from './account_session.ts';
 
 /** What the backend tells of an account at once. */
 export interface AccountBootstrap {

@@ -1,6 +1,7 @@
+import type { AccountUser } from '../../core/session/account_session.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
-import { accountSessionProvider, type AccountUser } from './account_session.ts';
+import { accountSessionProvider } from './account_session.ts';
 
 /** The account's user as the backend told last; none for a guest. */
 export const currentAccountUserProvider = provider<AccountUser | undefined>(

@@ -1,10 +1,10 @@
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
-import { PlaybackLeaseKind } from '../../sources/progress/active_source_map.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { optionalText, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { PlaybackLeaseKind } from '../../sources/progress/active_source_map.ts';
 
 /** The backend's leave to play. */
 export interface PlaybackLease {

@@ -3,9 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
+import { queueSyncOpProvider, type SyncChange } from '../../core/outbox/queue_sync_op.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
-import { queueSyncOpProvider, type SyncChange } from '../../core/outbox/queue_sync_op.ts';
 import { onboardingProgressProvider } from './onboarding_progress_notifier.ts';
 
 let folder: string;

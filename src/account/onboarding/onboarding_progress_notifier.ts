@@ -1,9 +1,9 @@
-import type { OnboardingFlowPath } from './onboarding_progress.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
   AsyncValue,
 } from '../../platform/providers/providers.ts';
+import type { OnboardingFlowPath } from './onboarding_progress.ts';
 import { NO_ONBOARDING_PROGRESS, type OnboardingProgress } from './onboarding_progress.ts';
 import { onboardingProgressStoreProvider } from './onboarding_progress_store.ts';
 

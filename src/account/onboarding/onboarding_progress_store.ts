@@ -1,8 +1,8 @@
+import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
-import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
-import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import {
   NO_ONBOARDING_PROGRESS,
   type OnboardingProgress,

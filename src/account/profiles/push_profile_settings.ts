@@ -1,7 +1,7 @@
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { ProfileSettings } from './remote_profile_settings.ts';
 import { remoteSettingsApiProvider } from './remote_settings_api.ts';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 
 /** Sends settings to the backend's copy of the active profile, when there is one. Nobody waits for it. */
 export type PushProfileSettings = (settings: ProfileSettings) => void;

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 
 const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 

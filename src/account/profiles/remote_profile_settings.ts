@@ -1,10 +1,10 @@
-import { OrvyLocale } from '../../core/texts/orvy_locale.ts';
-import { DefaultVideoFit, SubtitleMode } from '../../core/settings/setting_choices.ts';
+import { normalizeLanguageCode } from '../../core/languages/language_names.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
+import { EpgGuide } from '../../core/settings/epg_guide.ts';
+import { DefaultVideoFit, SubtitleMode } from '../../core/settings/setting_choices.ts';
 import { type ItemForm, itemsFromJson } from '../../core/settings/setting_field.ts';
 import { SortingRule } from '../../core/settings/sorting_rule.ts';
-import { normalizeLanguageCode } from '../../core/languages/language_names.ts';
-import { EpgGuide } from '../../core/settings/epg_guide.ts';
+import { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { type JsonObject, numberMember, textMember } from '../../platform/json/json_object.ts';
 
 /** The settings that the backend keeps for each profile. */

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import * as reports from '../../core/reporting/report_handled_error.ts';
-import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
-import { encodeGroupPreferences } from '../../live/groups/encode_group_preferences.ts';
 import { queueSyncOpProvider, syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
+import * as reports from '../../core/reporting/report_handled_error.ts';
+import { encodeGroupPreferences } from '../../live/groups/encode_group_preferences.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 
 vi.mock(import('../../core/reporting/report_handled_error.ts'), { spy: true });
 

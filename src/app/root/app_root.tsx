@@ -1,24 +1,24 @@
 import { useEffect, useLayoutEffect } from 'react';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
 import {
   ConnectionNotice,
   type ConnectionNoticeProps,
 } from '../../platform/host_connection/connection_notice.tsx';
+import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
-import type { AppSurface } from '../../core/environment/app_surface.ts';
-import { BootGateContent } from './boot/boot_gate_content.tsx';
-import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
-import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import styles from './app_root.module.css';
+import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
-import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 
 const LOADING: GateBootState = { kind: 'loading' };
 

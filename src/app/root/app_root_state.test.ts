@@ -3,8 +3,18 @@ import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { sessionOf } from '../../account/auth/testing/session_of.ts';
 import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
+import { AppRuntimeInfo } from '../../core/environment/app_runtime_info.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import {
+  appSurfaceOf,
+  surfaceDetectionProvider,
+} from '../../core/environment/surface_detection.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import { sessionOf } from '../../core/session/testing/session_of.ts';
+import type { AppSettings } from '../../core/settings/app_settings.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import {
   asyncProvider,
   type Override,
@@ -12,17 +22,7 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import type { AppSurface } from '../../core/environment/app_surface.ts';
-import { hostProvider } from '../../core/environment/host_provider.ts';
-import { FakeTime } from '../../core/environment/testing/fake_time.ts';
-import type { AppSettings } from '../../core/settings/app_settings.ts';
-import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { AppRuntimeInfo } from '../../core/environment/app_runtime_info.ts';
 import { AppRootState } from './app_root_state.ts';
-import {
-  appSurfaceOf,
-  surfaceDetectionProvider,
-} from '../../core/environment/surface_detection.ts';
 
 let host: RunningHost;
 

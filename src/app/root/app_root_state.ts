@@ -1,21 +1,21 @@
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
 import { currentAccountUserProvider } from '../../account/auth/current_account_user.ts';
 import { syncRunnerProvider } from '../../account/sync/sync_runner.ts';
-import type { LifecycleState } from '../../platform/host/window.ts';
-import type { ProviderContainer } from '../../platform/providers/providers.ts';
-import { appUpdateControllerProvider } from '../../updates/app_update_controller.ts';
+import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { repeatEvery } from '../../core/environment/repeat_every.ts';
-import { timerProvider } from '../../core/environment/timer.ts';
-import { setCrashReportSurface } from '../../core/reporting/crash_reports.ts';
-import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
-import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
-import { runningTasksProvider } from './running_tasks.ts';
 import {
   fallbackSurfaceProvider,
   surfaceDetectionProvider,
 } from '../../core/environment/surface_detection.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { setCrashReportSurface } from '../../core/reporting/crash_reports.ts';
+import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { LifecycleState } from '../../platform/host/window.ts';
+import type { ProviderContainer } from '../../platform/providers/providers.ts';
+import { appUpdateControllerProvider } from '../../updates/app_update_controller.ts';
+import { runningTasksProvider } from './running_tasks.ts';
 
 const SYNC_INTERVAL_MS = 60_000;
 const UPDATE_CHECK_INTERVAL_MS = 15 * 60_000;

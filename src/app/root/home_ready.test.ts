@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { homeBusyProvider, waitUntilHomeReady } from './home_ready.ts';
 
 test.each([

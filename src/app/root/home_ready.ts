@@ -1,7 +1,7 @@
+import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
-import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 
 /** How long background work leaves the first home screen alone. */
 const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;

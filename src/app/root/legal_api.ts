@@ -1,6 +1,6 @@
-import { provider } from '../../platform/providers/providers.ts';
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { provider } from '../../platform/providers/providers.ts';
 
 export class LegalApi {
   constructor(private readonly client: ApiClient) {}

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
-import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { type LegalApi, legalApiProvider } from './legal_api.ts';
 import { reportLegalAcceptance } from './report_legal_acceptance.ts';
 

@@ -1,7 +1,7 @@
-import type { Reader } from '../../platform/providers/providers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { LEGAL_VERSION } from '../../core/settings/legal_version.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import { legalApiProvider } from './legal_api.ts';
 
 /** Tells the backend once that an account accepted the terms. It never fails; the next call tries again. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sessionOf } from '../../account/auth/testing/session_of.ts';
+import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { AsyncValue } from '../../platform/providers/providers.ts';
 import { startRoot } from './testing/rooted_app.ts';
 

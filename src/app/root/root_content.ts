@@ -1,4 +1,5 @@
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import {
   Notifier,
@@ -17,7 +18,6 @@ import {
 } from './boot/boot_state.ts';
 import { bootStateProvider } from './boot/boot_state_provider.ts';
 import { runningTasksProvider } from './running_tasks.ts';
-import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 
 /** What fills the screen: the pages of a router, or a gate. */
 export type RootContent =

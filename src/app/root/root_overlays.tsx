@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
-import { ShellSettingsScope } from '../../orvy_design/shells/shell_settings_scope.tsx';
-import { useProvider } from '../../platform/providers/react.tsx';
-import { activityTrackerProvider } from '../../core/analytics/activity_tracker_provider.ts';
 import { ActivityTrackerGate } from '../../core/analytics/activity_tracker_gate.tsx';
+import { activityTrackerProvider } from '../../core/analytics/activity_tracker_provider.ts';
 import {
   backgroundActivityLabelsProvider,
   hasBackgroundActivityProvider,
 } from '../../core/notifications/app_activities.ts';
+import { ShellSettingsScope } from '../../orvy_design/shells/shell_settings_scope.tsx';
+import { useProvider } from '../../platform/providers/react.tsx';
 
 /** What lies around and over the pages of the app itself. */
 export function RootOverlays({ children }: { children: ReactNode }) {

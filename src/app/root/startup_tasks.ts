@@ -1,6 +1,6 @@
+import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
-import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 
 type Tasks = readonly Provider<unknown>[];
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
+import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
-import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
 import { createRouter } from './create_router.ts';
 import { DetailsRouteHint } from './details_route_hint.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';

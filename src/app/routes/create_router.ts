@@ -1,6 +1,6 @@
+import { crashReportNavigatorObservers } from '../../core/reporting/navigator_observers.ts';
 import { Router, type RouterOptions } from '../../platform/navigator/router.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
-import { crashReportNavigatorObservers } from '../../core/reporting/navigator_observers.ts';
 import { unknownLocationPage } from './unknown_location_page.tsx';
 
 interface OwnOptions extends Omit<RouterOptions, 'errorPage' | 'observers'> {

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
-import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';
 import { PageArtOwner } from './page_frame/page_art_owner.tsx';
+import styles from './page_frame/page_frame.module.css';
 import { PageGuard } from './page_frame/page_guard.tsx';
 import { PageInsetPaint } from './page_frame/page_inset_paint.tsx';
-import styles from './page_frame/page_frame.module.css';
 import { ShellPageBody } from './page_frame/shell_page_body.tsx';
 import { detailsKindFor } from './page_kinds/details_kinds.tsx';
 import { onboardingKind, profileSelectionKind } from './page_kinds/fade_kinds.tsx';

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest';
-import type { Router } from '../../platform/navigator/router.ts';
-import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import type { Router } from '../../platform/navigator/router.ts';
+import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
 import { appRouterProvider } from './app_router.tsx';
 import { DetailsRouteHint } from './details_route_hint.ts';
 import { onboardingRouterProvider } from './onboarding_router.tsx';

@@ -5,11 +5,11 @@ import type { Provider } from '../../platform/providers/providers.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { appRouterProvider } from './app_router.tsx';
 import { FullScreenLoader } from '../root/boot/full_screen_loader.tsx';
+import { SettingsLoadErrorPage } from '../root/boot/settings_load_error_page.tsx';
+import { appRouterProvider } from './app_router.tsx';
 import { onboardingRouterProvider } from './onboarding_router.tsx';
 import { PageGuard } from './page_frame/page_guard.tsx';
-import { SettingsLoadErrorPage } from '../root/boot/settings_load_error_page.tsx';
 
 export const items: readonly WorkbenchItem[] = [
   {

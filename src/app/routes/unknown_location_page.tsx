@@ -1,7 +1,7 @@
 import wrongLocation from '@material-symbols/svg-400/rounded/wrong_location-fill.svg';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
-import { useTexts } from '../../core/texts/use_texts.ts';
 import { PageNotice } from './page_frame/page_notice.tsx';
 
 /** For a location that no route knows; the app leads back to where it began. */

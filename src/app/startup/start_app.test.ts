@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { RunningHost } from '../../../host/create_host.ts';
 import { startTemporaryHost } from '../../../test/temporary_host.ts';
+import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { loadCrashReportConfig } from '../../core/reporting/crash_report_config.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
-import { hostProvider } from '../../core/environment/host_provider.ts';
-import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
-import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
-import { loadCrashReportConfig } from '../../core/reporting/crash_report_config.ts';
 import { isCrashReportingAllowed } from './crash_reporting_allowed.ts';
 import { purgeLegacyImageCache } from './purge_legacy_image_cache.ts';
 import { startApp } from './start_app.ts';

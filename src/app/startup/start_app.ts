@@ -1,16 +1,16 @@
-import type { ProviderContainer } from '../../platform/providers/providers.ts';
+import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
+import { loadDeviceId } from '../../core/environment/device_id.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
+import { loadPackageIdentity } from '../../core/environment/package_identity.ts';
+import { loadCrashReportConfig } from '../../core/reporting/crash_report_config.ts';
 import {
   applyCrashReportsSetting,
   configureCrashReports,
 } from '../../core/reporting/crash_reports.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
-import { AppRuntimeInfo, buildUserAgent } from '../../core/environment/app_runtime_info.ts';
-import { loadCrashReportConfig } from '../../core/reporting/crash_report_config.ts';
+import type { ProviderContainer } from '../../platform/providers/providers.ts';
 import { isCrashReportingAllowed } from './crash_reporting_allowed.ts';
-import { loadDeviceId } from '../../core/environment/device_id.ts';
-import { loadPackageIdentity } from '../../core/environment/package_identity.ts';
 import { purgeLegacyImageCache } from './purge_legacy_image_cache.ts';
 
 const PURGE_DELAY_MS = 30_000;

@@ -1,7 +1,7 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
-import { normalizeTitle } from '../../titles/titles/normalize_title.ts';
-import { parseReleaseYear } from '../../titles/titles/release_year.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { bestTitleMatch, titleSimilarity, titleVariants } from './title_match.ts';
 
 export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);

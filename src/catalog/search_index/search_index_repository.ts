@@ -1,4 +1,3 @@
-import { MediaKind } from '../../sources/offer/media_kind.ts';
 import {
   SourceDatabase,
   type SourceDatabaseAccess,
@@ -12,8 +11,9 @@ import { pieces, writeRows } from '../../core/storage/source_database/write_rows
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
-import { buildFtsMatchQuery } from './build_fts_match_query.ts';
+import { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { buildFtsMatchQuery } from './build_fts_match_query.ts';
 import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
 import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
 

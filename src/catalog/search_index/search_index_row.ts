@@ -1,11 +1,11 @@
-import { MediaKind } from '../../sources/offer/media_kind.ts';
-import { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
-import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { readTime } from '../../core/storage/time_columns.ts';
 import { Address } from '../../platform/address/address.ts';
 import { readFlag, readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
+import { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
 
 export interface RowOwner {
   readonly sourceId: string;

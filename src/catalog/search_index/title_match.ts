@@ -1,4 +1,4 @@
-import { normalizeTitle } from '../../titles/titles/normalize_title.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 
 const EQUAL = 1000;
 const BEGINS_ALIKE = 850;

@@ -1,8 +1,8 @@
-import { playbackAnalyticsTrackerProvider } from './playback_analytics_tracker_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { clockProvider } from '../environment/clock.ts';
 import { ActivityTracker } from './activity_tracker.ts';
 import { analyticsServiceProvider } from './analytics_service.ts';
+import { playbackAnalyticsTrackerProvider } from './playback_analytics_tracker_provider.ts';
 
 export const activityTrackerProvider = provider((ref) => {
   const tracker = new ActivityTracker({

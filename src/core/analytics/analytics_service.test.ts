@@ -1,16 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
-import { sessionOf } from '../../account/auth/testing/session_of.ts';
-import { playbackAnalyticsTrackerProvider } from './playback_analytics_tracker_provider.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { apiClientProvider } from '../backend/api_client_provider.ts';
 import { OrvyApiException } from '../backend/orvy_api_exception.ts';
-import { PlaybackConflictException } from '../errors/value_validation_errors.ts';
 import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
+import { PlaybackConflictException } from '../errors/value_validation_errors.ts';
+import { sessionOf } from '../session/testing/session_of.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { AnalyticsEvent } from './analytics_event.ts';
 import { analyticsServiceProvider } from './analytics_service.ts';
 import { accountDimensionProvider } from './audience_dimensions.ts';
+import { playbackAnalyticsTrackerProvider } from './playback_analytics_tracker_provider.ts';
 import { recordFirstPlay } from './record_first_play.ts';
 import {
   type MeasuredApp,

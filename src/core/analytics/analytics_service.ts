@@ -1,8 +1,8 @@
 import { provider } from '../../platform/providers/providers.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
+import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
 import { clockProvider } from '../environment/clock.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
-import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AnalyticsEvent } from './analytics_event.ts';
 import { accountDimensionProvider, audienceDimensions } from './audience_dimensions.ts';

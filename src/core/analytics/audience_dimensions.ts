@@ -1,8 +1,7 @@
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
+import { signedInSessionProvider } from '../session/account_session.ts';
 import { deviceLabel } from './device_label.ts';
-import { accountDevicesBucketProvider } from './devices_bucket.ts';
 
 const DEVICE = 2;
 const APP_VERSION = 4;
@@ -10,13 +9,24 @@ const ACCOUNT_DEVICES = 6;
 
 const GUEST = 'invité';
 
+/** How many devices use an account, too coarse to single anybody out. */
+export type DevicesBucket = '1' | '2' | '3+';
+
+export interface AccountDevicesBucket {
+  readonly accountId: string;
+  readonly bucket: DevicesBucket | undefined;
+}
+
+/** Unknown by itself: the app hands in what the account knows. */
+export const accountDevicesProvider = provider<AccountDevicesBucket | undefined>(() => undefined);
+
 /** "invité" for a guest, else how many devices use the account, as far as that is known. */
 export const accountDimensionProvider = provider<string | undefined>((ref) => {
-  const { hasValue, value: session } = ref.watch(accountSessionProvider);
+  const { hasValue, value: session } = ref.watch(signedInSessionProvider);
   if (!hasValue) return undefined;
   if (!session) return GUEST;
   if (session.offline) return undefined;
-  const devices = ref.watch(accountDevicesBucketProvider);
+  const devices = ref.watch(accountDevicesProvider);
   return devices?.accountId === session.user.id ? devices.bucket : undefined;
 });
 

@@ -1,6 +1,6 @@
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
 import { clockProvider } from '../environment/clock.ts';
+import { signedInSessionProvider } from '../session/account_session.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { AnalyticsEvent } from './analytics_event.ts';
 import { analyticsServiceProvider } from './analytics_service.ts';
@@ -9,7 +9,7 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Tells once for each account, and once for guests, that something was played on this device. */
 export async function recordFirstPlay(owner: Ref, label = 'unknown'): Promise<void> {
-  const user = owner.read(accountSessionProvider).value?.user;
+  const user = owner.read(signedInSessionProvider).value?.user;
   const key = `orvy_first_play_${user?.id ?? 'guest'}`;
   const store = owner.read(keyValueStoreProvider);
   try {

@@ -1,6 +1,6 @@
-import { randomHexId } from '../outbox/random_hex_id.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import type { Clock } from '../environment/clock.ts';
+import { randomHexId } from '../outbox/random_hex_id.ts';
 import type { KeyValueStore } from '../storage/key_value_store.ts';
 
 const VISITOR_ID_KEY = 'analytics.visitorId';

@@ -1,7 +1,7 @@
-import type { AuthTokens } from '../session/auth_tokens.ts';
 import type { HttpRequest, HttpResponse } from '../../platform/host/http.ts';
 import { dropBody, readText } from '../../platform/http/read_body.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+import type { AuthTokens } from '../session/auth_tokens.ts';
 import { ApiSession, type ApiSessionOptions, REQUEST_LIMITS } from './api_session.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
 

@@ -1,8 +1,8 @@
-import { secureTokenStoreProvider } from '../session/secure_token_store.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
 import { clockProvider } from '../environment/clock.ts';
 import { platformLanguageProvider } from '../environment/platform_locale.ts';
-import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
+import { secureTokenStoreProvider } from '../session/secure_token_store.ts';
 import { ApiClient } from './api_client.ts';
 import { backendUrlProvider } from './backend_url.ts';
 import { httpClientProvider } from './http_client.ts';

@@ -1,11 +1,11 @@
-import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
-import type { SecureTokenStore } from '../session/secure_token_store.ts';
 import type { HostHttp, HttpLimits } from '../../platform/host/http.ts';
 import { readText } from '../../platform/http/read_body.ts';
 import { type JsonObject, objectMember } from '../../platform/json/json_object.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { Clock } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
+import type { SecureTokenStore } from '../session/secure_token_store.ts';
 import { clientError, type OrvyApiException } from './orvy_api_exception.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
 

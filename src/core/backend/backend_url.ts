@@ -1,6 +1,6 @@
 import { asyncProvider } from '../../platform/providers/providers.ts';
-import { hostProvider } from '../environment/host_provider.ts';
 import { buildSettings } from '../environment/build_settings.ts';
+import { hostProvider } from '../environment/host_provider.ts';
 
 /** For builds that name no backend: this address never answers, so Orvy runs as without a network. */
 const NO_BACKEND = 'https://backend.invalid';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import type { Host } from '../../platform/host/host.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
+import type { Host } from '../../platform/host/host.ts';
 import { overrideValue, provider, ProviderContainer } from '../../platform/providers/providers.ts';
 import { cacheProviderFor } from './cache_provider_for.ts';
 import { connectivityProvider } from './connectivity.ts';

@@ -6,9 +6,9 @@ import {
   notifierProvider,
   type Reader,
 } from '../../platform/providers/providers.ts';
+import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { AppSurface } from './app_surface.ts';
 import { hostProvider } from './host_provider.ts';
-import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 
 /** What the app runs on. To ask again, invalidate it. */
 export const surfaceDetectionProvider = asyncProvider<AppSurface>(async (ref) => {

@@ -1,4 +1,4 @@
-import { foldAccents } from '../texts/fold_accents.ts';
+import { foldAccents } from '../letters/fold_accents.ts';
 import { LANGUAGE_TABLE } from './language_table.ts';
 
 const LANGUAGE_CODE = /^[a-z]{2,3}$/;

@@ -1,10 +1,10 @@
-import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import {
   Notifier,
   notifierProvider,
   provider,
   sameValue,
 } from '../../platform/providers/providers.ts';
+import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 
 export const AppActivityCategory = enumeration('AppActivityCategory', ['sync', 'epg']);
 export type AppActivityCategory = ValueOf<typeof AppActivityCategory>;

@@ -1,5 +1,5 @@
-import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import { timerProvider } from '../environment/timer.ts';
 import type { OrvyL10n } from '../texts/orvy_l10n.ts';
 

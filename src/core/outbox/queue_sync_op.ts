@@ -1,7 +1,7 @@
-import { clockProvider } from '../environment/clock.ts';
-import { reportHandledError } from '../reporting/report_handled_error.ts';
-import { readCachedDeviceId } from '../environment/device_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { clockProvider } from '../environment/clock.ts';
+import { readCachedDeviceId } from '../environment/device_id.ts';
+import { reportHandledError } from '../reporting/report_handled_error.ts';
 import { randomHexId } from './random_hex_id.ts';
 import type { SyncOp } from './sync_op.ts';
 

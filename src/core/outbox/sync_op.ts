@@ -1,6 +1,6 @@
+import type { JsonObject } from '../../platform/json/json_object.ts';
 import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import type { SyncEntity } from './sync_entity.ts';
-import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { SyncIdentity } from './sync_identity.ts';
 
 export const SyncAction = enumeration('SyncAction', ['put', 'delete']);

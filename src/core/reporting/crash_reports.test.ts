@@ -6,17 +6,17 @@ import { override, provider, ProviderContainer } from '../../platform/providers/
 import { backendUrlProvider } from '../backend/backend_url.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
 import { hostProvider } from '../environment/host_provider.ts';
-import type { CrashReportConfig } from './crash_report_config.ts';
 import * as CrashClient from './crash_client.ts';
+import type { CrashReportConfig } from './crash_report_config.ts';
 import {
   applyCrashReportsSetting,
   configureCrashReports,
   setCrashReportSurface,
 } from './crash_reports.ts';
-import { scrubBreadcrumb, scrubCrashEvent } from './scrub_crash_event.ts';
 import { crashReportNavigatorObservers } from './navigator_observers.ts';
 import { ProviderFailureObserver } from './provider_failure_observer.ts';
 import { AppErrorReporter, reportHandledError } from './report_handled_error.ts';
+import { scrubBreadcrumb, scrubCrashEvent } from './scrub_crash_event.ts';
 
 const config: CrashReportConfig = {
   enabled: true,

@@ -1,7 +1,7 @@
 import type { HostHttp } from '../../platform/host/http.ts';
 import type { AppSurface } from '../environment/app_surface.ts';
-import type { CrashReportConfig } from './crash_report_config.ts';
 import type * as CrashClient from './crash_client.ts';
+import type { CrashReportConfig } from './crash_report_config.ts';
 import { buildCrashReportOptions } from './crash_report_options.ts';
 import { crashReportTransport } from './crash_report_transport.ts';
 

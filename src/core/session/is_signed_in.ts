@@ -1,6 +1,6 @@
 import { provider } from '../../platform/providers/providers.ts';
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { signedInSessionProvider } from './account_session.ts';
 
 export const isSignedInProvider = provider((ref) =>
-  ref.watch(accountSessionProvider, ({ value }) => value !== undefined),
+  ref.watch(signedInSessionProvider, ({ value }) => value !== undefined),
 );

@@ -4,9 +4,9 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
 import { createSecrets } from '../../../host/secrets/secrets.ts';
+import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore } from '../storage/key_value_store.ts';
-import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { AuthTokens, parseAuthTokens } from './auth_tokens.ts';
 import { SecureTokenStore } from './secure_token_store.ts';
 

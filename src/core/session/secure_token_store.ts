@@ -1,10 +1,10 @@
+import type { HostSecrets } from '../../platform/host/secrets.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
-import type { HostSecrets } from '../../platform/host/secrets.ts';
-import { provider } from '../../platform/providers/providers.ts';
-import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { AuthTokens } from './auth_tokens.ts';
 
 const ACCESS_TOKEN = 'session.accessToken';

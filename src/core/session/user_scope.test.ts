@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { type AccountSession, accountSessionProvider } from '../../account/auth/account_session.ts';
-import { sessionOf } from '../../account/auth/testing/session_of.ts';
-import { selectedProfileIdProvider } from './selected_profile_id.ts';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
+import { type AccountSession, signedInSessionProvider } from './account_session.ts';
+import { selectedProfileIdProvider } from './selected_profile_id.ts';
+import { sessionOf } from './testing/session_of.ts';
 import { userScopeReaderProvider } from './user_scope.ts';
 
 const cases: [string, () => Promise<AccountSession | undefined>, string | undefined, unknown][] = [
@@ -20,7 +20,7 @@ const cases: [string, () => Promise<AccountSession | undefined>, string | undefi
 
 test.each(cases)('the scope %s', async (_, restore, profileId, scope) => {
   const providers = new ProviderContainer({
-    overrides: [override(accountSessionProvider, asyncProvider(restore))],
+    overrides: [override(signedInSessionProvider, asyncProvider(restore))],
   });
   const readScope = providers.read(userScopeReaderProvider);
   providers.read(selectedProfileIdProvider.notifier).select(profileId);

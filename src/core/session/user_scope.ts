@@ -1,6 +1,6 @@
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { selectedProfileIdProvider } from './selected_profile_id.ts';
 import { provider, type Reader, type Ref } from '../../platform/providers/providers.ts';
+import { signedInSessionProvider } from './account_session.ts';
+import { selectedProfileIdProvider } from './selected_profile_id.ts';
 
 /** Whose rows are meant: those of one profile of one account. */
 export interface UserScope {
@@ -22,7 +22,7 @@ export async function resolveUserScope(
 
 /** Waits while the session is being restored at the start. A session that failed is none. */
 export async function readCurrentAccountId(providers: Reader): Promise<string | undefined> {
-  const state = providers.read(accountSessionProvider);
+  const state = providers.read(signedInSessionProvider);
   const session = state.hasValue ? state.value : await state.future.catch(() => undefined);
   return session?.user.id;
 }
@@ -33,7 +33,7 @@ export async function readActiveProfileId(providers: Reader): Promise<string | u
 
 /** Computes a provider anew when another account or profile comes into use. */
 export function watchUser(ref: Ref): void {
-  ref.watch(accountSessionProvider, ({ value }) => value?.user.id);
+  ref.watch(signedInSessionProvider, ({ value }) => value?.user.id);
   ref.watch(selectedProfileIdProvider);
 }
 

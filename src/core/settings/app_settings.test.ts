@@ -3,15 +3,15 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
-import { queueSyncOpProvider, type SyncChange } from '../outbox/queue_sync_op.ts';
-import { EpgGuide } from './epg_guide.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
+import { queueSyncOpProvider, type SyncChange } from '../outbox/queue_sync_op.ts';
 import * as crashReports from '../reporting/crash_reports.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { appSettingsProvider } from './app_settings_notifier.ts';
+import { EpgGuide } from './epg_guide.ts';
 import { localSettingsStoreProvider } from './local_settings_store.ts';
 import { settingsFollowersProvider } from './settings_followers.ts';
 
@@ -42,7 +42,11 @@ const guide = EpgGuide.custom({ id: 'usr_1', url: 'http://guide.example/a.xml', 
 
 let folder: string;
 let queued: SyncChange[];
-const followers = { reportLegalAcceptance: vi.fn(), refreshGuides: vi.fn() };
+const followers = {
+  reportLegalAcceptance: vi.fn(),
+  pushProfileSettings: vi.fn(),
+  refreshGuides: vi.fn(),
+};
 
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'orvy-settings-'));

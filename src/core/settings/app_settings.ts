@@ -1,6 +1,7 @@
-import type { EpgGuide } from './epg_guide.ts';
 import type { AppSurface } from '../environment/app_surface.ts';
 import type { OrvyLocale } from '../texts/orvy_locale.ts';
+import type { EpgGuide } from './epg_guide.ts';
+import type { EpisodeEndOffset } from './episode_end_offset.ts';
 import type {
   DefaultVideoFit,
   NextEpisodeTiming,
@@ -8,7 +9,6 @@ import type {
   SubtitleMode,
   LiveDefaultView,
 } from './setting_choices.ts';
-import type { EpisodeEndOffset } from './episode_end_offset.ts';
 import type { SortingRule } from './sorting_rule.ts';
 
 /** All that the user can set. */

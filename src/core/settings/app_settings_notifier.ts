@@ -1,16 +1,15 @@
-import { pushProfileSettingsProvider } from '../../account/profiles/push_profile_settings.ts';
-import type { EpgGuide } from './epg_guide.ts';
 import {
   AsyncNotifier,
   AsyncValue,
   asyncNotifierProvider,
 } from '../../platform/providers/providers.ts';
 import { forgetVisitor } from '../analytics/visitor_id_store.ts';
-import type { DefaultVideoFit } from './setting_choices.ts';
 import { applyCrashReportsSetting } from '../reporting/crash_reports.ts';
 import { keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AppSettings } from './app_settings.ts';
+import type { EpgGuide } from './epg_guide.ts';
 import { localSettingsStoreProvider, type SettingChanges } from './local_settings_store.ts';
+import type { DefaultVideoFit } from './setting_choices.ts';
 import { settingsFollowersProvider } from './settings_followers.ts';
 
 interface SaveOptions {
@@ -31,7 +30,7 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   ): Promise<AppSettings> {
     const settings = await this.ref.read(localSettingsStoreProvider).saveAndQueueSync(changes);
     this.state = AsyncValue.data(settings);
-    if (pushRemote) this.ref.read(pushProfileSettingsProvider)(settings);
+    if (pushRemote) this.ref.read(settingsFollowersProvider).pushProfileSettings(settings);
     return settings;
   }
 

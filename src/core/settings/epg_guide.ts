@@ -1,5 +1,5 @@
-import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 
 export const EpgGuideKind = enumeration('EpgGuideKind', ['sourceOwn', 'custom']);
 export type EpgGuideKind = ValueOf<typeof EpgGuideKind>;

@@ -1,14 +1,14 @@
-import { type QueueSyncOp, queueSyncOpProvider } from '../outbox/queue_sync_op.ts';
-import { EpgGuide } from './epg_guide.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { sameValue } from '../../platform/providers/same_value.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
+import { type QueueSyncOp, queueSyncOpProvider } from '../outbox/queue_sync_op.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
 import type { AppSettings } from './app_settings.ts';
+import { EpgGuide } from './epg_guide.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
 import { syncChangeOf, syncedSettings } from './synced_settings.ts';

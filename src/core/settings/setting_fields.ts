@@ -1,7 +1,10 @@
-import { normalizeLanguageCode } from '../languages/language_names.ts';
-import { EpgGuide } from './epg_guide.ts';
 import { AppSurface } from '../environment/app_surface.ts';
+import { normalizeLanguageCode } from '../languages/language_names.ts';
 import { OrvyLocale } from '../texts/orvy_locale.ts';
+import type { AppSettings } from './app_settings.ts';
+import { EpgGuide } from './epg_guide.ts';
+import { EpisodeEndOffset } from './episode_end_offset.ts';
+import { LEGAL_VERSION } from './legal_version.ts';
 import {
   DefaultVideoFit,
   NextEpisodeTiming,
@@ -9,9 +12,6 @@ import {
   SubtitleMode,
   LiveDefaultView,
 } from './setting_choices.ts';
-import type { AppSettings } from './app_settings.ts';
-import { EpisodeEndOffset } from './episode_end_offset.ts';
-import { LEGAL_VERSION } from './legal_version.ts';
 import {
   choiceField,
   flagField,

@@ -5,13 +5,13 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import type { OrvyLocale } from './orvy_locale.ts';
 import { platformLocaleProvider } from '../environment/platform_locale.ts';
 import type { AppSettings } from '../settings/app_settings.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
 import { uiLocaleProvider } from './app_locale.ts';
 import { formatOneDecimal } from './format_one_decimal.ts';
 import { lookupOrvyL10n } from './orvy_l10n.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 
 async function textsOn(device: string, localeOverride?: OrvyLocale) {
   const settings = asyncProvider(async () => ({ localeOverride }) as AppSettings);

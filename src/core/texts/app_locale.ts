@@ -1,7 +1,7 @@
 import { provider } from '../../platform/providers/providers.ts';
-import type { OrvyLocale } from './orvy_locale.ts';
 import { platformLanguageProvider } from '../environment/platform_locale.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 
 /** What the user chose, else what suits the device. */
 export const appLocaleProvider = provider<OrvyLocale>((ref) => {

@@ -1,10 +1,10 @@
-import type { OrvyLocale } from './orvy_locale.ts';
-import { errorTexts } from './error_texts.ts';
-import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { commonTexts } from './common_texts.ts';
+import { errorTexts } from './error_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
+import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
+import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */

@@ -7,12 +7,12 @@ import { expect, test } from 'vitest';
 import { createHost } from '../../../host/create_host.ts';
 import { buildProgram } from '../../../test/build_program.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { SearchIndexRepository } from '../../catalog/search_index/search_index_repository.ts';
 import {
   checkIndex,
   countRows,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
 import { LiveCatalogDb } from '../../live/catalog/live_catalog_db.ts';
-import { SearchIndexRepository } from '../../catalog/search_index/search_index_repository.ts';
 import { indexPlaylist } from './testing/index_playlist.ts';
 
 const TITLES = 1500;

@@ -1,3 +1,8 @@
+import { languageSecondPass } from '../../catalog/search_index/maintenance/relabel_languages.ts';
+import {
+  SearchIndexRepository,
+  type SearchIndexSink,
+} from '../../catalog/search_index/search_index_repository.ts';
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import { guardStorageCall } from '../../core/storage/guard_storage_call.ts';
 import type { SourceDatabaseAccess } from '../../core/storage/source_database/source_database.ts';
@@ -11,11 +16,6 @@ import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import { xtreamJsonList } from '../../sources/xtream/client/read_list.ts';
 import { XtreamSourceAdapter } from '../../sources/xtream/xtream_source_adapter.ts';
-import { languageSecondPass } from '../../catalog/search_index/maintenance/relabel_languages.ts';
-import {
-  SearchIndexRepository,
-  type SearchIndexSink,
-} from '../../catalog/search_index/search_index_repository.ts';
 import { importM3uCatalog } from './import_m3u_catalog.ts';
 import { type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
 

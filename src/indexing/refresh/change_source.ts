@@ -1,9 +1,9 @@
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinator.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinator.ts';
 import { purgeSourceDerivedData } from './purge_source_derived_data.ts';
 import { forgetReadCatalog, refreshGuideAlone } from './refresh_source.ts';
 

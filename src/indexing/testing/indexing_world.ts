@@ -1,8 +1,8 @@
 import { gzipSync } from 'node:zlib';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startXtream, type XtreamPartner } from '../../../test/world/xtream/xtream.ts';
-import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import type { Override } from '../../platform/providers/providers.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';

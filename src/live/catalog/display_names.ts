@@ -1,6 +1,6 @@
+import { UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
-import { UNGROUPED } from '../../sources/offer/live_channel.ts';
 
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".

@@ -5,8 +5,8 @@ import {
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
-import { LiveCatalogDb, type LiveChannelQuery } from './live_catalog_db.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { LiveCatalogDb, type LiveChannelQuery } from './live_catalog_db.ts';
 import { searchLiveChannels } from './search_live_channels.ts';
 import { channelOf, channelsOf, replaceBy } from './testing/channels.ts';
 

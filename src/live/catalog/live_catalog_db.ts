@@ -8,12 +8,12 @@ import {
 } from '../../core/storage/source_database/source_rows.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
+import { type LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
-import { type LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import { liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
-import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 
 const MAX_FOUND_CHANNELS = 200;
 

@@ -1,7 +1,7 @@
-import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 
 /** The columns of one row of the table `live_channels`. */
 export function liveChannelToRow(

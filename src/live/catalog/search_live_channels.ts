@@ -1,5 +1,5 @@
-import type { LiveCatalogDb } from './live_catalog_db.ts';
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import type { LiveCatalogDb } from './live_catalog_db.ts';
 
 export interface VisibleChannels {
   readonly sourceIds: readonly string[];

@@ -1,7 +1,7 @@
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
-import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveGroup } from '../../sources/offer/live_channel.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
 import { liveSourceIdsProvider } from '../providers/live_source_ids.ts';
 import { type LiveCatalogIndex, mergeGroups, type SourceGroups } from './live_catalog_index.ts';

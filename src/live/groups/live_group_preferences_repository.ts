@@ -1,12 +1,12 @@
-import { encodeGroupPreferences, GROUP_ORDER_ENTRY } from './encode_group_preferences.ts';
 import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
-import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { type ReadUserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
+import { encodeGroupPreferences, GROUP_ORDER_ENTRY } from './encode_group_preferences.ts';
 
 const KEY_PREFIX = 'live.groupPreferences.v1.';
 

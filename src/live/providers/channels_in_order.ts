@@ -1,5 +1,5 @@
-import type { LiveCatalogDb } from '../catalog/live_catalog_db.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import type { LiveCatalogDb } from '../catalog/live_catalog_db.ts';
 
 /** The channels of these ids in their order, without those that left the catalogue. */
 export async function channelsInOrder(

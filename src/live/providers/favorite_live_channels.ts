@@ -1,8 +1,8 @@
+import { asyncProvider, provider, sameValue } from '../../platform/providers/providers.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { FavoriteRecord } from '../../watch_state/favorite_record.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
-import { asyncProvider, provider, sameValue } from '../../platform/providers/providers.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
-import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelsInOrder } from './channels_in_order.ts';
 
 const MAX_CHANNELS = 60;

@@ -1,7 +1,7 @@
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, family } from '../../platform/providers/providers.ts';
-import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { searchLiveChannels } from '../catalog/search_live_channels.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { liveSourceIdsProvider } from './live_source_ids.ts';

@@ -1,7 +1,7 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { asyncProvider, family } from '../../platform/providers/providers.ts';
-import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 
 const MAX_CHANNELS = 2000;

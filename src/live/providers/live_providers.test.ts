@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import type { AsyncProvider } from '../../platform/providers/providers.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
-import type { AsyncProvider } from '../../platform/providers/providers.ts';
-import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
-import { sourceOf } from '../../sources/testing/source_of.ts';
-import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { setLiveGroupVisibilityProvider } from '../groups/live_group_preferences.ts';

@@ -1,8 +1,8 @@
-import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { watchUser } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
-import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { lastChannelUseCaseProvider } from '../history/live_history_use_cases.ts';
 import { channelsInOrder } from './channels_in_order.ts';

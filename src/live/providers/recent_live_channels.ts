@@ -1,7 +1,7 @@
 import { watchUser } from '../../core/session/user_scope.ts';
 import { asyncProvider } from '../../platform/providers/providers.ts';
-import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
 import { zapHistoryUseCaseProvider } from '../history/live_history_use_cases.ts';
 import { channelsInOrder } from './channels_in_order.ts';

@@ -1,14 +1,14 @@
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { sessionOf } from '../../account/auth/testing/session_of.ts';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { asyncProvider, override } from '../../platform/providers/providers.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
-import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelOf, replaceBy } from '../catalog/testing/channels.ts';
 import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
 
@@ -25,7 +25,7 @@ export async function createLiveWorld(): Promise<LiveWorld> {
   const time = new FakeTime();
   const world = await createSourcesWorld([
     override(
-      accountSessionProvider,
+      signedInSessionProvider,
       asyncProvider(() => sessionOf('anna')),
     ),
     ...time.overrides,

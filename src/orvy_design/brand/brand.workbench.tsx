@@ -1,7 +1,5 @@
 import { motionValue } from 'motion';
 import { useState } from 'react';
-import { BrandLogoMode } from './brand_logo_slot.tsx';
-import { BrandTone } from './brand_tone.ts';
 import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
@@ -10,9 +8,11 @@ import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
 import { FilledButton } from '../controls/button.tsx';
 import { ShellSettingsScope } from '../shells/shell_settings_scope.tsx';
 import { BrandLogo } from './brand_logo.tsx';
+import { BrandLogoMode } from './brand_logo_slot.tsx';
 import { BrandLogoSlot } from './brand_logo_slot.tsx';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle } from './brand_title.tsx';
+import { BrandTone } from './brand_tone.ts';
 
 const TASKS = ['Indexing Home cinema', 'Indexing Sunday football'];
 

@@ -1,8 +1,8 @@
 import { motion, useTransform } from 'motion/react';
 import type { ReadableAnimation } from '../../platform/animation/animation.ts';
 import { cubic, interval } from '../../platform/animation/curves.ts';
+import { curves } from '../../platform/animation/curves.ts';
 import { useCurved } from '../../platform/animation/use_animation.ts';
-import { curves } from '../theme/app_theme.ts';
 import styles from './brand_logo.module.css';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle, TITLE_RATIO } from './brand_title.tsx';

@@ -1,14 +1,14 @@
-import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import type { BrandLoaderSize } from '../progress/brand_loader_size.ts';
-import type { BrandTone } from './brand_tone.ts';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { curves } from '../../platform/animation/curves.ts';
 import { Tooltip } from '../controls/tooltip.tsx';
 import { BrandLoader } from '../progress/brand_loader.tsx';
+import type { BrandLoaderSize } from '../progress/brand_loader_size.ts';
 import { useShellSettings } from '../shells/shell_settings_scope.tsx';
-import { curves } from '../theme/app_theme.ts';
 import styles from './brand_logo_slot.module.css';
 import { BrandMark } from './brand_mark.tsx';
 import { BrandTitle, TITLE_RATIO } from './brand_title.tsx';
+import type { BrandTone } from './brand_tone.ts';
 
 export const BrandLogoMode = enumeration('BrandLogoMode', ['icon', 'wordmark']);
 export type BrandLogoMode = ValueOf<typeof BrandLogoMode>;

@@ -1,7 +1,7 @@
-import type { BrandTone } from './brand_tone.ts';
 import markInColor from '../assets/brand/icon-color.svg';
 import monoMark from '../assets/brand/icon-mono.svg';
 import styles from './brand_artwork.module.css';
+import type { BrandTone } from './brand_tone.ts';
 
 /** Width of the mark for a height of 1. */
 export const MARK_RATIO = 54 / 50;

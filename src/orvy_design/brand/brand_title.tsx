@@ -1,8 +1,8 @@
-import type { BrandTone } from './brand_tone.ts';
 import colorAndWhiteTitle from '../assets/brand/title-color-white.svg';
 import titleInColor from '../assets/brand/title-color.svg';
 import faintTitle from '../assets/brand/title-white-low.svg';
 import styles from './brand_artwork.module.css';
+import type { BrandTone } from './brand_tone.ts';
 
 /** Width of the title for a height of 1. */
 export const TITLE_RATIO = 243 / 119;

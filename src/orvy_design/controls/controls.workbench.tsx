@@ -1,6 +1,6 @@
-import search from '@material-symbols/svg-400/rounded/search-fill.svg';
-import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
+import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
+import search from '@material-symbols/svg-400/rounded/search-fill.svg';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';

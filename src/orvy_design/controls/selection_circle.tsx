@@ -1,6 +1,6 @@
 import check from '@material-symbols/svg-400/rounded/check-fill.svg';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { Icon } from '../icons/icon.tsx';
-import { useIsTvLayout } from '../theme/theme_scope.tsx';
 import styles from './selection_circle.module.css';
 
 /** Whether something is chosen. */

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
 import type { ReadableAnimation } from '../../platform/animation/animation.ts';
 import { cubic, interval } from '../../platform/animation/curves.ts';
+import { curves } from '../../platform/animation/curves.ts';
 import { useCurved } from '../../platform/animation/use_animation.ts';
-import { curves } from '../theme/app_theme.ts';
 
 const easeIn = cubic(...curves.easeIn);
 const sinks = interval(0, 0.35, easeIn);

@@ -1,8 +1,8 @@
-import type { BrandLoaderSize } from './brand_loader_size.ts';
-import type { BrandTone } from '../brand/brand_tone.ts';
 import { AnimatedBrandMark } from '../brand/animated_brand_mark.tsx';
 import { MARK_RATIO } from '../brand/brand_mark.tsx';
+import type { BrandTone } from '../brand/brand_tone.ts';
 import { colors } from '../theme/colors.ts';
+import type { BrandLoaderSize } from './brand_loader_size.ts';
 
 /** In logical pixels. */
 const DIAMETERS: Record<BrandLoaderSize, number> = { xs: 14, sm: 16, md: 20, lg: 28, xl: 48 };

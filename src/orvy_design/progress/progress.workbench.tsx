@@ -1,7 +1,7 @@
-import { BrandLoaderSize } from './brand_loader_size.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BrandLoader } from './brand_loader.tsx';
+import { BrandLoaderSize } from './brand_loader_size.ts';
 import { DotSpinner } from './dot_spinner.tsx';
 import { ProgressCircle } from './progress_circle.tsx';
 import { SlimProgressBar } from './slim_progress_bar.tsx';

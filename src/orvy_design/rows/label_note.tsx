@@ -1,5 +1,5 @@
-import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { CSSProperties } from 'react';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { Icon } from '../icons/icon.tsx';
 import styles from './rows.module.css';
 

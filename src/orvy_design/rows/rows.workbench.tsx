@@ -1,6 +1,6 @@
+import remove from '@material-symbols/svg-400/rounded/delete-fill.svg';
 import info from '@material-symbols/svg-400/rounded/info-fill.svg';
 import movie from '@material-symbols/svg-400/rounded/movie-fill.svg';
-import remove from '@material-symbols/svg-400/rounded/delete-fill.svg';
 import tune from '@material-symbols/svg-400/rounded/tune-fill.svg';
 import { useState } from 'react';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';

@@ -3,10 +3,10 @@ import type { ReactNode } from 'react';
 import { TapArea } from '../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
 import type { TvFocusableProps } from '../../tv_focus/tv_focusable.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { FocusOutline } from '../focus/focus_outline.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { OrphanFreeText } from '../text/orphan_free_text.tsx';
-import { useIsTvLayout } from '../theme/theme_scope.tsx';
 import styles from './settings_row.module.css';
 
 export interface SettingsRowProps extends Pick<

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { useReducedMotion } from '../../platform/animation/reduced_motion.ts';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { playInStep } from '../motion/play_in_step.ts';
-import { useIsTvLayout } from '../theme/theme_scope.tsx';
 import styles from './skeleton_box.module.css';
 
 const PERIOD_MS = 1800;

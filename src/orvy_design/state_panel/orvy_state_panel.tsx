@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import type { OrvyStateDensity, OrvyStateTone } from './state_choices.ts';
 import { Icon } from '../icons/icon.tsx';
 import { useAvailableHeight } from '../layout/use_available_height.ts';
 import styles from './orvy_state_panel.module.css';
 import { StateActions, type OrvyStateAction } from './state_actions.tsx';
+import type { OrvyStateDensity, OrvyStateTone } from './state_choices.ts';
 import { StateDetailsBlock } from './state_details_block.tsx';
 
 interface PanelContent {

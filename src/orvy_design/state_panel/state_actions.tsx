@@ -1,10 +1,10 @@
-import type { OrvyStateDensity } from './state_choices.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { FilledButton, OutlinedButton, TextButton } from '../controls/button.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { radii } from '../theme/app_theme.ts';
-import { useIsTvLayout } from '../theme/theme_scope.tsx';
 import styles from './state_actions.module.css';
+import type { OrvyStateDensity } from './state_choices.ts';
 
 export interface OrvyStateAction {
   readonly label: string;

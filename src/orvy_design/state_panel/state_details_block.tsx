@@ -1,5 +1,5 @@
-import collapse from '@material-symbols/svg-400/rounded/keyboard_arrow_up.svg';
 import expand from '@material-symbols/svg-400/rounded/keyboard_arrow_down.svg';
+import collapse from '@material-symbols/svg-400/rounded/keyboard_arrow_up.svg';
 import { useState } from 'react';
 import { TvTappable } from '../../tv_focus/tv_tappable.tsx';
 import { Icon } from '../icons/icon.tsx';

@@ -1,8 +1,8 @@
-import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import add from '@material-symbols/svg-400/rounded/add-fill.svg';
-import { OrvyStateTone, type OrvyStateDensity } from './state_choices.ts';
+import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
+import { OrvyStateTone, type OrvyStateDensity } from './state_choices.ts';
 
 const doNothing = () => {};
 

@@ -1,13 +1,6 @@
+import { curves } from '../../platform/animation/curves.ts';
 import { colors, withAlpha } from './colors.ts';
 import { textStyles, type TextStyle, type TextStyleName } from './text_styles.ts';
-
-export const curves = {
-  standard: [0.215, 0.61, 0.355, 1],
-  exit: [0.55, 0.055, 0.675, 0.19],
-  easeIn: [0.42, 0, 1, 1],
-  easeOut: [0, 0, 0.58, 1],
-  emphasised: [0.2, 0, 0, 1],
-} as const;
 
 /** Corner radii in logical pixels. */
 export const radii = { banner: 10, input: 14, card: 18, panel: 24, pill: 999 } as const;

@@ -1,12 +1,11 @@
 import '@fontsource-variable/inter/wght.css';
 import '@fontsource-variable/schibsted-grotesk/wght.css';
-import { createContext, useContext, useLayoutEffect, type ReactNode } from 'react';
-import { buildAppTheme, type AppTheme } from './app_theme.ts';
+import { useLayoutEffect, type ReactNode } from 'react';
+import { TvLayoutContext } from '../../tv_focus/tv_layout.ts';
+import { buildAppTheme } from './app_theme.ts';
 import './base.css';
 
 const themes = { tv: buildAppTheme(true), other: buildAppTheme(false) };
-
-const ThemeContext = createContext<AppTheme>(themes.other);
 
 /** Gives everything below it, and the document behind it, the look of the surface. */
 export function ThemeScope(props: { isTvLayout: boolean; children: ReactNode }) {
@@ -18,9 +17,5 @@ export function ThemeScope(props: { isTvLayout: boolean; children: ReactNode }) 
       root.style.setProperty(name, value);
     root.dataset.layout = theme.isTvLayout ? 'tv' : 'other';
   }, [theme]);
-  return <ThemeContext value={theme}>{props.children}</ThemeContext>;
-}
-
-export function useIsTvLayout(): boolean {
-  return useContext(ThemeContext).isTvLayout;
+  return <TvLayoutContext value={theme.isTvLayout}>{props.children}</TvLayoutContext>;
 }

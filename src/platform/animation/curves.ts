@@ -20,3 +20,12 @@ export function interval(begin: number, end: number, curve: Curve = linear): Cur
     return curve((progress - begin) / (end - begin));
   };
 }
+
+/** How movements begin and end, as control points of a cubic curve. */
+export const curves = {
+  standard: [0.215, 0.61, 0.355, 1],
+  exit: [0.55, 0.055, 0.675, 0.19],
+  easeIn: [0.42, 0, 1, 1],
+  easeOut: [0, 0, 0.58, 1],
+  emphasised: [0.2, 0, 0, 1],
+} as const;

@@ -1,7 +1,7 @@
+import type { Layer } from './layer.ts';
 import { instantKind } from './page.ts';
 import type { Page, PageKind } from './page.ts';
 import type { PageRoute, RouterState, ShellRoute } from './route.ts';
-import type { Layer } from './layer.ts';
 
 /** One stack, from the bottom up. */
 export type Entries = readonly Entry[];

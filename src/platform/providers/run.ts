@@ -1,8 +1,8 @@
 import { throwLater } from '../host/throw_later.ts';
+import type { Family } from './family.ts';
 import type { ProviderNode, Watcher } from './node.ts';
 import type { Provider, Run } from './provider.ts';
 import type { ListenOptions, Ref } from './ref.ts';
-import type { Family } from './family.ts';
 
 /** What a run holds of a provider that it watches. */
 interface WatchedLink {

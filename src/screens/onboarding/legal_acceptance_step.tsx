@@ -4,12 +4,12 @@ import shield from '@material-symbols/svg-400/rounded/shield.svg';
 import { useState } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
+import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
 import styles from './legal_acceptance_step.module.css';
-import type { LegalDocument } from './legal_documents.ts';
 import { LegalDocumentView } from './legal_document_view.tsx';
+import type { LegalDocument } from './legal_documents.ts';
 import { PillButton } from './pill_button.tsx';
 import { useSavingAction } from './use_saving_action.ts';
 

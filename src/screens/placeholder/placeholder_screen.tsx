@@ -1,11 +1,11 @@
 import { type ComponentType, useState } from 'react';
-import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useBilingual } from '../../core/texts/use_bilingual.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
 import { InputField } from '../../orvy_design/controls/input_field.tsx';
-import { useIsTvLayout } from '../../orvy_design/theme/theme_scope.tsx';
+import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { usePage, useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { PageButton } from '../page_button.tsx';
 import { placeholderLinks, type PlaceholderName, placeholderNames } from './placeholder_names.ts';
 import styles from './placeholder_screen.module.css';

@@ -1,7 +1,7 @@
-import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
-import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
+import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import type { SourceKindDescriptor } from './source_kind_descriptor.ts';
 import type { SourceRequestOptions } from './source_request_options.ts';

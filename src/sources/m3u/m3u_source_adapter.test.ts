@@ -3,8 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
-import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
+import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import { M3uSourceAdapter } from './m3u_source_adapter.ts';
 
 const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };

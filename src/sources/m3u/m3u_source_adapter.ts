@@ -1,6 +1,4 @@
 import type { Clock } from '../../core/environment/clock.ts';
-import { SearchIndexEntry } from '../offer/search_index_entry.ts';
-import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { Batches } from '../adapters/batches.ts';
 import { RecentAnswers } from '../adapters/recent_answers.ts';
@@ -14,6 +12,8 @@ import {
 import { m3uDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
+import { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { m3uCatchupUrl } from './catalog/m3u_catchup_url.ts';
 import { m3uEntryToLiveChannel } from './catalog/m3u_entry_to_live_channel.ts';

@@ -1,5 +1,5 @@
-import type { StreamProtocol } from './stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
+import type { StreamProtocol } from './stream_protocol.ts';
 
 /** The key and the name of the group of channels that have none. */
 export const UNGROUPED = 'Ungrouped';

@@ -1,13 +1,13 @@
-import type { MediaKind } from './media_kind.ts';
-import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
-import type { StreamProtocol } from './stream_protocol.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { detectContentLanguage } from '../../titles/language/content_language.ts';
 import { LanguageHints } from '../../titles/language/language_hints.ts';
-import { buildSearchText, normalizeTitle } from '../../titles/titles/normalize_title.ts';
-import { qualityWordOf } from '../../titles/titles/quality_word.ts';
-import { parseReleaseYear } from '../../titles/titles/release_year.ts';
-import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/titles/season_episode.ts';
+import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { qualityWordOf } from '../../titles/names/quality_word.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/names/season_episode.ts';
+import type { MediaKind } from './media_kind.ts';
+import type { StreamProtocol } from './stream_protocol.ts';
 import { streamProtocolOfUrl } from './stream_protocol.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */

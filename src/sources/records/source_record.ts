@@ -1,5 +1,4 @@
 import { SyncState } from '../../core/outbox/sync_state.ts';
-import { SourceIndexState } from './source_index_state.ts';
 import {
   flagMember,
   type JsonObject,
@@ -11,6 +10,7 @@ import {
 } from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { readSourceConfig, type SourceConfig } from './source_config.ts';
+import { SourceIndexState } from './source_index_state.ts';
 import { SourceKind } from './source_kind.ts';
 
 /** The index format that this version writes. A source indexed in another one is indexed again. */

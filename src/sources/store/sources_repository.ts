@@ -1,8 +1,8 @@
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { readCachedDeviceId } from '../../core/environment/device_id.ts';
 import type { SyncChange, SyncOpEnqueuer } from '../../core/outbox/queue_sync_op.ts';
 import { syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { randomHexId } from '../../core/outbox/random_hex_id.ts';
-import { type Clock, clockProvider } from '../../core/environment/clock.ts';
-import { readCachedDeviceId } from '../../core/environment/device_id.ts';
 import { type IdReader, readCurrentAccountId } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { startTemporaryHost } from '../../../test/temporary_host.ts';
-import { type SyncOpEnqueuer, syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
-import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
+import { type SyncOpEnqueuer, syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
+import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import type { Host } from '../../platform/host/host.ts';
 import {
   type Override,

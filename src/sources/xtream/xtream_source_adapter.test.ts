@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
-import type { LiveChannel } from '../offer/live_channel.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { xtreamJsonList } from './client/read_list.ts';
 import { createPanelWorld, type PanelWorld } from './testing/panel_world.ts';

@@ -1,9 +1,7 @@
-import { LanguageHints } from '../../titles/language/language_hints.ts';
-import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
-import type { LiveChannel } from '../offer/live_channel.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { nextTurn } from '../../platform/frames/next_turn.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+import { LanguageHints } from '../../titles/language/language_hints.ts';
 import { Batches } from '../adapters/batches.ts';
 import {
   IndexableSourceAdapter,
@@ -14,6 +12,8 @@ import {
 import { xtreamDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
+import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts';
 import { liveChannelOf } from './catalog/live_channel_of.ts';

@@ -1,3 +1,6 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
+import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from '../words/language_words.ts';
+import { REGION_TAGS } from '../words/tags.ts';
 import { groupTitleLanguageVerdict } from './group_language.ts';
 import type { LanguageHints } from './language_hints.ts';
 import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.ts';
@@ -9,9 +12,6 @@ import {
 } from './language_verdict.ts';
 import { languagesForTag } from './languages_for_tag.ts';
 import { detectScriptLanguage } from './script_language.ts';
-import { foldTitle } from '../letters/title_accents.ts';
-import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from '../words/language_words.ts';
-import { REGION_TAGS } from '../words/tags.ts';
 
 const CLEAR_WORDS = [...MULTI_LANGUAGE_WORDS, ...TITLE_LANGUAGE_MARKERS.keys()]
   // "Dual" occurs in titles.

@@ -1,3 +1,6 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
+import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
+import { REGION_TAGS } from '../words/tags.ts';
 import { isIgnoredTag, languageForTag, leadingTitleTag } from './language_tags.ts';
 import {
   type ContentLanguageVerdict,
@@ -6,9 +9,6 @@ import {
   NO_LANGUAGE,
 } from './language_verdict.ts';
 import { detectScriptLanguage } from './script_language.ts';
-import { foldTitle } from '../letters/title_accents.ts';
-import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
-import { REGION_TAGS } from '../words/tags.ts';
 
 const BETWEEN_WORDS = /[^a-z0-9+]+/;
 

@@ -1,7 +1,7 @@
-import { groupTitleLanguageVerdict } from './group_language.ts';
-import { isIgnoredTag, leadingTitleTag } from './language_tags.ts';
 import { REGION_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
+import { groupTitleLanguageVerdict } from './group_language.ts';
+import { isIgnoredTag, leadingTitleTag } from './language_tags.ts';
 
 const DOMINANT_SHARE_PERCENT = 70;
 

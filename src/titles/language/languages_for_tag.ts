@@ -1,6 +1,6 @@
-import type { LanguageHints } from './language_hints.ts';
 import { AMBIGUOUS_TAGS, LANGUAGE_TAGS, REGION_TAGS, TAGS_BY_GROUP_PREFIX } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
+import type { LanguageHints } from './language_hints.ts';
 
 const NO_LANGUAGES: LanguageCodes = new Set();
 

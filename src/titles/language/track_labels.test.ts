@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { foldAccents } from '../../core/texts/fold_accents.ts';
 import { normalizeLanguageCode } from '../../core/languages/language_names.ts';
+import { foldAccents } from '../../core/letters/fold_accents.ts';
 import {
   dedupeTrackLabel,
   hasReleaseTag,

@@ -1,9 +1,9 @@
-import { foldAccents } from '../../core/texts/fold_accents.ts';
 import {
   languageAliasMap,
   languageNameToCode,
   normalizeLanguageCode,
 } from '../../core/languages/language_names.ts';
+import { foldAccents } from '../../core/letters/fold_accents.ts';
 import { wordSet } from '../words/word_tables.ts';
 
 /** Shorter names ("Ewe", "Ido") occur inside other words. */

@@ -1,5 +1,5 @@
-import type { FocusNode } from './focus_node.ts';
 import type { FocusHistory } from './focus_history.ts';
+import type { FocusNode } from './focus_node.ts';
 import type { FocusRegionRegistry } from './focus_region_registry.ts';
 import type { Direction } from './geometry.ts';
 

@@ -1,6 +1,6 @@
+import type { FocusHistory } from './focus_history.ts';
 import { nearestTowards } from './focus_node.ts';
 import type { FocusNode } from './focus_node.ts';
-import type { FocusHistory } from './focus_history.ts';
 import type { FocusRegionRegistry } from './focus_region_registry.ts';
 import { findRuleTarget } from './focus_traversal_policy.ts';
 import type { FocusTraversalPolicy } from './focus_traversal_policy.ts';

@@ -1,5 +1,5 @@
 import { animate } from 'motion';
-import { curves } from '../../orvy_design/theme/app_theme.ts';
+import { curves } from '../../platform/animation/curves.ts';
 import type { Axis } from '../regions/geometry.ts';
 
 const DURATION_S = 0.3;

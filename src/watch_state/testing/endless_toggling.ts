@@ -1,7 +1,7 @@
 import { createThreadDatabases } from '../../../host/databases/databases.ts';
-import { openDatabase } from '../../platform/database/open_database.ts';
 import { configureDatabaseConnection } from '../../core/storage/configure_database_connection.ts';
 import { SharedDatabase } from '../../core/storage/shared_database.ts';
+import { openDatabase } from '../../platform/database/open_database.ts';
 import { ensureWatchStateSchema } from '../ensure_watch_state_schema.ts';
 import { FavoritesRepository } from '../favorites_repository.ts';
 import { favoriteOf } from './records.ts';

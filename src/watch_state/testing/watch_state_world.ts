@@ -3,15 +3,15 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createDatabases } from '../../../host/databases/databases.ts';
 import { createFiles } from '../../../host/files/files.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { type SyncOpEnqueuer, syncOpEnqueuerProvider } from '../../core/outbox/queue_sync_op.ts';
 import type { SyncOp } from '../../core/outbox/sync_op.ts';
+import { type UserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import type { Database } from '../../platform/database/database.ts';
 import type { HostDatabases } from '../../platform/host/databases.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
-import { clockProvider } from '../../core/environment/clock.ts';
-import { hostProvider } from '../../core/environment/host_provider.ts';
-import { type UserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { WATCH_STATE_FILE, watchStateDatabaseProvider } from '../watch_state_database.ts';
 
 export interface WatchStateWorld {

@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { sameValue, valueKey } from '../../../platform/providers/providers.ts';
-import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
-import type { GateBootState } from './boot_state.ts';
 import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
-import styles from './boot_gate_content.module.css';
+import { sameValue, valueKey } from '../../../platform/providers/providers.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { LegalAcceptanceStep, UpdateRequiredPage } from '../../routes/screens.tsx';
+import styles from './boot_gate_content.module.css';
+import type { GateBootState } from './boot_state.ts';
 import { FullScreenLoader } from './full_screen_loader.tsx';
 import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
 

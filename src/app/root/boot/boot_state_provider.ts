@@ -7,18 +7,18 @@ import {
   profileSessionProvider,
 } from '../../../account/profiles/profile_session.ts';
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
-import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import {
   type StartupProfileSyncState,
   startupProfileSyncProvider,
 } from '../../../account/sync/startup_profile_sync.ts';
+import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
+import { errorText } from '../../../core/errors/error_text.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { family, provider, type Ref, sameValue } from '../../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
-import { errorText } from '../../../core/errors/error_text.ts';
-import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import type { BootState } from './boot_state.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
-import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 import { updatePatienceProvider } from './update_patience.ts';
 
 /** The argument tells whether the app waits for the profile's start-up sync. */

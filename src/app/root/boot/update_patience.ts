@@ -1,5 +1,5 @@
-import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
+import { Notifier, notifierProvider } from '../../../platform/providers/providers.ts';
 
 const PATIENCE_MS = 3000;
 

@@ -1,12 +1,15 @@
-import {
-  type AccountSession,
-  accountSessionProvider,
-} from '../../../account/auth/account_session.ts';
+import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { NO_ONBOARDING_PROGRESS } from '../../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
 import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
 import { profileSessionProvider } from '../../../account/profiles/profile_session.ts';
 import { startupProfileSyncProvider } from '../../../account/sync/startup_profile_sync.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
+import type { AccountSession } from '../../../core/session/account_session.ts';
+import type { AppSettings } from '../../../core/settings/app_settings.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import {
   asyncProvider,
   AsyncValue,
@@ -18,12 +21,7 @@ import {
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
-import type { AppSurface } from '../../../core/environment/app_surface.ts';
-import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
-import type { AppSettings } from '../../../core/settings/app_settings.ts';
-import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { type RootContent, rootContentProvider } from '../root_content.ts';
-import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 
 class CellNotifier<T> extends Notifier<T> {
   constructor(private readonly initial: T) {

@@ -1,6 +1,6 @@
 import { useTransform } from 'motion/react';
 import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
-import { curves } from '../../../orvy_design/theme/app_theme.ts';
+import { curves } from '../../../platform/animation/curves.ts';
 import { cubic } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { TransitionProps } from '../../../platform/navigator/page.ts';

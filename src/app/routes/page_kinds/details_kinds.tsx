@@ -1,12 +1,12 @@
 import { useTransform } from 'motion/react';
-import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
-import { PageBelowTransition } from '../../../orvy_design/motion/page_below_transition.tsx';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
-import { curves } from '../../../orvy_design/theme/app_theme.ts';
+import { PageBelowTransition } from '../../../orvy_design/motion/page_below_transition.tsx';
+import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
+import { curves } from '../../../platform/animation/curves.ts';
 import { cubic, interval } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
-import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { DesktopCoveredTransition } from './desktop_covered_transition.tsx';
 import { heroDetailsKind, mobileDetailsKind } from './fade_kinds.tsx';
 import styles from './page_kinds.module.css';

@@ -2,9 +2,9 @@ import { useTransform } from 'motion/react';
 import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import type { ReadableAnimation } from '../../../platform/animation/animation.ts';
 import { type Curve, cubic, interval } from '../../../platform/animation/curves.ts';
+import { curves } from '../../../platform/animation/curves.ts';
 import { useCurved } from '../../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../../platform/navigator/page.ts';
-import { curves } from '../../../orvy_design/theme/app_theme.ts';
 import styles from './page_kinds.module.css';
 
 const standard = cubic(...curves.standard);

@@ -1,9 +1,9 @@
-import type { MediaKind } from '../../../sources/offer/media_kind.ts';
 import { placeholders } from '../../../platform/database/placeholders.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';
+import type { MediaKind } from '../../../sources/offer/media_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
-import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
+import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 import { type SearchIndexRepository, TMDB_ID_CLAUSE } from '../search_index_repository.ts';
 import { readTextList } from '../search_index_row.ts';
 

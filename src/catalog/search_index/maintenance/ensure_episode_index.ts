@@ -1,9 +1,9 @@
 import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
+import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
-import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
 import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';

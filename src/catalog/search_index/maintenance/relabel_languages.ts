@@ -1,11 +1,11 @@
-import { MediaKind } from '../../../sources/offer/media_kind.ts';
-import { PlaybackLanguageSignal } from '../../../titles/language/language_verdict.ts';
 import { writePatiently } from '../../../core/storage/source_database/write_patiently.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
+import { MediaKind } from '../../../sources/offer/media_kind.ts';
 import { detectContentLanguage } from '../../../titles/language/content_language.ts';
 import { LanguageHints } from '../../../titles/language/language_hints.ts';
+import { PlaybackLanguageSignal } from '../../../titles/language/language_verdict.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
 
 const PAGE_SIZE = 500;

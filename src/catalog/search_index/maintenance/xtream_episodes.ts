@@ -1,6 +1,7 @@
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
+import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import type { SourceConfig } from '../../../sources/records/source_config.ts';
 import {
   parseExternalIds,
@@ -19,8 +20,7 @@ import {
 } from '../../../sources/xtream/client/json_fields.ts';
 import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
 import { detectContentLanguage } from '../../../titles/language/content_language.ts';
-import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
-import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
+import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 
 const USUAL_EXTENSION = 'mkv';
 

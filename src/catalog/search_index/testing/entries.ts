@@ -1,5 +1,5 @@
-import { normalizeTitle } from '../../../titles/titles/normalize_title.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
+import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 
 export function entryOf(title: string, values: Partial<SearchIndexEntry> = {}): SearchIndexEntry {
   const sourceId = values.sourceId ?? 's1';

@@ -4,10 +4,6 @@ import {
   type AccountBootstrap,
   accountBootstrapProvider,
 } from '../../../account/auth/account_bootstrap.ts';
-import {
-  type AccountSession,
-  accountSessionProvider,
-} from '../../../account/auth/account_session.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
 import {
   asyncProvider,
@@ -19,6 +15,7 @@ import { httpClientProvider } from '../../backend/http_client.ts';
 import { type BackendWorld, createBackendWorld } from '../../backend/testing/backend_world.ts';
 import { clockProvider } from '../../environment/clock.ts';
 import { hostProvider } from '../../environment/host_provider.ts';
+import { type AccountSession, signedInSessionProvider } from '../../session/account_session.ts';
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import { AnalyticsEvent } from '../analytics_event.ts';
 import { analyticsServiceProvider } from '../analytics_service.ts';
@@ -67,7 +64,7 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
       overrideValue(httpClientProvider, http),
       overrideValue(audienceEndpointProvider, `${measurement.origin}/matomo.php`),
       override(
-        accountSessionProvider,
+        signedInSessionProvider,
         asyncProvider<AccountSession | undefined>(() => session),
       ),
       override(

@@ -1,6 +1,6 @@
 import { Address } from '../../../platform/address/address.ts';
-import { replaceAddresses } from './replace_addresses.ts';
 import { scrubUrl } from './log_address.ts';
+import { replaceAddresses } from './replace_addresses.ts';
 
 const AUTHORIZATION =
   /\b((?:proxy-)?authorization\s*[:=]\s*)(?:(?:basic|bearer|digest)\s+)?[^\s,;'"]+/gi;

@@ -1,7 +1,7 @@
 import { Address } from '../../../platform/address/address.ts';
-import { replaceAddresses } from './replace_addresses.ts';
 import { isKnownHost } from './known_hosts.ts';
 import { logRedactor } from './log_redactor.ts';
+import { replaceAddresses } from './replace_addresses.ts';
 import { redactUrlHost } from './report_address.ts';
 
 const HOST_VALUE = /(\b(?:host(?: lookup)?|address)\s*[:=]\s*'?)([A-Za-z0-9.-]+)/gi;

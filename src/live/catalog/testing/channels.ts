@@ -1,6 +1,6 @@
 import { Address } from '../../../platform/address/address.ts';
-import type { LiveCatalogDb } from '../live_catalog_db.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import type { LiveCatalogDb } from '../live_catalog_db.ts';
 
 export function channelOf(name: string, values: Partial<LiveChannel> = {}): LiveChannel {
   const sourceId = values.sourceId ?? 's1';

@@ -6,9 +6,9 @@ import type { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
 import { XmlEventReader } from '../xmltv/xml_event_reader.ts';
 import { XmltvEventParser } from '../xmltv/xmltv_event_parser.ts';
-import { sniffGzipStream } from './gzip_layers.ts';
 import { GuideHttpError } from './guide_errors.ts';
 import type { GuideJobRequest, GuideJobResult, GuideProgress } from './guide_job.ts';
+import { sniffGzipStream } from './gzip_layers.ts';
 import { storeGuideSnapshot } from './store_guide_snapshot.ts';
 
 const STEP_MS = 20_000;

@@ -1,7 +1,7 @@
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { dropBody, readBytes } from '../../../platform/http/read_body.ts';
-import { gunzipBytes, isGzipBytes } from './gzip_layers.ts';
 import { GuideHttpError } from './guide_errors.ts';
+import { gunzipBytes, isGzipBytes } from './gzip_layers.ts';
 
 const LIMIT_MS = 20_000;
 const LIMITS = { connectMs: LIMIT_MS, headMs: LIMIT_MS, chunkMs: LIMIT_MS, totalMs: LIMIT_MS };

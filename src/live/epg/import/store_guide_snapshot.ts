@@ -6,9 +6,9 @@ import { openGuideDatabaseInJob } from '../database/guide_database.ts';
 import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
 import { ArrivingProgrammes } from './arriving_programmes.ts';
-import { withoutPassword } from './without_password.ts';
 import { EpgEmptySnapshotException } from './guide_errors.ts';
 import type { GuideJobRequest, GuideJobResult } from './guide_job.ts';
+import { withoutPassword } from './without_password.ts';
 
 const INSERT_CHANNEL =
   'INSERT INTO epg_channels (guide_id, channel_id, display_names) VALUES (?, ?, ?)';

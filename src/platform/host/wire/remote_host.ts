@@ -1,8 +1,8 @@
-import type { HostEvents } from '../events.ts';
 import { HostError } from '../errors.ts';
+import type { HostEvents } from '../events.ts';
 import type { Host } from '../host.ts';
-import { hostCalls, type HostServices } from './host_calls.ts';
 import { throwLater } from '../throw_later.ts';
+import { hostCalls, type HostServices } from './host_calls.ts';
 import { Wire } from './wire.ts';
 import type { WireChannel, WireOptions } from './wire.ts';
 

@@ -1,13 +1,13 @@
 import { createBirpc } from 'birpc';
 import type { BirpcReturn } from 'birpc';
 import { throwLater } from '../throw_later.ts';
-import { OutgoingStreams, remoteStream } from './wire_streams.ts';
-import type { StreamSource } from './wire_streams.ts';
 import { packError, unpackError } from './wire_errors.ts';
 import type { WireError } from './wire_errors.ts';
+import { isRecord } from './wire_message.ts';
 import { packParts, unpackParts } from './wire_parts.ts';
 import type { Packed, Part } from './wire_parts.ts';
-import { isRecord } from './wire_message.ts';
+import { OutgoingStreams, remoteStream } from './wire_streams.ts';
+import type { StreamSource } from './wire_streams.ts';
 
 /** By then a short stream is over; a request of its own takes as long as these do. */
 const PIECES_BY_CALL = 8;

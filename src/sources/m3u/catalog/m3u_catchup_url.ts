@@ -1,6 +1,6 @@
-import type { LiveChannel } from '../../offer/live_channel.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { PastProgramme } from '../../adapters/source_adapter.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import { resolveReference } from './resolve_reference.ts';
 
 const MS_PER_DAY = 86_400_000;

@@ -1,8 +1,8 @@
-import { streamProtocolOfUrl } from '../../offer/stream_protocol.ts';
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
 import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
+import { streamProtocolOfUrl } from '../../offer/stream_protocol.ts';
 import type { M3uEntry } from '../client/m3u_entry.ts';
 
 /** What a channel offers that has catch-up and doesn't say for how long. */

@@ -1,8 +1,8 @@
-import type { LiveChannel } from '../../offer/live_channel.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { runInTurns } from '../../../platform/jobs/run_in_turns.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import { m3uEntries } from '../client/m3u_entries.ts';
 import type { M3uJobRequest } from '../m3u_job_request.ts';
 import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';

@@ -1,5 +1,5 @@
-import type { MediaKind } from '../../offer/media_kind.ts';
 import type { Address } from '../../../platform/address/address.ts';
+import type { MediaKind } from '../../offer/media_kind.ts';
 
 /** A channel, film or episode of a playlist. */
 export interface M3uEntry {

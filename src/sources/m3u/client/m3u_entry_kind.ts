@@ -1,7 +1,7 @@
-import type { MediaKind } from '../../offer/media_kind.ts';
-import { qualityWordOf } from '../../../titles/titles/quality_word.ts';
-import { parseSeasonEpisode } from '../../../titles/titles/season_episode.ts';
 import type { Address } from '../../../platform/address/address.ts';
+import { qualityWordOf } from '../../../titles/names/quality_word.ts';
+import { parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
+import type { MediaKind } from '../../offer/media_kind.ts';
 
 const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;
 const FILM_GROUP = /movie|film|vod/i;

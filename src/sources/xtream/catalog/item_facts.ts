@@ -1,6 +1,6 @@
-import type { StreamProtocol } from '../../offer/stream_protocol.ts';
-import { parseReleaseYear } from '../../../titles/titles/release_year.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
+import { parseReleaseYear } from '../../../titles/names/release_year.ts';
+import type { StreamProtocol } from '../../offer/stream_protocol.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 
 const IMDB_ID = /^tt\d+$/i;

@@ -1,9 +1,9 @@
-import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
-import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
+import { looksAdult } from '../../../titles/channels/adult_names.ts';
+import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';

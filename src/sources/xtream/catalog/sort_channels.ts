@@ -1,5 +1,5 @@
-import type { LiveChannel } from '../../offer/live_channel.ts';
 import { nextTurn } from '../../../platform/frames/next_turn.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 
 const RUN_LENGTH = 5_000;
 

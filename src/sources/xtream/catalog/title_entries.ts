@@ -1,8 +1,8 @@
+import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { detectContentLanguage } from '../../../titles/language/content_language.ts';
 import type { LanguageHints } from '../../../titles/language/language_hints.ts';
-import { buildSearchText, normalizeTitle } from '../../../titles/titles/normalize_title.ts';
+import { buildSearchText, normalizeTitle } from '../../../titles/names/normalize_title.ts';
 import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
-import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import {

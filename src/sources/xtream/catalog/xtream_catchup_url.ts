@@ -1,6 +1,6 @@
-import type { LiveChannel } from '../../offer/live_channel.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import type { PastProgramme } from '../../adapters/source_adapter.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
 import { looseInt } from '../client/json_fields.ts';
 
 const MS_PER_MINUTE = 60_000;

@@ -1,5 +1,5 @@
-import { lowerCase } from '../../titles/letters/lower_case.ts';
-import { plainLetters } from '../../titles/letters/plain_letters.ts';
+import { lowerCase } from './lower_case.ts';
+import { plainLetters } from './plain_letters.ts';
 
 /** Fewer letters than titles fold: a language's name keeps those that make it another word. */
 const PLAIN_LETTERS = plainLetters({

@@ -1,5 +1,5 @@
-import { composeLetters } from '../letters/lower_case.ts';
-import { foldTitle } from '../letters/title_accents.ts';
+import { composeLetters } from '../../core/letters/lower_case.ts';
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
 import { isReleaseToken, isYearToken } from './title_words.ts';
 

@@ -1,4 +1,4 @@
-import { lowerCase } from '../letters/lower_case.ts';
+import { lowerCase } from '../../core/letters/lower_case.ts';
 
 export interface SeasonEpisode {
   readonly season: number;

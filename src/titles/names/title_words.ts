@@ -1,4 +1,4 @@
-import { foldTitle } from '../letters/title_accents.ts';
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { RELEASE_TOKENS } from '../words/release_tokens.ts';
 
 const FIRST_RELEASE_YEAR = 1900;

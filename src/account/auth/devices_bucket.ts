@@ -1,18 +1,14 @@
-import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { syncApiProvider } from '../../account/sync/sync_api.ts';
+import type {
+  AccountDevicesBucket,
+  DevicesBucket,
+} from '../../core/analytics/audience_dimensions.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
 import { asyncProvider, family, provider } from '../../platform/providers/providers.ts';
-import { clockProvider } from '../environment/clock.ts';
+import { syncApiProvider } from '../sync/sync_api.ts';
+import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { accountSessionProvider } from './account_session.ts';
 
 const RECENT_MS = 30 * 24 * 60 * 60 * 1000;
-
-/** How many devices use an account, too coarse to single anybody out. */
-export type DevicesBucket = '1' | '2' | '3+';
-
-export interface AccountDevicesBucket {
-  readonly accountId: string;
-  readonly bucket: DevicesBucket | undefined;
-}
 
 /** Of the account that is signed in and online. */
 export const accountDevicesBucketProvider = provider<AccountDevicesBucket | undefined>((ref) => {

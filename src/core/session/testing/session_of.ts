@@ -1,5 +1,5 @@
 import type { AccountSession } from '../account_session.ts';
-import { AuthTokens } from '../../../core/session/auth_tokens.ts';
+import { AuthTokens } from '../auth_tokens.ts';
 
 /** The session of an account that is signed in and online. */
 export function sessionOf(id: string, changes: Partial<AccountSession> = {}): AccountSession {

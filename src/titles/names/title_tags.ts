@@ -1,8 +1,8 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isIgnoredTag, languageForTag } from '../language/language_tags.ts';
-import { foldTitle } from '../letters/title_accents.ts';
-import { isReleaseToken, isYearToken } from './title_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { SHORT_PREFIX_TAGS } from '../words/tags.ts';
+import { isReleaseToken, isYearToken } from './title_words.ts';
 
 const MAX_LEADING_TAGS = 2;
 

@@ -1,0 +1,37 @@
+import { accountSessionProvider } from '../account/auth/account_session.ts';
+import { accountDevicesBucketProvider } from '../account/auth/devices_bucket.ts';
+import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
+import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
+import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
+import { signedInSessionProvider } from '../core/session/account_session.ts';
+import { settingsFollowersProvider } from '../core/settings/settings_followers.ts';
+import { override, type Override, provider } from '../platform/providers/providers.ts';
+import { waitUntilHomeReady } from './root/home_ready.ts';
+import { reportLegalAcceptance } from './root/report_legal_acceptance.ts';
+
+/** What lower floors need from above. */
+export const connections: readonly Override[] = [
+  override(
+    signedInSessionProvider,
+    provider((ref) => ref.watch(accountSessionProvider)),
+  ),
+  override(
+    accountDevicesProvider,
+    provider((ref) => ref.watch(accountDevicesBucketProvider)),
+  ),
+  override(
+    waitUntilHomeReadyProvider,
+    provider((ref) => () => waitUntilHomeReady(ref)),
+  ),
+  override(
+    settingsFollowersProvider,
+    provider((ref) => ({
+      async reportLegalAcceptance() {
+        const session = ref.read(accountSessionProvider).value;
+        if (session) await reportLegalAcceptance(ref, session.user.id, true);
+      },
+      pushProfileSettings: (settings) => ref.read(pushProfileSettingsProvider)(settings),
+      refreshGuides: async () => undefined,
+    })),
+  ),
+];
