@@ -36,11 +36,10 @@ await runTool(async () => {
  * @param {typeof CHECKS[number]} check
  * @returns {Promise<string | undefined>}
  */
-function check({ name, words: [program, ...words] }) {
+function check({ name, words }) {
   return new Promise((resolve) => {
     const options = { maxBuffer: Infinity };
-    const call = [program, ...words];
-    execFile(process.execPath, call, options, (error, stdout, stderr) => {
+    execFile(process.execPath, words, options, (error, stdout, stderr) => {
       console.log(`${error ? '✗' : '✓'} ${name}`);
       if (error) console.log(stdout + stderr);
       resolve(error ? name : undefined);

@@ -64,7 +64,7 @@ test('each profile sees its own, a guest none, and a signed-out account leaves n
 });
 
 test('a kill at any moment loses no finished change', async () => {
-  const program = await buildProgram('src/app/watch_state/testing/endless_toggling.ts');
+  const program = await buildProgram('src/watch_state/testing/endless_toggling.ts');
   let next = 0;
   for (let kill = 0; kill < 8; kill++) {
     const writer = spawn(process.execPath, [program, world.path, String(next)], {

@@ -33,9 +33,7 @@ function playlist(word: string): string {
 }
 
 test('after a kill at any moment of a run, all sources can be indexed and searched', async () => {
-  const program = await buildProgram(
-    'src/catalog/search_index/indexing/testing/endless_indexing.ts',
-  );
+  const program = await buildProgram('src/indexing/reading/testing/endless_indexing.ts');
   const folder = await mkdtemp(join(tmpdir(), 'orvy-index-'));
   const server = await StandInServer.start();
   server.serve(/^\/\w+$/, ({ path }) => ({ body: playlist(path.slice(1)) }));

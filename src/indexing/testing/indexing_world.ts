@@ -1,6 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startXtream, type XtreamPartner } from '../../../test/world/xtream/xtream.ts';
+import { connections } from '../../app/connections.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
@@ -37,7 +38,7 @@ export async function createIndexingWorld(
   overrides: readonly Override[] = [],
 ): Promise<IndexingWorld> {
   const time = new FakeTime();
-  const world = await createSourcesWorld([...time.overrides, ...overrides]);
+  const world = await createSourcesWorld([...connections, ...time.overrides, ...overrides]);
   const { providers } = world;
   const server = await StandInServer.start();
   const panel = startXtream(server);

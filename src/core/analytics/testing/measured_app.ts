@@ -4,11 +4,14 @@ import {
   type AccountBootstrap,
   accountBootstrapProvider,
 } from '../../../account/auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../../../account/auth/account_session.ts';
+import { accountDevicesBucketProvider } from '../../../account/auth/devices_bucket.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
 import {
   asyncProvider,
   override,
   overrideValue,
+  provider,
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
 import { httpClientProvider } from '../../backend/http_client.ts';
@@ -19,6 +22,7 @@ import { type AccountSession, signedInSessionProvider } from '../../session/acco
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import { AnalyticsEvent } from '../analytics_event.ts';
 import { analyticsServiceProvider } from '../analytics_service.ts';
+import { accountDevicesProvider } from '../audience_dimensions.ts';
 import { audienceEndpointProvider } from '../audience_endpoint.ts';
 
 const MARKER = 'marker';
@@ -65,6 +69,14 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
       overrideValue(audienceEndpointProvider, `${measurement.origin}/matomo.php`),
       override(
         signedInSessionProvider,
+        asyncProvider<AccountSession | undefined>(() => session),
+      ),
+      override(
+        accountDevicesProvider,
+        provider((ref) => ref.watch(accountDevicesBucketProvider)),
+      ),
+      override(
+        accountSessionProvider,
         asyncProvider<AccountSession | undefined>(() => session),
       ),
       override(
