@@ -1,0 +1,91 @@
+import type { Address } from '../../platform/address/address.ts';
+import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
+import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
+
+/** Everything one playback needs. Two requests are the same only when they are one object. */
+export interface PlaybackRequest {
+  readonly url: Address;
+  readonly title: string;
+  readonly isLive: boolean;
+  readonly protocol: StreamProtocol;
+  readonly headers: Readonly<Record<string, string>>;
+  /** In milliseconds; a channel ignores it. */
+  readonly resumePosition?: number;
+  /** The following episodes in the same source, in order. */
+  readonly episodes: readonly PlaybackEpisodeEntry[];
+  /** Without one nothing is remembered of the playback. */
+  readonly identity?: ContentIdentity;
+  readonly mediaInfo?: ContentSnapshot;
+  readonly candidateId?: string;
+  readonly sourceId?: string;
+  readonly sourceName?: string;
+  /** The stream's language, when it has exactly one. */
+  readonly languageHint?: string;
+  readonly episodeTitle?: string;
+  readonly episodeStillUrl?: string;
+  /** Asks a player outside the app to wait at the first picture. */
+  readonly startHeld: boolean;
+}
+
+type Replaceable = Pick<PlaybackRequest, 'episodeTitle' | 'episodeStillUrl' | 'startHeld'>;
+
+interface PlaybackContext {
+  readonly candidateId?: string;
+  readonly identity?: ContentIdentity;
+  readonly resumePosition?: number;
+  readonly mediaInfo?: ContentSnapshot;
+}
+
+export const PlaybackRequest = {
+  /** Says which title a stream belongs to. Identity and candidate are replaced, also by none. */
+  withContext(request: PlaybackRequest, context: PlaybackContext): PlaybackRequest {
+    const { identity, candidateId } = context;
+    const mediaInfo = context.mediaInfo ?? request.mediaInfo;
+    return {
+      ...request,
+      title: mediaInfo?.title.trim() || request.title,
+      resumePosition: context.resumePosition ?? request.resumePosition,
+      episodes:
+        identity?.mediaType === 'episode' && mediaInfo
+          ? request.episodes.map((entry) => withSeries(entry, identity, mediaInfo))
+          : request.episodes,
+      identity,
+      mediaInfo,
+      candidateId,
+      startHeld: false,
+    };
+  },
+
+  /** What is left out of the changes stays. */
+  copyWith(request: PlaybackRequest, changes: Partial<Replaceable>): PlaybackRequest {
+    return {
+      ...request,
+      episodeTitle: changes.episodeTitle ?? request.episodeTitle,
+      episodeStillUrl: changes.episodeStillUrl ?? request.episodeStillUrl,
+      startHeld: changes.startHeld ?? request.startHeld,
+    };
+  },
+
+  /** Tells playbacks apart. */
+  sessionKey({ sourceId, url }: PlaybackRequest): string {
+    return `${sourceId ?? ''}|${url.toString()}`;
+  },
+};
+
+function withSeries(
+  entry: PlaybackEpisodeEntry,
+  { provider, contentId }: ContentIdentity,
+  mediaInfo: ContentSnapshot,
+): PlaybackEpisodeEntry {
+  const { seasonNumber, episodeNumber } = entry;
+  const isNumbered = seasonNumber !== undefined && episodeNumber !== undefined;
+  return {
+    ...entry,
+    mediaInfo,
+    identity: isNumbered
+      ? { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber }
+      : undefined,
+  };
+}
