@@ -16,6 +16,8 @@ export type ApiRequest = (headers: Headers) => Promise<HttpResponse>;
 export interface SendOptions {
   /** With the access token of this device; without one the call fails. */
   readonly authenticated?: boolean;
+  /** Closes the connection, also while the answer arrives. */
+  readonly signal?: AbortSignal;
 }
 
 export interface ApiClientOptions extends ApiSessionOptions {
@@ -32,9 +34,9 @@ export class ApiClient extends ApiSession {
 
   async getJson(
     path: string,
-    { query, authenticated }: SendOptions & { readonly query?: Query } = {},
+    options: SendOptions & { readonly query?: Query } = {},
   ): Promise<JsonObject> {
-    return readObject(await this.request('GET', path, { query, authenticated }));
+    return readObject(await this.request('GET', path, options));
   }
 
   async postJson(path: string, body?: JsonObject, options?: SendOptions): Promise<JsonObject> {
@@ -101,20 +103,23 @@ export class ApiClient extends ApiSession {
   private async request(
     method: HttpRequest['method'],
     path: string,
-    { query, body, authenticated }: SendOptions & { query?: Query; body?: JsonObject },
+    { query, body, authenticated, signal }: SendOptions & { query?: Query; body?: JsonObject },
   ): Promise<HttpResponse> {
     const url = await this.resolveUri(path, query);
     const content = body && { body: JSON.stringify(body) };
     return this.send(
       (headers) =>
-        this.httpClient.send({
-          method,
-          url,
-          headers: body ? { ...headers, ...JSON_CONTENT } : headers,
-          ...content,
-          limits: REQUEST_LIMITS,
-          gzip: true,
-        }),
+        this.httpClient.send(
+          {
+            method,
+            url,
+            headers: body ? { ...headers, ...JSON_CONTENT } : headers,
+            ...content,
+            limits: REQUEST_LIMITS,
+            gzip: true,
+          },
+          signal,
+        ),
       { authenticated },
     );
   }

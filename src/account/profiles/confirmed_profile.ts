@@ -1,0 +1,63 @@
+import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
+
+/**
+ * Which profile the backend takes this device's requests for: only the select request names one. It
+ * may be another than the selected one, and then nothing of either may be sent or fetched.
+ */
+export class ConfirmedProfile {
+  private profileId?: string;
+  private lastRequest = 0;
+  /** By profile. They are nowhere but here. */
+  private readonly acceptedPins = new Map<string, string>();
+
+  constructor(private readonly api: ProfilesApi) {}
+
+  is(profileId: string): boolean {
+    return this.profileId === profileId;
+  }
+
+  /** Has the backend select a profile, and answers the profile's data. */
+  async select(profileId: string, { pin, signal }: SelectOptions = {}): Promise<JsonObject> {
+    this.doubt();
+    const request = this.lastRequest;
+    const document = await this.api.selectProfile(profileId, { pin, signal });
+    requireProfile(document, profileId);
+    if (pin) this.acceptedPins.set(profileId, pin);
+    if (request === this.lastRequest) this.profileId = profileId;
+    return document;
+  }
+
+  /** Selects the profile once more unless that is certain. To be awaited before each sync cycle. */
+  async ensure(profileId: string, signal?: AbortSignal): Promise<void> {
+    if (!this.is(profileId)) await this.select(profileId, { pin: this.pinOf(profileId), signal });
+  }
+
+  /** The one that the backend accepted last. */
+  pinOf(profileId: string): string | undefined {
+    return this.acceptedPins.get(profileId);
+  }
+
+  /** The backend may have forgotten, or may be about to follow a request. */
+  doubt(): void {
+    this.lastRequest++;
+    this.profileId = undefined;
+  }
+
+  /** For the end of a session. */
+  forget(): void {
+    this.doubt();
+    this.acceptedPins.clear();
+  }
+}
+
+export const confirmedProfileProvider = provider(
+  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider)),
+);
+
+/** Fails for the data of another profile. */
+export function requireProfile({ profile }: JsonObject, profileId: string): void {
+  const id = isJsonObject(profile) ? textMember(profile, 'id', '') : '';
+  if (id !== '' && id !== profileId) throw new Error('The backend answers for another profile.');
+}
