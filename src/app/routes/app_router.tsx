@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { NavigationShell } from '../shell/navigation_shell.tsx';
 import { createRouter } from './create_router.ts';
 import { DetailsRouteHint } from './details_route_hint.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';
@@ -45,7 +46,7 @@ function appRoutes(providers: Reader): readonly Route[] {
 
   return [
     {
-      shell: (_, child) => child,
+      shell: (_, child) => <NavigationShell>{child}</NavigationShell>,
       routes: [
         tab('/home', () => <screens.HomeScreen />),
         tab('/search', ({ query }) => <screens.SearchPage initialQuery={query['q'] ?? ''} />),

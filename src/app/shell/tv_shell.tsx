@@ -1,0 +1,6 @@
+import type { ReactNode } from 'react';
+
+/** The shell of a TV. */
+export function TvShell({ children }: { children: ReactNode }) {
+  return children;
+}
