@@ -1,4 +1,4 @@
-import type { Answer } from '../stand_in_server.ts';
+import type { Answer, ReceivedRequest } from '../stand_in_server.ts';
 
 export function jsonAnswer(value: unknown, status = 200): Answer {
   const headers = { 'content-type': 'application/json; charset=utf-8' };
@@ -8,4 +8,8 @@ export function jsonAnswer(value: unknown, status = 200): Answer {
 /** How the backend words an error. */
 export function refusal(status: number, code: string, message: string): Answer {
   return jsonAnswer({ error: { code, message } }, status);
+}
+
+export function bodyOf({ body }: ReceivedRequest): Readonly<Record<string, unknown>> {
+  return JSON.parse(body.toString() || '{}') as Record<string, unknown>;
 }

@@ -1,5 +1,8 @@
-import type { ReceivedRequest, StandInServer } from '../stand_in_server.ts';
-import { jsonAnswer, refusal } from './answers.ts';
+import type { StandInServer } from '../stand_in_server.ts';
+import { BackendAccount } from './account.ts';
+import { bodyOf, jsonAnswer, refusal } from './answers.ts';
+import { BackendManner } from './manner.ts';
+import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
 
 export interface BackendPartner {
@@ -7,28 +10,38 @@ export interface BackendPartner {
   /** What `--backend` takes. */
   readonly url: string;
   readonly sessions: BackendSessions;
+  /** Anna's: whoever signs in without a name is she. */
+  readonly account: BackendAccount;
+  readonly manner: BackendManner;
 }
 
-const USER = {
-  id: 'user-1',
-  email: 'anna@mail.example',
-  email_verified: true,
-  created_at: '2026-01-05T18:30:00Z',
-};
-
-/** The backend of the app, with one account. */
+/** The backend of the app. */
 export function startBackend(server: StandInServer): BackendPartner {
-  const sessions = new BackendSessions();
+  const account = annasAccount();
+  const sessions = new BackendSessions(account);
+  const manner = new BackendManner();
   server
     .serve('/v1/auth/refresh', (request) => {
-      const tokens = sessions.renew(bodyOf(request).refresh_token);
-      if (!tokens) return refusal(401, 'INVALID_REFRESH_TOKEN', 'This session has ended');
-      return jsonAnswer({ user: USER, tokens });
+      const renewed = sessions.renew(bodyOf(request).refresh_token);
+      if (!renewed) return refusal(401, 'INVALID_REFRESH_TOKEN', 'This session has ended');
+      return jsonAnswer({ user: renewed.session.account.user, tokens: renewed.tokens });
     })
+    .serve(
+      '/v1/auth/logout',
+      sessions.guard((_, session) => {
+        sessions.end(session);
+        return { status: 204 };
+      }),
+    )
     .serve('/v1/me/legal-acceptance', sessions.guard({ status: 204 }));
-  return { server, url: server.origin, sessions };
+  serveProfiles(server, sessions, manner);
+  return { server, url: server.origin, sessions, account, manner };
 }
 
-function bodyOf({ body }: ReceivedRequest): Readonly<Record<string, unknown>> {
-  return JSON.parse(body.toString() || '{}') as Record<string, unknown>;
+function annasAccount(): BackendAccount {
+  const account = new BackendAccount('user-1', 'anna@mail.example');
+  account.addProfile('anna', 'Anna');
+  account.addProfile('ben', 'Ben');
+  account.addProfile('paula', 'Paula', '1234');
+  return account;
 }

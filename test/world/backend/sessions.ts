@@ -1,4 +1,5 @@
-import type { Answering, ReceivedRequest } from '../stand_in_server.ts';
+import type { Answer, Answering, ReceivedRequest } from '../stand_in_server.ts';
+import type { BackendAccount, BackendProfile } from './account.ts';
 import { refusal } from './answers.ts';
 
 /** The member "tokens" of an answer. */
@@ -9,40 +10,99 @@ export interface TokenPair {
   readonly expires_in: number;
 }
 
+/** A device that is signed in. */
+export interface BackendSession {
+  readonly account: BackendAccount;
+  /** Only the select request tells it. */
+  profile?: BackendProfile;
+}
+
+type SessionAnswering = (
+  request: ReceivedRequest,
+  session: BackendSession,
+) => Answer | Promise<Answer>;
+type ProfileAnswering = (
+  request: ReceivedRequest,
+  session: BackendSession & { profile: BackendProfile },
+) => Answer | Promise<Answer>;
+
+interface Tokens {
+  readonly session: BackendSession;
+  readonly accessToken: string;
+  isExpired: boolean;
+}
+
 const LIFETIME_S = 900;
 
 /** Who is signed in: one session a device, each with its newest pair of tokens. */
 export class BackendSessions {
-  /** The valid access token of each refresh token. */
-  private readonly accessTokens = new Map<string, string>();
+  /** By refresh token. */
+  private readonly tokens = new Map<string, Tokens>();
   private count = 0;
 
-  start(): TokenPair {
-    const number = ++this.count;
-    const pair = { access_token: `access-${number}`, refresh_token: `refresh-${number}` };
-    this.accessTokens.set(pair.refresh_token, pair.access_token);
-    return { ...pair, token_type: 'Bearer', expires_in: LIFETIME_S };
+  constructor(private readonly account: BackendAccount) {}
+
+  start(account = this.account): TokenPair {
+    return this.handOut({ account });
   }
 
   /** A new pair for an old one, which ends; none when the token is unknown or was used before. */
-  renew(refreshToken: unknown): TokenPair | undefined {
-    return this.accessTokens.delete(String(refreshToken)) ? this.start() : undefined;
+  renew(refreshToken: unknown): { session: BackendSession; tokens: TokenPair } | undefined {
+    const known = this.tokens.get(String(refreshToken));
+    if (!known) return undefined;
+    this.tokens.delete(String(refreshToken));
+    return { session: known.session, tokens: this.handOut(known.session) };
+  }
+
+  /** Each device must renew its tokens. */
+  expireAll(): void {
+    for (const tokens of this.tokens.values()) tokens.isExpired = true;
   }
 
   endAll(): void {
-    this.accessTokens.clear();
+    this.tokens.clear();
+  }
+
+  end(session: BackendSession): void {
+    for (const [key, tokens] of this.tokens)
+      if (tokens.session === session) this.tokens.delete(key);
   }
 
   /** Answers only who is signed in. */
-  guard(answering: Answering): Answering {
+  guard(answering: Answering | SessionAnswering): Answering {
     return (request) => {
-      if (!this.isSignedIn(request)) return refusal(401, 'UNAUTHORIZED', 'Sign in first');
-      return typeof answering === 'function' ? answering(request) : answering;
+      const session = this.sessionOf(request);
+      if (!session) return refusal(401, 'UNAUTHORIZED', 'Sign in first');
+      return typeof answering === 'function' ? answering(request, session) : answering;
     };
   }
 
-  private isSignedIn({ headers }: ReceivedRequest): boolean {
-    const tokens = [...this.accessTokens.values()];
-    return tokens.some((token) => headers.authorization === `Bearer ${token}`);
+  /** Answers only devices that have selected a profile. */
+  guardProfile(answering: ProfileAnswering): Answering {
+    return this.guard((request, session) => {
+      const { profile } = session;
+      if (!profile) return refusal(409, 'PROFILE_REQUIRED', 'Select a profile first');
+      return answering(request, { ...session, profile });
+    });
+  }
+
+  private handOut(session: BackendSession): TokenPair {
+    const number = ++this.count;
+    const accessToken = `access-${number}`;
+    this.tokens.set(`refresh-${number}`, { session, accessToken, isExpired: false });
+    return {
+      access_token: accessToken,
+      refresh_token: `refresh-${number}`,
+      token_type: 'Bearer',
+      expires_in: LIFETIME_S,
+    };
+  }
+
+  private sessionOf({ headers }: ReceivedRequest): BackendSession | undefined {
+    const tokens = [...this.tokens.values()].find(
+      ({ accessToken, isExpired }) =>
+        !isExpired && headers.authorization === `Bearer ${accessToken}`,
+    );
+    return tokens?.session;
   }
 }

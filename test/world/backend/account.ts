@@ -1,0 +1,47 @@
+import { BackendRecords } from './records.ts';
+
+export interface BackendProfile {
+  readonly id: string;
+  readonly name: string;
+  readonly avatarKey: string;
+  readonly isDefault: boolean;
+  /** Asked at every select. */
+  pin?: string;
+  lastSelectedAt?: string;
+}
+
+interface AccountUser {
+  readonly id: string;
+  readonly email: string;
+  email_verified: boolean;
+  readonly created_at: string;
+}
+
+/** All that the backend knows of one of its users. */
+export class BackendAccount {
+  readonly user: AccountUser;
+  readonly profiles: BackendProfile[] = [];
+  readonly records = new BackendRecords();
+
+  constructor(id: string, email: string) {
+    this.user = { id, email, email_verified: true, created_at: '2026-01-05T18:30:00Z' };
+  }
+
+  addProfile(id: string, name: string, pin?: string): BackendProfile {
+    const isDefault = this.profiles.length === 0;
+    const profile = { id, name, avatarKey: 'profile_blue', isDefault, pin };
+    this.profiles.push(profile);
+    return profile;
+  }
+}
+
+export function profileJson(profile: BackendProfile) {
+  return {
+    id: profile.id,
+    name: profile.name,
+    avatar_key: profile.avatarKey,
+    is_protected: profile.pin !== undefined,
+    is_default: profile.isDefault,
+    last_selected_at: profile.lastSelectedAt,
+  };
+}
