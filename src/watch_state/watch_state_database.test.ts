@@ -126,6 +126,7 @@ test('an old favourite stays when a profile likes the same film', async () => {
 
 test('all repositories share one handle, and a closed one is opened again without a change', async () => {
   const open = vi.spyOn(world.databases, 'open');
+  const openings = () => open.mock.calls.filter(([path]) => path === world.path).length;
   const readAll = () =>
     Promise.all([
       world.providers.read(playbackProgressRepositoryProvider).listInProgress(),
@@ -133,12 +134,12 @@ test('all repositories share one handle, and a closed one is opened again withou
       world.providers.read(epgBindingRepositoryProvider).bindingsByChannel(),
     ]);
   await readAll();
-  expect(open).toHaveBeenCalledTimes(1);
+  expect(openings()).toBe(1);
   const changes = await texts(await world.database(), 'PRAGMA schema_version');
 
   await world.providers.read(watchStateDatabaseProvider).close();
   await readAll();
-  expect(open).toHaveBeenCalledTimes(2);
+  expect(openings()).toBe(2);
   expect(await texts(await world.database(), 'PRAGMA schema_version')).toEqual(changes);
 });
 

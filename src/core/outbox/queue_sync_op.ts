@@ -1,32 +1,46 @@
 import { provider } from '../../platform/providers/providers.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
 import { clockProvider } from '../environment/clock.ts';
 import { readCachedDeviceId } from '../environment/device_id.ts';
 import { reportHandledError } from '../reporting/report_handled_error.ts';
+import { type UserScope, userScopeReaderProvider } from '../session/user_scope.ts';
 import { randomHexId } from './random_hex_id.ts';
 import type { SyncOp } from './sync_op.ts';
+import { syncQueueStoreProvider } from './sync_queue_store.ts';
 
-/** Keeps a change until the backend has it. */
-export type SyncOpEnqueuer = (op: SyncOp) => Promise<void>;
+/**
+ * Keeps a change until the backend has it; those of a guest are nobody's business. `scope` tells whose
+ * change it is: another profile may have come into use since it was made. A failure is reported and not
+ * thrown, since the change itself is stored already.
+ */
+export type SyncOpEnqueuer = (op: SyncOp, scope?: UserScope) => Promise<void>;
 
-/** Without an outbox a change waits in its own row, whose sync state says so. */
-export const syncOpEnqueuerProvider = provider<SyncOpEnqueuer>(() => async () => undefined);
+/** Tells that a change waits for the backend. */
+export const syncTriggerProvider = provider(() => new Broadcast());
+
+export const syncOpEnqueuerProvider = provider<SyncOpEnqueuer>((ref) => async (op, scope) => {
+  try {
+    const owner = scope ?? (await ref.read(userScopeReaderProvider)());
+    if (!owner) return;
+    await ref.read(syncQueueStoreProvider).enqueue(owner, op);
+  } catch (error) {
+    reportHandledError(error, { message: 'Failed to queue a sync op' });
+    return;
+  }
+  ref.read(syncTriggerProvider).send();
+});
 
 /** A change as its writer knows it. */
 export type SyncChange = Pick<SyncOp, 'entity' | 'action' | 'identity' | 'data'>;
 
-/** The change is stored already, so a failure here is reported and not thrown. */
-export type QueueSyncOp = (change: SyncChange) => Promise<void>;
+export type QueueSyncOp = (change: SyncChange, scope?: UserScope) => Promise<void>;
 
-export const queueSyncOpProvider = provider<QueueSyncOp>((ref) => async (change) => {
+export const queueSyncOpProvider = provider<QueueSyncOp>((ref) => (change, scope) => {
   const op: SyncOp = {
     opId: randomHexId(),
     ...change,
     createdAt: ref.read(clockProvider)(),
     deviceId: readCachedDeviceId(),
   };
-  try {
-    await ref.read(syncOpEnqueuerProvider)(op);
-  } catch (error) {
-    reportHandledError(error, { message: 'Failed to queue a sync op' });
-  }
+  return ref.read(syncOpEnqueuerProvider)(op, scope);
 });

@@ -1,5 +1,6 @@
 import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 
+/** The kinds of records that the devices of an account share, by their names on the wire. */
 export const SyncEntity = enumeration('SyncEntity', {
   favorite: 'favorite',
   progress: 'progress',
@@ -18,13 +19,9 @@ export type SyncEntity = ValueOf<typeof SyncEntity>;
 export const SyncScope = enumeration('SyncScope', ['account', 'profile']);
 export type SyncScope = ValueOf<typeof SyncScope>;
 
+const ACCOUNT_WIDE: readonly SyncEntity[] = ['source', 'profile', 'accountFlag', 'simklConnection'];
+
 /** Whose data a synchronised kind is: everybody's of the account, or one profile's. */
 export function scopeOf(entity: SyncEntity): SyncScope {
-  const accountWide: readonly SyncEntity[] = [
-    'source',
-    'profile',
-    'accountFlag',
-    'simklConnection',
-  ];
-  return accountWide.includes(entity) ? 'account' : 'profile';
+  return ACCOUNT_WIDE.includes(entity) ? 'account' : 'profile';
 }

@@ -1,6 +1,6 @@
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
-import type { SyncEntity } from './sync_entity.ts';
+import { SyncEntity } from './sync_entity.ts';
 import type { SyncIdentity } from './sync_identity.ts';
 
 export const SyncAction = enumeration('SyncAction', ['put', 'delete']);
@@ -15,4 +15,12 @@ export interface SyncOp {
   readonly createdAt: Date;
   readonly data?: JsonObject;
   readonly deviceId?: string;
+}
+
+/** The same for all changes of one record: the last one is all that the backend needs. */
+export function syncOpCoalesceKey({
+  entity,
+  identity,
+}: Pick<SyncOp, 'entity' | 'identity'>): string {
+  return `${SyncEntity.textOf(entity)}|${identity.key}`;
 }

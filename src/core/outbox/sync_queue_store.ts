@@ -1,0 +1,177 @@
+import type { Database } from '../../platform/database/database.ts';
+import { placeholders } from '../../platform/database/placeholders.ts';
+import { readText } from '../../platform/database/row_readers.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { type Clock, clockProvider } from '../environment/clock.ts';
+import { hostProvider } from '../environment/host_provider.ts';
+import type { UserScope } from '../session/user_scope.ts';
+import { replaceRow } from '../storage/replace_row.ts';
+import type { SharedDatabase } from '../storage/shared_database.ts';
+import { readTime, timeText } from '../storage/time_columns.ts';
+import { createWorkQueue } from '../storage/work_queue.ts';
+import { SyncCursor } from './sync_cursor.ts';
+import { scopeOf, SyncEntity } from './sync_entity.ts';
+import { SyncAction, type SyncOp, syncOpCoalesceKey } from './sync_op.ts';
+import { lacksPassword, SyncOpPasswords } from './sync_op_passwords.ts';
+import { rowToSyncOp, syncOpToRow } from './sync_op_row.ts';
+import { syncQueueDatabaseProvider } from './sync_queue_database.ts';
+
+const OF_SCOPE = 'account_id = ? AND profile_id = ?';
+const ACCOUNT_WIDE = SyncEntity.values
+  .filter((entity) => scopeOf(entity) === 'account')
+  .map((entity) => SyncEntity.textOf(entity));
+
+/**
+ * The changes of this device that the backend has yet to hear of, and how far the backend's own were
+ * read. Each profile of each account has its own, also while another one is in use.
+ */
+export class SyncQueueStore {
+  /** An op and its password are written and removed together. */
+  private readonly runExclusive = createWorkQueue();
+
+  constructor(
+    private readonly database: SharedDatabase,
+    private readonly passwords: SyncOpPasswords,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Takes the place of an earlier change of the same record. */
+  enqueue(scope: UserScope, op: SyncOp): Promise<void> {
+    return this.change(async (database) => {
+      const row = replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op)));
+      await database.batch(scopeOf(op.entity) === 'account' ? [withdrawal(scope, op), row] : [row]);
+    });
+  }
+
+  /** The oldest first. */
+  async outboxBatch(scope: UserScope, limit: number): Promise<readonly SyncOp[]> {
+    const ops = await this.runExclusive(async () => {
+      const database = await this.database.open();
+      const rows = await database.query(
+        `SELECT * FROM sync_outbox WHERE ${OF_SCOPE} ORDER BY created_at ASC, rowid ASC LIMIT ?`,
+        [...idsOf(scope), limit],
+      );
+      return this.passwords.join(rows.map(rowToSyncOp).filter((op) => op !== undefined));
+    });
+    // Without its password a source would work on no device any more.
+    for (const op of ops.filter(lacksPassword)) await this.quarantine(scope, op, 'password lost');
+    return ops.filter((op) => !lacksPassword(op));
+  }
+
+  /** The keys of all records that this device changed last, also for the account's other profiles. */
+  async pendingKeys({ accountId, profileId }: UserScope): Promise<ReadonlySet<string>> {
+    const database = await this.database.open();
+    const rows = await database.query(
+      `SELECT coalesce_key FROM sync_outbox
+       WHERE account_id = ? AND (profile_id = ? OR entity IN (${placeholders(ACCOUNT_WIDE)}))`,
+      [accountId, profileId, ...ACCOUNT_WIDE],
+    );
+    return new Set(rows.map((row) => readText(row, 'coalesce_key') ?? ''));
+  }
+
+  async deleteAccepted(scope: UserScope, opIds: readonly string[]): Promise<void> {
+    if (opIds.length === 0) return;
+    await this.change((database) =>
+      database.execute(
+        `DELETE FROM sync_outbox WHERE ${OF_SCOPE} AND op_id IN (${placeholders(opIds)})`,
+        [...idsOf(scope), ...opIds],
+      ),
+    );
+  }
+
+  /** Gives a change up that the backend refuses, and keeps a note of it. */
+  quarantine(scope: UserScope, op: SyncOp, reason: string): Promise<void> {
+    const note = replaceRow('sync_quarantine', {
+      account_id: scope.accountId,
+      profile_id: scope.profileId,
+      op_id: op.opId,
+      entity: SyncEntity.textOf(op.entity),
+      action: SyncAction.textOf(op.action),
+      identity: JSON.stringify(op.identity.values),
+      reason,
+      quarantined_at: timeText(this.clock()),
+    });
+    return this.change((database) =>
+      database.batch([
+        note,
+        {
+          sql: `DELETE FROM sync_outbox WHERE ${OF_SCOPE} AND op_id = ?`,
+          values: [...idsOf(scope), op.opId],
+        },
+      ]),
+    );
+  }
+
+  async loadCursor(scope: UserScope): Promise<SyncCursor> {
+    const row = await this.readCursorRow(scope);
+    return row ? new SyncCursor(readText(row, 'cursor')) : SyncCursor.initial;
+  }
+
+  async saveCursor({ accountId, profileId }: UserScope, cursor: SyncCursor): Promise<void> {
+    const database = await this.database.open();
+    const row = replaceRow('sync_cursor', {
+      account_id: accountId,
+      profile_id: profileId,
+      cursor: cursor.value ?? null,
+      updated_at: timeText(this.clock()),
+    });
+    await database.batch([row]);
+  }
+
+  async lastSyncTime(scope: UserScope): Promise<Date | undefined> {
+    const row = await this.readCursorRow(scope);
+    return row && readTime(row, 'updated_at');
+  }
+
+  /** Every profile reads the backend's changes from the beginning again. */
+  async clearAllCursors(): Promise<void> {
+    await (await this.database.open()).execute('DELETE FROM sync_cursor');
+  }
+
+  /** The next use opens the file again. */
+  close(): Promise<void> {
+    return this.database.close();
+  }
+
+  private async readCursorRow(scope: UserScope) {
+    const database = await this.database.open();
+    const [row] = await database.query(
+      `SELECT cursor, updated_at FROM sync_cursor WHERE ${OF_SCOPE} LIMIT 1`,
+      idsOf(scope),
+    );
+    return row;
+  }
+
+  private change(work: (database: Database) => Promise<unknown>): Promise<void> {
+    return this.runExclusive(async () => {
+      const database = await this.database.open();
+      await work(database);
+      await this.passwords.forgetOthers(async () => {
+        const rows = await database.query('SELECT op_id FROM sync_outbox');
+        return new Set(rows.map((row) => readText(row, 'op_id') ?? ''));
+      });
+    });
+  }
+}
+
+export const syncQueueStoreProvider = provider((ref) => {
+  const store = new SyncQueueStore(
+    ref.watch(syncQueueDatabaseProvider),
+    new SyncOpPasswords(ref.watch(hostProvider).secrets),
+    ref.watch(clockProvider),
+  );
+  ref.onDispose(() => void store.close());
+  return store;
+});
+
+/** Or the older change, made in another profile of the account, would be sent last. */
+function withdrawal({ accountId }: UserScope, op: SyncOp) {
+  return {
+    sql: 'DELETE FROM sync_outbox WHERE account_id = ? AND coalesce_key = ?',
+    values: [accountId, syncOpCoalesceKey(op)],
+  };
+}
+
+function idsOf({ accountId, profileId }: UserScope): [string, string] {
+  return [accountId, profileId];
+}
