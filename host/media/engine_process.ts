@@ -56,6 +56,13 @@ export class EngineProcess {
     return `http://127.0.0.1:${picturePort}/pictures`;
   }
 
+  /** The next call starts another process, with the properties kept. */
+  restart(): void {
+    this.process?.kill('SIGKILL');
+    this.process = undefined;
+    this.engine = undefined;
+  }
+
   end(): void {
     this.hasEnded = true;
     this.process?.kill('SIGKILL');
@@ -84,16 +91,17 @@ export class EngineProcess {
     try {
       const picturePort = await calls.start(this.setup);
       for (const [name, value] of this.properties) await calls.setProperty(name, value);
-      process.once('exit', () => this.lose());
+      process.once('exit', () => this.lose(process));
       return { calls, picturePort };
     } catch (error) {
-      this.engine = undefined;
+      if (this.process === process) this.engine = undefined;
       process.kill('SIGKILL');
       return refuse(error);
     }
   }
 
-  private lose(): void {
+  private lose(process: ChildProcess): void {
+    if (this.process !== process) return;
     this.engine = undefined;
     if (this.hasEnded) return;
     const reason = 'The process of the media engine ended';

@@ -41,6 +41,7 @@ export async function createMedia(
     setProperty: async (player, name, value) => find(player).setProperty(name, value),
     getProperty: async (player, name) => find(player).getProperty(name),
     pictures: async (player) => find(player).pictures(),
+    restart: async (player) => find(player).restart(),
     async dispose(player) {
       players.get(player)?.end();
       players.delete(player);

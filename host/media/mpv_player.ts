@@ -44,6 +44,9 @@ const OPTIONS = {
 const FRESH_OPTIONS = { vid: 'auto', aid: 'auto', sid: 'auto', vf: '' };
 
 const OBSERVED = [
+  // First, because they tell what the length is worth.
+  'file-format',
+  'file-size',
   'time-pos',
   'duration',
   'demuxer-cache-time',

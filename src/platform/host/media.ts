@@ -53,5 +53,7 @@ export interface HostMedia {
   getProperty(player: number, name: string): Promise<string | undefined>;
   /** Where the pictures of this player can be fetched; `picture_stream.ts` says how. */
   pictures(player: number): Promise<string>;
+  /** Ends an engine that no longer answers; the next call starts a new one. */
+  restart(player: number): Promise<void>;
   dispose(player: number): Promise<void>;
 }

@@ -13,13 +13,13 @@ const KINDS: Readonly<Record<string, TrackKind>> = {
 export function stateFrom(properties: EngineProperties, hasFailed: boolean): MediaState {
   const isAtEnd = properties['eof-reached'] === true;
   const position = milliseconds(properties['time-pos']);
-  const duration = milliseconds(properties.duration);
+  const loadedLength = milliseconds(properties.duration);
   // The engine stops telling once it has loaded all.
   const isLoaded = position > 0 && properties['demuxer-cache-time'] === null;
   return {
     position,
-    duration,
-    buffered: isLoaded ? duration : milliseconds(properties['demuxer-cache-time']),
+    duration: growsWhileLoading(properties) ? 0 : loadedLength,
+    buffered: isLoaded ? loadedLength : milliseconds(properties['demuxer-cache-time']),
     playing: !isAtEnd && properties.pause !== true,
     // "seeking" has no value until the film is loaded, and is true until its first picture.
     buffering:
@@ -28,6 +28,14 @@ export function stateFrom(properties: EngineProperties, hasFailed: boolean): Med
     tracks: readTracks(properties['track-list']),
     video: readVideo(properties['video-params'], properties['video-out-params']),
   };
+}
+
+/** These streams don't tell their length: without their size in bytes, it is that of the loaded part. */
+function growsWhileLoading({
+  'file-format': format,
+  'file-size': size,
+}: EngineProperties): boolean {
+  return format === 'mpegts' && typeof size !== 'number';
 }
 
 function milliseconds(seconds: PlainData | undefined): number {

@@ -182,6 +182,23 @@ test('a killed engine is one failure; the next opening works, with the settings 
   expect(failures).toHaveLength(1);
 });
 
+test('an engine that hangs is ended, and the next opening works', async () => {
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  process.kill(enginePid(), 'SIGSTOP');
+  await engine.restart();
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(failures).toEqual([]);
+});
+
+test('the length of a stream that grows is unknown', async () => {
+  await engine.open({ url: world.media.liveUrl });
+  await until(isPlaying);
+  expect(engine.state.buffered).toBeGreaterThan(0);
+  expect(engine.state.duration).toBe(0);
+});
+
 test('nothing is left of a player that was disposed', async () => {
   await engine.open({ url: world.media.liveUrl });
   await until(isPlaying);

@@ -122,6 +122,13 @@ export class MediaEngine {
     return this.host.media.pictures(await this.running());
   }
 
+  /** Ends an engine that no longer answers, with whatever it plays; the next opening starts another. */
+  async restart(): Promise<void> {
+    this.begin();
+    this.show(idleMedia);
+    await this.host.media.restart(await this.running());
+  }
+
   listen<Name extends keyof MediaChanges>(name: Name, listener: ChangeListener<Name>): () => void {
     const own: ChangeListener<Name> = (value, opening) => listener(value, opening);
     const others = this.listeners.get(name) ?? new Set();

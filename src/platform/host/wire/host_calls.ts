@@ -66,6 +66,7 @@ export const hostCalls: CallNames = {
     setProperty: true,
     getProperty: true,
     pictures: true,
+    restart: true,
     dispose: true,
   },
 };
