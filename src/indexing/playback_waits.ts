@@ -1,10 +1,10 @@
 import type { Clock } from '../core/environment/clock.ts';
+import type { NamedTimers } from '../core/environment/named_timers.ts';
 import type { ActiveSourceMap } from '../sources/progress/active_source_map.ts';
 import type { SourceIndexWaitNotifier } from '../sources/progress/source_index_waits.ts';
 import { SourceKind } from '../sources/records/source_kind.ts';
 import type { SourceRecord } from '../sources/records/source_record.ts';
 import type { ActivePlayback } from './active_playbacks.ts';
-import type { NamedTimers } from './named_timers.ts';
 import { SourceSyncTimings } from './source_sync_timings.ts';
 
 /** Work on a source that is held back while the source plays. */

@@ -1,4 +1,5 @@
 import { clockProvider } from '../core/environment/clock.ts';
+import { NamedTimers } from '../core/environment/named_timers.ts';
 import { timerProvider } from '../core/environment/timer.ts';
 import { classifySourceError } from '../core/errors/classify_source_error.ts';
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
@@ -19,7 +20,6 @@ import { activeSourcesProvider } from '../sources/store/active_sources.ts';
 import { getSourceProvider } from '../sources/store/get_source.ts';
 import { readActivePlaybacks } from './active_playbacks.ts';
 import { DamagedCatalogues } from './damaged_catalogues.ts';
-import { NamedTimers } from './named_timers.ts';
 import { PlaybackWaits, type WaitingWork } from './playback_waits.ts';
 import { SourceIndexJob } from './source_index_job.ts';
 import { forgetSourceIndex } from './source_index_state.ts';

@@ -1,6 +1,6 @@
 import type { Clock } from '../core/environment/clock.ts';
+import type { NamedTimers } from '../core/environment/named_timers.ts';
 import type { SourceIndexWaitNotifier } from '../sources/progress/source_index_waits.ts';
-import type { NamedTimers } from './named_timers.ts';
 
 const MINUTE_MS = 60_000;
 const ERROR_DELAYS_MS = [MINUTE_MS / 2, 2 * MINUTE_MS, 10 * MINUTE_MS];

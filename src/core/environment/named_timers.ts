@@ -1,4 +1,4 @@
-import type { StartTimer } from '../core/environment/timer.ts';
+import type { StartTimer } from './timer.ts';
 
 /** At most one timer for each name. */
 export class NamedTimers {
