@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { Icon } from '../icons/icon.tsx';
+import { ProgressCircle } from '../progress/progress_circle.tsx';
 import styles from './button.module.css';
 
 const ICON_SIZE = 18;
@@ -11,6 +12,8 @@ interface ButtonProps extends Omit<ComponentProps<'button'>, 'onClick' | 'disabl
   readonly icon?: string;
   /** A button without it is disabled. */
   readonly onPressed?: (() => void) | undefined;
+  /** Still at work on the last press: it turns, takes no other, and keeps the focus. */
+  readonly isBusy?: boolean;
 }
 
 /** The main thing to do. */
@@ -31,16 +34,22 @@ export function TextButton(props: ButtonProps) {
 }
 
 function Button(props: ButtonProps & { look: ButtonLook }) {
-  const { look, icon, onPressed, className = '', children, ...others } = props;
+  const { look, icon, onPressed, isBusy = false, className = '', children, ...others } = props;
+  const isPaused = isBusy || others['aria-disabled'] === true;
   return (
     <button
       type="button"
       {...others}
       className={`${styles.button} ${styles[look]} ${className}`}
+      aria-disabled={isPaused}
       disabled={!onPressed}
-      onClick={onPressed}
+      onClick={isPaused ? undefined : onPressed}
     >
-      {icon && <Icon image={icon} size={ICON_SIZE} />}
+      {isBusy ? (
+        <ProgressCircle size={ICON_SIZE} />
+      ) : (
+        icon && <Icon image={icon} size={ICON_SIZE} />
+      )}
       {children}
     </button>
   );

@@ -5,8 +5,6 @@ import type { TvFocusScopeData } from './tv_focus_scope_data.ts';
 
 /** Puts the focus back on a sensible element after a navigation. */
 export class TvFocusRegistry {
-  /** What had the focus before a dialog opened; the dialog takes it back when it closes. */
-  savedFocus: FocusNode | undefined;
   private currentLocation = '';
   private readonly listeners = new Set<() => void>();
 

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import type { ReactNode } from 'react';
+import { ignoreHeldPresses } from '../keys/ignore_held_presses.ts';
 import { FocusHistory } from '../regions/focus_history.ts';
 import { FocusRegionRegistry } from '../regions/focus_region_registry.ts';
 import { RegionFocusTraversalPolicy } from '../regions/region_focus_traversal_policy.ts';
@@ -16,7 +17,7 @@ interface TvFocusScopeProps {
   readonly children: ReactNode;
 }
 
-/** Stands around the whole app: on TV the remote control moves the focus, elsewhere it does nothing. */
+/** Stands around the whole app: on TV the remote control moves the focus, elsewhere the browser does. */
 export function TvFocusScope({ isTv, onBack, children }: TvFocusScopeProps) {
   const data = useMemo(
     () => (isTv ? { registry: new FocusRegionRegistry(), history: new FocusHistory() } : noTvFocus),
@@ -34,7 +35,7 @@ function useRemoteControl(data: TvFocusScopeData, onBack: (() => void) | undefin
 
   useEffect(() => {
     const { registry, history } = data;
-    if (!registry) return undefined;
+    if (!registry) return ignoreHeldPresses();
     const listeners = new AbortController();
     const { signal } = listeners;
     let dropRestore = () => {};

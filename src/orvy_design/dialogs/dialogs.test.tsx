@@ -1,0 +1,68 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { FilledButton } from '../controls/button.tsx';
+import { onPage } from '../testing/on_page.tsx';
+import { ConfirmDialog } from './confirm_dialog.tsx';
+import { askToConfirm, showDialog } from './show_dialog.tsx';
+
+const { render } = testRoot();
+
+const focused = () => document.activeElement?.textContent;
+const isOpen = () => document.querySelector('[role="alertdialog"]') !== null;
+const question = { title: 'Delete Kids?', confirmLabel: 'Delete' };
+
+interface ProfilesProps {
+  readonly focusConfirm: boolean;
+  readonly onAnswer: (answer: boolean) => void;
+}
+
+function Profiles({ focusConfirm, onAnswer }: ProfilesProps) {
+  const router = useRouter();
+  const ask = async () => onAnswer(await askToConfirm(router, { ...question, focusConfirm }));
+  return (
+    <>
+      <FilledButton>Anna</FilledButton>
+      <FilledButton autoFocus onPressed={() => void ask()}>
+        Kids
+      </FilledButton>
+    </>
+  );
+}
+
+test.each<[AppSurface, string, string, boolean]>([
+  ['tv', '{Enter}', 'Annuler', false],
+  ['tv', '{ArrowRight}{Enter}', 'Annuler', true],
+  ['tv', '{Escape}', 'Annuler', false],
+  ['desktop', '{Enter}', 'Delete', true],
+  ['desktop', '{Escape}', 'Delete', false],
+])('on %s, %s answers and gives the focus back', async (surface, keys, first, answer) => {
+  const onAnswer = vi.fn<(answer: boolean) => void>();
+  const focusConfirm = surface === 'desktop';
+  render(onPage(<Profiles {...{ focusConfirm, onAnswer }} />, { surface, language: 'fr' }));
+  // Held for long: whatever opens must not be pressed by it.
+  await userEvent.keyboard('{Enter>5/}');
+  await expect.poll(focused).toBe(first);
+  await userEvent.keyboard(keys);
+  await expect.poll(() => onAnswer.mock.calls).toEqual([[answer]]);
+  await expect.poll(focused).toBe('Kids');
+  await expect.poll(isOpen).toBe(false);
+});
+
+test('while busy, neither button reacts and the focus stays', async () => {
+  const press = vi.fn<() => void>();
+  const Opener = () => {
+    const router = useRouter();
+    const dialog = <ConfirmDialog {...question} isBusy onConfirm={press} onCancel={press} />;
+    return <FilledButton autoFocus onPressed={() => void showDialog(router, () => dialog)} />;
+  };
+  render(onPage(<Opener />, { surface: 'tv' }));
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(focused).toBe('Cancel');
+  await userEvent.keyboard('{Enter}{ArrowRight}{Enter}');
+  expect(focused()).toBe('Delete');
+  expect(document.activeElement?.querySelector('[role="progressbar"]')).not.toBeNull();
+  expect(press).not.toHaveBeenCalled();
+});
