@@ -74,7 +74,7 @@ test('by touch, a page keeps what was typed while another lies over it', async (
   const page = await start('mobile');
   await page.getByRole('button', { name: 'Accept' }).tap();
   await page.getByRole('button', { name: 'guest' }).tap();
-  await page.getByRole('button', { name: 'Settings' }).tap();
+  await page.getByTestId('mobile-nav-item-/settings').tap();
   await see(page, 'Settings');
   const address = page.locator('[data-screen=SettingsPage] input');
   await address.fill('/settings/playback/audio');

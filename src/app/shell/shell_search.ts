@@ -15,14 +15,14 @@ export interface ShellSearch {
   readonly highlightedIndex: number;
 
   /** For every change that the user makes, emptying included. */
-  type(text: string): void;
+  readonly type: (text: string) => void;
   /** For when the field gains the focus. */
-  reopen(): void;
-  submit(): void;
+  readonly reopen: () => void;
+  readonly submit: () => void;
   /** Opens the highlighted suggestion, or submits the text when there is none. */
-  submitHighlighted(): void;
-  open(suggestion: SearchResultItem): void;
-  dismiss(): void;
-  highlight(index: number): void;
-  moveHighlight(step: 1 | -1): void;
+  readonly submitHighlighted: () => void;
+  readonly open: (suggestion: SearchResultItem) => void;
+  readonly dismiss: () => void;
+  readonly highlight: (index: number) => void;
+  readonly moveHighlight: (step: 1 | -1) => void;
 }

@@ -14,6 +14,9 @@ interface PressScaleSurfaceProps {
   readonly focusNode?: ElementFocusNode;
   readonly cornerRadius?: number;
   readonly label?: string;
+  /** Of several that lead somewhere, the one that leads to what is shown. */
+  readonly isCurrent?: boolean;
+  readonly testId?: string;
   readonly hasHaptics?: boolean;
   readonly className?: string;
 }
@@ -38,6 +41,7 @@ export function PressScaleSurface(props: PressScaleSurfaceProps) {
     ref: props.focusNode?.attach,
     role: 'button',
     'aria-label': props.label,
+    'aria-current': props.isCurrent ? ('page' as const) : undefined,
     tabIndex: 0,
     onFocus: (event: FocusEvent) => setIsFocused(event.target.matches(':focus-visible')),
     onBlur: () => {
@@ -48,6 +52,7 @@ export function PressScaleSurface(props: PressScaleSurfaceProps) {
   return (
     <div
       className={`${styles.surface} ${props.className ?? ''}`}
+      data-testid={props.testId}
       {...press}
       {...(isFocusable && focusTarget)}
     >
