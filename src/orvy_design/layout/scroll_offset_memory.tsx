@@ -1,4 +1,5 @@
 import { useCallback, type ReactNode, type RefCallback } from 'react';
+import { scrollWhenTallEnough } from './scroll_when_tall_enough.ts';
 
 const savedScrollOffsets = new Map<string, number>();
 
@@ -22,10 +23,16 @@ function Memory({ memoryKey, children }: ScrollOffsetMemoryProps) {
   const scroller = useCallback(
     (element: HTMLElement | null) => {
       if (!element) return undefined;
-      element.scrollTop = savedScrollOffsets.get(memoryKey) ?? 0;
       const save = () => savedScrollOffsets.set(memoryKey, element.scrollTop);
-      element.addEventListener('scroll', save, { passive: true });
-      return () => element.removeEventListener('scroll', save);
+      const offset = savedScrollOffsets.get(memoryKey) ?? 0;
+      // Not before: where a short page ends up is no place to remember.
+      const stopScrolling = scrollWhenTallEnough(element, offset, () =>
+        element.addEventListener('scroll', save, { passive: true }),
+      );
+      return () => {
+        stopScrolling();
+        element.removeEventListener('scroll', save);
+      };
     },
     [memoryKey],
   );
