@@ -1,6 +1,5 @@
 import { motionValue } from 'motion';
 import { useState } from 'react';
-import { restingAnimation, type ReadableAnimation } from '../../platform/animation/animation.ts';
 import { useAnimationController } from '../../platform/animation/use_animation.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
@@ -75,17 +74,13 @@ function RailLogo() {
   };
   return (
     <Column>
-      <BrandLogo expansion={expansion} />
+      <BrandLogo expansion={expansion.value} />
       {[0.25, 0.4, 0.5, 0.6, 0.75].map((value) => (
-        <BrandLogo key={value} expansion={heldAt(value)} />
+        <BrandLogo key={value} expansion={motionValue(value)} />
       ))}
       <Row>
         <FilledButton onPressed={turn}>Expand or collapse</FilledButton>
       </Row>
     </Column>
   );
-}
-
-function heldAt(value: number): ReadableAnimation {
-  return { ...restingAnimation('dismissed'), value: motionValue(value) };
 }

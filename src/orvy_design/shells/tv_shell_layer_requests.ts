@@ -1,3 +1,5 @@
+import { createContext, useContext } from 'react';
+
 /** Who wants the TV shell to be black behind its pages, as a running channel does. */
 export class TvShellLayerRequests {
   private readonly owners = new Set<object>();
@@ -26,4 +28,11 @@ export class TvShellLayerRequests {
     if (this.isEmpty === wasEmpty) return;
     for (const listener of this.listeners) listener();
   }
+}
+
+export const TvShellKeySetScope = createContext<TvShellLayerRequests | undefined>(undefined);
+
+/** None outside of the TV's shell. */
+export function useTvShellLayerRequests(): TvShellLayerRequests | undefined {
+  return useContext(TvShellKeySetScope);
 }

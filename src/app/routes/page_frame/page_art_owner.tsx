@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
-import { useBackdropArtRegistry } from '../../../orvy_design/shells/backdrop_art_registry_scope.ts';
+import { useBackdropArtRegistry } from '../../../orvy_design/page_art/page_art_scopes.ts';
 import { usePageAnimation } from '../../../platform/navigator/use_page.ts';
 
 /** Keeps art of the pages below from showing behind this one. */

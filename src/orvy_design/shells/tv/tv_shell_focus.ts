@@ -1,0 +1,105 @@
+import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
+import { focusedNode, focusNodeOf } from '../../../tv_focus/elements/element_focus_node.ts';
+import { TvFocusRegistry } from '../../../tv_focus/regions/tv_focus_registry.ts';
+import type { TvFocusScopeData } from '../../../tv_focus/regions/tv_focus_scope_data.ts';
+import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
+import { ArrowAccelerator } from './arrow_accelerator.ts';
+
+const RECOVERY_MS = 120;
+const SECOND_CHECK_MS = 250;
+/** How long a new page may take until it has something to focus. */
+const MAX_FRAMES = 12;
+
+interface TvShellFocusOptions {
+  readonly data: TvFocusScopeData;
+  /** Whether nothing lies over the shell. */
+  readonly isOnTop: () => boolean;
+  readonly onRailFocus: (isInRail: boolean) => void;
+}
+
+/** Keeps the remote's focus on something sensible while the pages of the TV shell come and go. */
+export class TvShellFocus {
+  readonly registry = new TvFocusRegistry(focusedNode);
+  private readonly accelerator = new ArrowAccelerator();
+  private stopRestore = () => {};
+  private stopCheck = () => {};
+  private stopRecovery: (() => void) | undefined;
+
+  constructor(private readonly options: TvShellFocusOptions) {}
+
+  start(): () => void {
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    document.addEventListener('focusin', this.follow, { signal });
+    document.addEventListener('focusout', this.noticeLoss, { signal });
+    document.addEventListener('keydown', this.accelerator.keyDown, { signal });
+    document.addEventListener('keyup', this.accelerator.forget, { signal });
+    return () => {
+      listeners.abort();
+      this.stopRestore();
+      this.stopCheck();
+      this.stopRecovery?.();
+    };
+  }
+
+  showLocation(path: string): void {
+    const isFirst = this.registry.location === '';
+    this.registry.setRoute(path);
+    if (!isFirst) this.restoreSoon();
+    this.checkSoon();
+  }
+
+  /** Leads the focus into the page, to where it was last time. */
+  restoreSoon(): void {
+    let framesLeft = MAX_FRAMES;
+    this.stopRestore();
+    const waitForFrame = () => {
+      this.stopRestore = afterNextFrame(() => {
+        framesLeft--;
+        const isSettled = this.registry.restoreFocusForRoute(this.options.data);
+        if (!isSettled && framesLeft > 0) waitForFrame();
+      });
+    };
+    waitForFrame();
+  }
+
+  /** Makes sure that something has the focus. */
+  private checkSoon(): void {
+    this.stopCheck();
+    this.stopCheck = afterNextFrame(() => {
+      if (!this.restore()) this.stopCheck = after(SECOND_CHECK_MS, () => void this.restore());
+    });
+  }
+
+  private restore(options?: { readonly force: boolean }): boolean {
+    return this.registry.restoreFocus(this.options.data, options?.force);
+  }
+
+  private readonly follow = ({ target }: FocusEvent): void => {
+    if (!(target instanceof HTMLElement)) return;
+    const region = this.options.data.registry?.regionOf(focusNodeOf(target));
+    this.options.onRailFocus(region === 'tv-rail');
+    // What has a region shows itself.
+    if (region === undefined) revealInPage(target);
+    // The frame around a page is nothing to press.
+    if (target.tabIndex < 0) this.recover();
+  };
+
+  private readonly noticeLoss = ({ relatedTarget }: FocusEvent): void => {
+    if (!relatedTarget) this.recover();
+  };
+
+  private recover(): void {
+    this.stopRecovery ??= afterNextFrame(() => {
+      this.stopRecovery = after(RECOVERY_MS, () => {
+        this.stopRecovery = undefined;
+        if (this.options.isOnTop() && !focusedNode()) this.restore({ force: true });
+      });
+    });
+  }
+}
+
+function after(delayMs: number, work: () => void): () => void {
+  const timer = setTimeout(work, delayMs);
+  return () => clearTimeout(timer);
+}
