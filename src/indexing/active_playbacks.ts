@@ -1,4 +1,5 @@
 import { apiClientProvider } from '../core/backend/api_client_provider.ts';
+import { limitWait } from '../core/environment/limit_wait.ts';
 import { timerProvider } from '../core/environment/timer.ts';
 import { readCurrentAccountId } from '../core/session/user_scope.ts';
 import { isJsonObject, type JsonObject, optionalText } from '../platform/json/json_object.ts';
@@ -14,19 +15,16 @@ export interface ActivePlayback {
 
 /** What the account plays now, as far as the backend can be asked. */
 export async function readActivePlaybacks(providers: Reader): Promise<readonly ActivePlayback[]> {
-  let cancel = (): void => undefined;
-  const limit = new Promise<never>((_, reject) => {
-    const giveUp = (): void => reject(new DOMException('No answer in time', 'TimeoutError'));
-    cancel = providers.read(timerProvider)(SourceSyncTimings.activePlaybacksLimitMs, giveUp);
-  });
   try {
-    return await Promise.race([askBackend(providers), limit]);
+    return await limitWait(
+      providers.read(timerProvider),
+      SourceSyncTimings.activePlaybacksLimitMs,
+      askBackend(providers),
+    );
   } catch (error) {
     const type = error instanceof Error ? error.name : typeof error;
     console.log(`[Orvy][index] active playbacks unknown: ${type}`);
     return [];
-  } finally {
-    cancel();
   }
 }
 

@@ -4,6 +4,7 @@ import { indexingTexts } from './indexing_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
+import { playerTexts } from './player_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
@@ -16,6 +17,7 @@ const AREAS = {
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,
+  player: playerTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;

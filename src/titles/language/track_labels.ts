@@ -48,6 +48,13 @@ export function languageCodeFor(
   return undefined;
 }
 
+/** Whether a track's title says that it only translates what is foreign in the film. */
+export function isForcedLabel(label: string | undefined): boolean {
+  return foldAccents(label)
+    .split(BETWEEN_WORDS)
+    .some((word) => FORCED_WORDS.has(word));
+}
+
 /** Whether a track's title says more than its language, a number and words like "track". */
 export function labelHasUnknownWords(label: string | undefined): boolean {
   return foldAccents(label)

@@ -1,0 +1,74 @@
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+
+/** The pointer that showed the controls often taps at once. */
+const HOLD_MS = 400;
+
+export const PlayerControlsVisibilityState = enumeration('PlayerControlsVisibilityState', [
+  'hidden',
+  'visibleByPointerActivity',
+  'visibleByExplicitTap',
+  'visibleByWindowRefocus',
+  'visiblePinnedByOverlay',
+]);
+export type PlayerControlsVisibilityState = ValueOf<typeof PlayerControlsVisibilityState>;
+
+export const PlayerControlsRevealReason = enumeration('PlayerControlsRevealReason', [
+  'pointerActivity',
+  'explicitTap',
+  'windowRefocus',
+]);
+export type PlayerControlsRevealReason = ValueOf<typeof PlayerControlsRevealReason>;
+
+const STATE_BY_REASON = {
+  pointerActivity: 'visibleByPointerActivity',
+  explicitTap: 'visibleByExplicitTap',
+  windowRefocus: 'visibleByWindowRefocus',
+} as const;
+
+/** Whether the controls show, and why. */
+export class ControlsVisibility {
+  state: PlayerControlsVisibilityState = 'hidden';
+  private stateBeforePin: PlayerControlsVisibilityState | undefined;
+  private holdUntil = -Infinity;
+
+  constructor(private readonly now: () => number) {}
+
+  get isVisibleUnpinned(): boolean {
+    return this.state !== 'hidden' && !this.isPinned;
+  }
+
+  reveal(reason: PlayerControlsRevealReason): void {
+    if (this.isPinned) return;
+    this.state = STATE_BY_REASON[reason];
+    this.holdUntil = reason === 'explicitTap' ? -Infinity : this.now() + HOLD_MS;
+  }
+
+  hide(): void {
+    if (this.isPinned) return;
+    this.state = 'hidden';
+    this.holdUntil = -Infinity;
+  }
+
+  /** They stay while something lies over the picture that needs them. */
+  pin(): void {
+    if (this.isPinned) return;
+    this.stateBeforePin = this.state;
+    this.state = 'visiblePinnedByOverlay';
+  }
+
+  unpin(): void {
+    if (!this.isPinned) return;
+    const before = this.stateBeforePin;
+    this.state = !before || before === 'hidden' ? 'visibleByPointerActivity' : before;
+    this.holdUntil = this.now() + HOLD_MS;
+  }
+
+  toggle(): void {
+    if (this.state === 'hidden') this.reveal('explicitTap');
+    else if (this.now() > this.holdUntil) this.hide();
+  }
+
+  private get isPinned(): boolean {
+    return this.state === 'visiblePinnedByOverlay';
+  }
+}

@@ -1,0 +1,54 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+
+/** No files: a playlist from the net could name those of this device. */
+const PROTOCOLS = ['udp', 'rtp', 'tcp', 'tls', 'data', 'http', 'https', 'crypto'];
+
+const DEMUXER_OPTIONS = [
+  'seg_max_retry=5',
+  'strict=experimental',
+  'allowed_extensions=ALL',
+  `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
+].join(',');
+
+const LIVE_OPTIONS = {
+  'stream-lavf-o':
+    'reconnect=1,reconnect_streamed=1,reconnect_on_network_error=1,reconnect_delay_max=5',
+  'network-timeout': '30',
+  'cache-pause-wait': '4',
+  'cache-pause-initial': 'yes',
+  'cache-on-disk': 'no',
+  'force-seekable': 'yes',
+};
+
+const ON_DEMAND_OPTIONS = {
+  'stream-lavf-o': '',
+  'network-timeout': '5',
+  'cache-pause-wait': '1',
+  'cache-pause-initial': 'no',
+  'cache-on-disk': 'yes',
+  'force-seekable': 'no',
+};
+
+interface OpeningChoices {
+  readonly useSoftware: boolean;
+  /** Skips what a channel has already shown. */
+  readonly restartAtLiveEdge: boolean;
+}
+
+/** What the engine is told for one opening. */
+export function engineOptions(
+  request: PlaybackRequest,
+  { useSoftware, restartAtLiveEdge }: OpeningChoices,
+): Readonly<Record<string, string>> {
+  const isAtEdge = request.isLive && restartAtLiveEdge && isHlsStream(request);
+  return {
+    ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
+    'demuxer-lavf-o': isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS,
+    // Copied back, because the picture is drawn by ourselves.
+    hwdec: useSoftware ? 'no' : 'auto-copy',
+  };
+}
+
+function isHlsStream({ protocol, url }: PlaybackRequest): boolean {
+  return protocol === 'hlsManifest' || url.path.toLowerCase().endsWith('.m3u8');
+}

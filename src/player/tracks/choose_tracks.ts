@@ -1,0 +1,48 @@
+import { normalizeLanguageCode } from '../../core/languages/language_names.ts';
+import type { SubtitleMode } from '../../core/settings/setting_choices.ts';
+import type { MediaTrack } from '../../platform/media/media_state.ts';
+import { languageCodeFor } from '../../titles/language/track_labels.ts';
+import { buildTrackOptions } from './track_options.ts';
+
+export const NO_TRACK = 'no';
+
+const NO_WORDS = { unnamed: () => '', forced: '' };
+
+/** What the viewer wants to hear and read, by the settings. */
+export interface TrackWishes {
+  readonly interfaceLanguage: string;
+  readonly preferredAudioLanguage?: string;
+  readonly subtitleMode: SubtitleMode;
+}
+
+/** The audio track to play; none when the engine's own choice stands. */
+export function preferredAudioTrack(
+  tracks: readonly MediaTrack[],
+  { interfaceLanguage, preferredAudioLanguage }: TrackWishes,
+): string | undefined {
+  if (tracks.length < 2) return undefined;
+  const wanted =
+    normalizeLanguageCode(preferredAudioLanguage) ?? normalizeLanguageCode(interfaceLanguage);
+  return wanted && tracks.find((track) => languageOf(track) === wanted)?.id;
+}
+
+/** The subtitles to show, which may be "no"; none when too little is known to change anything. */
+export function preferredSubtitleTrack(
+  tracks: readonly MediaTrack[],
+  audio: MediaTrack | undefined,
+  { interfaceLanguage, subtitleMode }: TrackWishes,
+): string | undefined {
+  if (subtitleMode === 'off') return NO_TRACK;
+  const wanted = normalizeLanguageCode(interfaceLanguage);
+  const heard = audio && languageOf(audio);
+  if (!wanted || !heard) return undefined;
+  if (heard === wanted) return NO_TRACK;
+  const readable = buildTrackOptions(tracks, NO_WORDS).findIndex(
+    ({ languageCode, forced }) => languageCode === wanted && !forced,
+  );
+  return tracks[readable]?.id ?? NO_TRACK;
+}
+
+function languageOf({ language, title }: MediaTrack): string | undefined {
+  return languageCodeFor(language, title);
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { buildTrackOptions } from './track_options.ts';
+
+const words = { unnamed: (position: number) => `Track ${position}`, forced: 'forced' };
+
+test('labels tell tracks apart, whatever their titles are', () => {
+  const options = buildTrackOptions(
+    [
+      { language: 'fre', title: 'Français', channels: 2, codec: 'aac' },
+      { language: 'fre', title: 'Français (Canada)', channels: 6, codec: 'A_AC3/eac3' },
+      { language: 'eng', title: 'The.Lamp.2020.1080p.x264' },
+      { language: 'eng', title: 'Forced' },
+      { language: 'eng' },
+      { title: 'Commentary', channels: 3 },
+      {},
+    ],
+    words,
+  );
+  expect(options.map(({ label, detail }) => [label, detail])).toEqual([
+    ['Français', '2.0 · AAC'],
+    ['Français', 'Français (Canada) · 5.1 · EAC3'],
+    ['English', undefined],
+    ['English (forced)', undefined],
+    ['English 2', undefined],
+    ['Commentary', '3ch'],
+    ['Track 7', undefined],
+  ]);
+});
+
+test('a title that all tracks share is no label', () => {
+  const options = buildTrackOptions([{ title: 'The Lamp' }, { title: 'The Lamp' }], words);
+  expect(options.map(({ label }) => label)).toEqual(['Track 1', 'Track 2']);
+});
