@@ -10,6 +10,7 @@ import { serveDeviceChannel } from './device/device_channel.ts';
 import { createFiles } from './files/files.ts';
 import { HostEventHub } from './host_event_hub.ts';
 import { createHttp } from './http/http.ts';
+import { withFilmPicturesFrom } from './images/film_pictures.ts';
 import { createImages } from './images/images.ts';
 import { createJobs } from './jobs/jobs.ts';
 import { createMedia } from './media/media.ts';
@@ -25,6 +26,8 @@ export interface HostOptions {
   readonly surface?: DeviceKind;
   /** Where the app finds its backend, when the start command says so. */
   readonly backend?: string;
+  /** Where to fetch the pictures of films and series, when the start command says so. */
+  readonly images?: string;
   /** Guards the ports of images and films; without a page nobody may use them. */
   readonly access?: PageAccess;
   /** The window to control; it may open later, or never. */
@@ -38,7 +41,7 @@ export type RunningHost = Running<Host> & {
 
 /** All services over one data folder: what the window reaches by its socket, and tests directly. */
 export async function createHost(options: HostOptions): Promise<RunningHost> {
-  const { dataFolder, surface = 'desktop', backend, access, browser } = options;
+  const { dataFolder, surface = 'desktop', backend, images, access, browser } = options;
   const folders: HostFolders = {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
@@ -54,7 +57,11 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     secrets: await createSecrets(dataFolder),
     databases: await createDatabases(),
     http,
-    images: await createImages(join(folders.temporary, 'orvyImages'), http, access),
+    images: await createImages(
+      join(folders.temporary, 'orvyImages'),
+      withFilmPicturesFrom(images, http),
+      access,
+    ),
     channels: await createChannels(events),
     device: await createDevice(events, { kind: surface, backend, browser }),
     media: await createMedia(events, access, folders.temporary),

@@ -12,6 +12,8 @@ import { StandInServer } from '../../test/world/stand_in_server.ts';
 import { createHttp } from '../http/http.ts';
 import { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
+import { downloadImage } from './download_image.ts';
+import { withFilmPicturesFrom } from './film_pictures.ts';
 import type { ImageCacheOptions } from './image_cache.ts';
 import { createImages } from './images.ts';
 
@@ -112,6 +114,16 @@ test.each<[string, Answer & { breakOffAfter?: number }]>([
   const failed = await show('/a.png');
   expect(failed).toMatchObject({ status: 502, headers: { 'cache-control': 'no-store' } });
   expect(await show('/a.png')).toMatchObject({ status: 200 });
+});
+
+test('pictures of films come from the server that the start names, and no others', async () => {
+  const fromHere = withFilmPicturesFrom(server.origin, http);
+  const get = (url: string) =>
+    downloadImage(fromHere, { url }, new AbortController().signal).then(String);
+  expect(await get('https://image.tmdb.org/t/p/w342/a.jpg')).toBe(String(PNG));
+  expect(server.requests.map(({ path }) => path)).toEqual(['/t/p/w342/a.jpg']);
+  const other = get('http://127.0.0.1:1/?from=https://image.tmdb.org/');
+  await expect(other).rejects.toMatchObject({ code: 'ECONNREFUSED' });
 });
 
 test('old pictures are fetched again, and the least used make room', async () => {

@@ -5,12 +5,13 @@ import { StartError } from './start_error.ts';
 
 test('every option reaches the program', () => {
   const words =
-    '--surface tv --data some/folder --port 8080 --backend https://api.test/ --no-window';
+    '--surface tv --data some/folder --port 8080 --backend https://api.test/ --images http://pictures.test --no-window';
   expect(readArguments(words.split(' '))).toEqual({
     surface: 'tv',
     dataFolder: resolve('some/folder'),
     port: 8080,
     backend: 'https://api.test',
+    images: 'http://pictures.test',
     window: false,
     page: '/',
   });
@@ -21,6 +22,7 @@ test.each([
   [['--port', '70000'], '70000'],
   [['--port', '80x'], '80x'],
   [['--backend', 'file:///etc'], 'file:///etc'],
+  [['--images', 'pictures'], '--images'],
   [['--data', ''], '--data'],
   [['--data'], '--data'],
   [['--colour'], '--colour'],

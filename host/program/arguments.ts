@@ -13,6 +13,8 @@ export interface StartOptions {
   /** 0 takes any free port. */
   readonly port: number;
   readonly backend?: string;
+  /** Where the pictures of films and series are, in place of their public server. */
+  readonly images?: string;
   readonly window: boolean;
   /** The page that the window opens. */
   readonly page: string;
@@ -25,7 +27,8 @@ export function readArguments(words: readonly string[]): StartOptions {
     dataFolder: values.data === undefined ? defaultDataFolder() : dataFolder(values.data),
     surface: surface(values.surface),
     port: port(values.port),
-    backend: backend(values.backend),
+    backend: server('--backend', values.backend),
+    images: server('--images', values.images),
     window: !values['no-window'],
     page: values.workbench ? '/workbench.html' : '/',
   };
@@ -40,6 +43,7 @@ function parse(words: readonly string[]) {
         data: { type: 'string' },
         port: { type: 'string' },
         backend: { type: 'string' },
+        images: { type: 'string' },
         'no-window': { type: 'boolean' },
         workbench: { type: 'boolean' },
       },
@@ -47,7 +51,7 @@ function parse(words: readonly string[]) {
   } catch (error) {
     const [reason] = (error as Error).message.split(/\. |\n/);
     throw new StartError(
-      `${reason}. Options: --surface tv|mobile|desktop --data DIR --port N --backend URL --no-window`,
+      `${reason}. Options: --surface tv|mobile|desktop --data DIR --port N --backend URL --images URL --no-window`,
     );
   }
 }
@@ -70,10 +74,10 @@ function port(text: string | undefined): number {
   return number;
 }
 
-function backend(text: string | undefined): string | undefined {
+function server(option: string, text: string | undefined): string | undefined {
   if (text === undefined) return undefined;
   const isWeb = URL.canParse(text) && /^https?:$/.test(new URL(text).protocol);
-  if (!isWeb) throw new StartError(`--backend is an http or https address, not "${text}".`);
+  if (!isWeb) throw new StartError(`${option} is an http or https address, not "${text}".`);
   // Paths are put right behind it.
   return text.replace(/\/+$/, '');
 }

@@ -50,7 +50,7 @@ export class Program {
   }
 
   private async serve(): Promise<void> {
-    const { dataFolder, surface, backend, port, page } = this.options;
+    const { dataFolder, surface, backend, images, port, page } = this.options;
     // The browser takes longest to start, so all the rest is loaded meanwhile.
     const { startServer } = await import('../server/server.ts');
     const { createHost } = await import('../create_host.ts');
@@ -66,7 +66,14 @@ export class Program {
       },
     });
     const { access } = this.server;
-    this.host = await createHost({ dataFolder, surface, backend, access, browser: this.browser });
+    this.host = await createHost({
+      dataFolder,
+      surface,
+      backend,
+      images,
+      access,
+      browser: this.browser,
+    });
     this.host.listen('window', (event) => {
       if (event === 'close') this.onWindowClosed();
     });

@@ -44,11 +44,11 @@ test('requests for a source that waits are joined, but a forced one brings a sec
 
   await coordinator.syncNow('s1');
   expect(world.runs()).toBe(2);
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
   expect(await world.record('s1')).toMatchObject({
     indexState: 'ready',
     episodeIndexState: 'ready',
-    lastIndexMovieCount: 1,
+    lastIndexMovieCount: 4,
     lastIndexSeriesCount: 1,
   });
 });
@@ -103,7 +103,7 @@ test('a source whose titles are still there fails quietly', async () => {
     indexState: 'stale',
     lastIndexError: 'SERVER_ERROR',
   });
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
   expect(world.providers.read(appNotificationsProvider)).toEqual([]);
 });
 
@@ -111,7 +111,7 @@ test('live channels that fail leave the new titles, and are tried again', async 
   await world.addPanel('s1');
   world.panel.lists.get_live_streams = '<html>';
   await world.coordinator.syncNow('s1');
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 0 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 0 });
   expect(await world.record('s1')).toMatchObject({
     indexState: 'stale',
     lastIndexError: 'INVALID_RESPONSE',
@@ -259,7 +259,7 @@ test.each(catalogues)(
     await sync('s1', true);
     const isWhole = async () => {
       const counts = await Promise.all(['s1', 's2'].map((id) => world.counts(id)));
-      expect(counts).toEqual(counts.map(() => ({ titles: 2, channels: 9 })));
+      expect(counts).toEqual(counts.map(() => ({ titles: 5, channels: 9 })));
     };
     await vi.waitFor(isWhole);
     expect(await filesAside()).toHaveLength(1);

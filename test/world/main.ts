@@ -15,4 +15,4 @@ const { baseUrl, username, password } = world.xtream.config;
 console.log(`Xtream:       ${baseUrl}, user ${username}, password ${password}`);
 
 /** What Orvy must be told to use this world. */
-export const startOptions = ['--backend', world.backend.url];
+export const startOptions = ['--backend', world.backend.url, '--images', world.pictures.origin];

@@ -2,6 +2,8 @@ import type { AddonsPartner } from './addons/addons.ts';
 import { startAddons } from './addons/addons.ts';
 import type { BackendPartner } from './backend/backend.ts';
 import { startBackend } from './backend/backend.ts';
+import { serveFilmDatabase } from './film_database/film_database.ts';
+import { serveFilmPictures } from './film_database/film_pictures.ts';
 import type { GuidesPartner } from './guides/guides.ts';
 import { startGuides } from './guides/guides.ts';
 import type { MediaPartner } from './media/media.ts';
@@ -20,6 +22,8 @@ export interface World {
   readonly guides: GuidesPartner;
   readonly xtream: XtreamPartner;
   readonly playlists: PlaylistsPartner;
+  /** For pictures of films and series: what `--images` takes. */
+  readonly pictures: StandInServer;
   close(): Promise<void>;
 }
 
@@ -33,13 +37,16 @@ export async function startWorld(firstPort?: number): Promise<World> {
     return server;
   };
   const media = await startMedia(await nextServer());
+  const backend = startBackend(await nextServer());
+  serveFilmDatabase(backend.server);
   return {
     media,
-    backend: startBackend(await nextServer()),
+    backend,
     addons: startAddons(await nextServer(), media.filmUrl),
     guides: startGuides(await nextServer()),
     xtream: startXtream(await nextServer(), media.server.origin),
     playlists: startPlaylists(await nextServer(), media.server.origin),
+    pictures: serveFilmPictures(await nextServer()),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

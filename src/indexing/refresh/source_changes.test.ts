@@ -52,7 +52,7 @@ test('a source that is switched off keeps its record only, and is read again whe
 
   await setSourceActive(world.providers, 's1', true);
   await world.coordinator.idle();
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
   expect(guides.refreshGuide.mock.calls).toEqual([['s1', { force: false }]]);
 });
 
@@ -60,7 +60,7 @@ test('a source that is switched off and on at once keeps what is read then', asy
   await setSourceActive(world.providers, 's1', false);
   await setSourceActive(world.providers, 's1', true);
   await world.coordinator.idle();
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
   expect((await world.record('s1'))?.indexState).toBe('ready');
 });
 
@@ -72,11 +72,11 @@ test('after a change of its account a source is read anew, if need be later', as
   await world.time.pass(1);
   await world.coordinator.idle();
   expect([world.runs(), guides.refreshGuide.mock.calls]).toEqual([2, [['s1', { force: true }]]]);
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
 
   guides.deleteGuide.mockRejectedValue(new Error('busy'));
   await expect(refreshSource(world.providers, 's1', { refreshGuide: true })).rejects.toThrow(
     'busy',
   );
-  expect(await world.counts('s1')).toEqual({ titles: 2, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
 });

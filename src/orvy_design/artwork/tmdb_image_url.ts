@@ -6,6 +6,11 @@ const TMDB_IMAGE_URL_PATTERN =
 /** Widths in which the picture server has every picture. */
 const WIDTHS = [500, 780, 1280];
 
+/** The address of a file as the film database names it, in one of the sizes that its server has. */
+export function tmdbImageUrl(size: string, path: string | undefined): string | undefined {
+  return path ? `${TMDB_IMAGE_ORIGIN}t/p/${size}${path}` : undefined;
+}
+
 /** The address of a picture that is no larger than needed; `targetWidth` is in physical pixels. */
 export function tmdbImageUrlForWidth(url: string, targetWidth = 0): string {
   const [, size, file] = TMDB_IMAGE_URL_PATTERN.exec(url) ?? [];

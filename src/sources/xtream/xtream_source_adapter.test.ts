@@ -154,7 +154,10 @@ test('films and series become entries of the search index; what has no title is 
 test('titles are indexed without their groups when those can not be read', async () => {
   world.panel.lists['get_vod_categories'] = '<html>';
   const { entries } = await indexTitles();
-  expect(entries).toMatchObject([{ mediaKind: 'movie', groupTitle: undefined }, { seriesId: 901 }]);
+  expect([entries[0], entries.at(-1)]).toMatchObject([
+    { mediaKind: 'movie', groupTitle: undefined },
+    { seriesId: 901 },
+  ]);
 });
 
 type Setting = (panel: PanelWorld['panel']) => void;

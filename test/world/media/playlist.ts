@@ -1,3 +1,5 @@
+import { films, saltRoad } from '../titles.ts';
+
 export interface PlaylistEntry {
   readonly name: string;
   readonly group: string;
@@ -19,9 +21,16 @@ export const channels: readonly PlaylistEntry[] = [
 ].map((channel, index) => ({ ...channel, guideId: `channel${index + 1}.example` }));
 
 export const titles: readonly PlaylistEntry[] = [
-  { name: 'The Lamp at Grey Point (2021)', group: 'Films', path: '/movie/film.mkv' },
-  { name: 'Salt Road S01E01', group: 'Series', path: '/series/salt_road_1.mkv' },
-  { name: 'Salt Road S01E02', group: 'Series', path: '/series/salt_road_2.mkv' },
+  ...films.map(({ title, year, paths: [path = ''] }) => ({
+    name: `${title} (${year})`,
+    group: 'Films',
+    path,
+  })),
+  ...saltRoad.paths.map((path, index) => ({
+    name: `${saltRoad.title} S01E0${index + 1}`,
+    group: 'Series',
+    path,
+  })),
 ];
 
 export function playlistText(origin: string): string {

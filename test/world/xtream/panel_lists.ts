@@ -1,18 +1,17 @@
-import { channels, titles } from '../media/playlist.ts';
+import { channels } from '../media/playlist.ts';
+import { films, saltRoad } from '../titles.ts';
 
 const FIRST_LIVE_ID = 101;
 const FIRST_FILM_ID = 501;
 const SERIES_ID = 901;
 
 const groups = [...new Set(channels.map(({ group }) => group))];
-const films = titles.filter(({ group }) => group === 'Films');
-const episodes = titles.filter(({ group }) => group === 'Series');
 
 /** Where each stream lies on the media server, by the id that the panel gives it. */
 export const streamPaths: ReadonlyMap<string, string> = new Map([
   ...channels.map(({ path }, index) => [`${FIRST_LIVE_ID + index}`, path] as const),
-  ...films.map(({ path }, index) => [`${FIRST_FILM_ID + index}`, path] as const),
-  ...episodes.map(({ path }, index) => [`${SERIES_ID + 1 + index}`, path] as const),
+  ...films.map(({ paths: [path = ''] }, index) => [`${FIRST_FILM_ID + index}`, path] as const),
+  ...saltRoad.paths.map((path, index) => [`${SERIES_ID + 1 + index}`, path] as const),
 ]);
 
 /** What a panel answers to each action: numbers as texts, texts as numbers, members that are missing. */
@@ -35,22 +34,30 @@ export const panelLists = {
     is_adult: '0',
   })),
   get_vod_categories: [{ category_id: '1', category_name: 'Films EN' }],
-  get_vod_streams: films.map(({ name }, index) => ({
-    name,
+  get_vod_streams: films.map(({ title, year, number }, index) => ({
+    name: `${title} (${year})`,
     stream_id: FIRST_FILM_ID + index,
     category_id: 1,
     container_extension: 'mkv',
-    tmdb: 0,
+    tmdb: index % 2 ? number : `${number}`,
   })),
   get_series_categories: [{ category_id: '1', category_name: 'Series EN' }],
-  get_series: [{ series_id: SERIES_ID, name: 'Salt Road', category_id: '1', releaseDate: '' }],
+  get_series: [
+    {
+      series_id: SERIES_ID,
+      name: saltRoad.title,
+      category_id: '1',
+      releaseDate: '',
+      tmdb: saltRoad.number,
+    },
+  ],
   get_series_info: {
-    info: { name: 'Salt Road' },
+    info: { name: saltRoad.title },
     episodes: {
-      1: episodes.map(({ name }, index) => ({
+      1: saltRoad.paths.map((_, index) => ({
         id: `${SERIES_ID + 1 + index}`,
         episode_num: index + 1,
-        title: name,
+        title: `${saltRoad.title} S01E0${index + 1}`,
         container_extension: 'mkv',
         info: { video: { height: 360 } },
       })),
