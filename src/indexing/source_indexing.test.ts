@@ -94,15 +94,15 @@ test('a failing source is tried again three times and keeps no other from its tu
   expect([...runs, world.runs()]).toEqual([2, 3, 4, 5]);
 });
 
-test('a source whose titles are still there fails quietly', async () => {
+test.each([
+  ['SERVER_ERROR', { status: 500 }],
+  ['INVALID_RESPONSE', { body: 'Too many connections' }],
+])('a source whose titles are still there fails quietly: %s', async (lastIndexError, answer) => {
   await world.addPanel('s1');
   await world.coordinator.syncNow('s1');
-  world.server.disturb(PANEL, { answer: { status: 500 } });
+  world.server.disturb(PANEL, { answer });
   await world.coordinator.syncNow('s1', { force: true });
-  expect(await world.record('s1')).toMatchObject({
-    indexState: 'stale',
-    lastIndexError: 'SERVER_ERROR',
-  });
+  expect(await world.record('s1')).toMatchObject({ indexState: 'stale', lastIndexError });
   expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
   expect(world.providers.read(appNotificationsProvider)).toEqual([]);
 });

@@ -11,6 +11,12 @@ import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
 import { objectsIn } from './objects_in.ts';
 import { invalidFormat, refusalIn } from './response_errors.ts';
 
+/** How the body of a list without objects may look: other texts are complaints of the panel. */
+const EMPTY_LIST = /^\s*(\[\s*\]|(\[.*\]|null)?\s*$)/s;
+const ENOUGH_TO_TELL = 1000;
+
+const decoder = new TextDecoder();
+
 /** Reads a list of any length, and hands on its objects as they arrive. */
 export async function* streamObjects(
   http: HostHttp,
@@ -50,15 +56,19 @@ async function* piecesOfList(
   const { body } = await askPanel(http, request, { ownConnection: true, signal });
   const pieces: Uint8Array[] = [];
   const splitter = new JsonArrayStreamSplitter((piece) => pieces.push(piece));
+  let opening = '';
+  let isEmpty = true;
   for await (const chunk of chunksOf(body)) {
+    if (opening.length < ENOUGH_TO_TELL) opening += decoder.decode(chunk);
     splitter.add(chunk);
+    if (pieces.length > 0) isEmpty = false;
     yield* pieces.splice(0);
     if (splitter.done) break;
   }
   checkEnding(splitter);
+  if (isEmpty && !EMPTY_LIST.test(opening)) throw invalidFormat();
 }
 
-/** An empty body is an empty list. */
 function checkEnding(splitter: JsonArrayStreamSplitter): void {
   if (splitter.looksLikeHtml) throw invalidFormat();
   if (splitter.singleObject) {

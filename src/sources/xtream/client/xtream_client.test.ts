@@ -106,12 +106,15 @@ test.each([
   ['{"user_info":{"auth":" 0 "}}', 'Source account rejected the credentials (auth=0).'],
   ['{"user_info":{"auth":1,"status":"Expired "}}', 'Source account has expired.'],
   ['{"error":"no"}', 'Expected a JSON array but received a JSON object.'],
+  ['Too many connections', 'Invalid response format.'],
+  ['SQLSTATE[HY000] [1040] Too many connections', 'Invalid response format.'],
+  ['[1040] Too many connections', 'Invalid response format.'],
 ])('%s is no list: %s', async (answer, message) => {
   world.panel.lists['get_live_streams'] = answer;
   await expect(clientOf().getList('get_live_streams')).rejects.toThrow(message);
 });
 
-test.each(['', ' \n', '[]', '["text", 7]'])('%j is an empty list', async (answer) => {
+test.each(['', ' \n', 'null', ' [ ]\nNotice', '["text", 7]'])('%j is an empty list', async (answer) => {
   world.panel.lists['get_live_streams'] = answer;
   expect(await clientOf().getList('get_live_streams')).toEqual([]);
 });
