@@ -5,6 +5,7 @@ type PreferenceChanges = ReadonlyMap<string, PreferenceValue | undefined>;
 
 interface PreferenceState {
   readonly values: Map<string, PreferenceValue>;
+  readonly lineCount: number;
   /** How many bytes are whole lines; what follows is a write that a crash broke off. */
   readonly wholeBytes: number;
   readonly damaged: boolean;
@@ -32,7 +33,7 @@ export function readLines(content: Buffer): PreferenceState {
     else if (change.value === undefined) values.delete(change.key);
     else values.set(change.key, change.value);
   }
-  return { values, wholeBytes, damaged };
+  return { values, lineCount: lines.length - 1, wholeBytes, damaged };
 }
 
 export function isPreferenceValue(value: unknown): value is PreferenceValue {

@@ -4,7 +4,8 @@ import { explained, unlessMissing } from '../files/file_error.ts';
 import { replaceFile } from '../files/replace_file.ts';
 import { formatLines, readLines } from './preference_lines.ts';
 
-const SPARE_BYTES = 8 * 1024 * 1024;
+/** Old values may hold passwords, and go soon; but not one by one. */
+const TIDY_AFTER_MS = 5000;
 
 interface Gathering {
   readonly changes: Map<string, PreferenceValue | undefined>;
@@ -12,25 +13,27 @@ interface Gathering {
 }
 
 /**
- * Preferences as a file that only grows: a change costs its own size, and a crash can only break off
- * the last line. Changes that come while a write is under way go into the next one together.
+ * Preferences as a file to which changes are added: each costs its own size, and a crash can only break
+ * off the last line. Changes that come while a write is under way go into the next one together.
  */
 export class PreferenceLog {
   private gathering: Gathering | undefined;
   private last: Promise<void> = Promise.resolve();
-  private compactAbove = SPARE_BYTES;
+  private tidying: NodeJS.Timeout | undefined;
 
   private constructor(
     private readonly path: string,
     readonly values: Map<string, PreferenceValue>,
     private size: number,
+    private lineCount: number,
   ) {}
 
   static async open(path: string): Promise<PreferenceLog> {
     const content = (await unlessMissing(path, () => readFile(path))) ?? Buffer.alloc(0);
-    const { values, wholeBytes, damaged } = readLines(content);
-    const log = new PreferenceLog(path, values, wholeBytes);
+    const { values, wholeBytes, lineCount, damaged } = readLines(content);
+    const log = new PreferenceLog(path, values, wholeBytes, lineCount);
     if (damaged) await log.replaceDamaged();
+    log.tidy();
     return log;
   }
 
@@ -40,9 +43,11 @@ export class PreferenceLog {
     return this.gathering.saved;
   }
 
-  /** Waits for all that was asked so far. */
-  settle(): Promise<void> {
-    return this.last;
+  /** Ends when all that was asked so far is done. */
+  async close(): Promise<void> {
+    clearTimeout(this.tidying);
+    this.tidy();
+    await this.last;
   }
 
   private gather(): Gathering {
@@ -51,10 +56,7 @@ export class PreferenceLog {
       this.gathering = undefined;
       return this.append(changes);
     });
-    this.last = saved.then(
-      () => this.compact(),
-      () => undefined, // whoever asked for the change hears of it
-    );
+    this.last = saved.catch(() => undefined); // whoever asked for the change hears of it
     return { changes, saved };
   }
 
@@ -62,27 +64,38 @@ export class PreferenceLog {
     const lines = Buffer.from(formatLines(changes));
     await explained(this.path, () => appendAt(this.path, this.size, lines));
     this.size += lines.length;
+    this.lineCount += changes.size;
     for (const [key, value] of changes) {
       if (value === undefined) this.values.delete(key);
       else this.values.set(key, value);
     }
+    this.tidySoon();
   }
 
-  /** Leaves out what was overwritten since, once that is worth the work. */
-  private async compact(): Promise<void> {
-    if (this.size <= this.compactAbove) return;
-    try {
-      await this.rewrite();
-    } catch {
+  private get holdsOldValues(): boolean {
+    return this.lineCount > this.values.size;
+  }
+
+  private tidySoon(): void {
+    if (this.tidying || !this.holdsOldValues) return;
+    this.tidying = setTimeout(() => this.tidy(), TIDY_AFTER_MS).unref();
+  }
+
+  /** Leaves out what was removed or replaced since. */
+  private tidy(): void {
+    this.tidying = undefined;
+    this.last = this.last.then(async () => {
+      if (!this.holdsOldValues) return;
       // The long file is as good; a full disk may have room later.
-    }
-    this.compactAbove = 2 * this.size + SPARE_BYTES;
+      await this.rewrite().catch(() => undefined);
+    });
   }
 
   private async rewrite(): Promise<void> {
     const lines = Buffer.from(formatLines(this.values));
     await replaceFile(this.path, lines);
     this.size = lines.length;
+    this.lineCount = this.values.size;
   }
 
   private async replaceDamaged(): Promise<void> {

@@ -46,7 +46,9 @@ test('a finished write survives a kill at any moment', async () => {
     finished = Number(said.split('\n').at(-2));
     expect(finished).toBeGreaterThan(before);
 
-    const values = await (await createPreferences(folder)).readAll();
+    const preferences = await createPreferences(folder);
+    const values = await preferences.readAll();
+    await preferences.close();
     expect(values.small).toBeGreaterThanOrEqual(finished);
     const [round, rest] = String(values.large).split(' ');
     expect(Number(round)).toBeGreaterThanOrEqual(finished);
@@ -65,17 +67,26 @@ test('a line that a crash broke off is left out, and the next write takes its pl
   expect(await readdir(folder)).toEqual(['preferences.jsonl']);
 });
 
-test('the file does not grow without end', async () => {
-  const preferences = await createPreferences(folder);
-  await preferences.write('kept', 'value');
-  for (let round = 0; round < 40; round++) {
-    await preferences.write('large', `${round}`.padEnd(1_000_000));
-  }
-  await preferences.close();
-  expect((await stat(file())).size).toBeLessThan(12_000_000);
+test('what was removed or replaced is soon gone from the file, also after a kill', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const preferences = await createPreferences(folder);
+    await preferences.write('kept', 'value');
+    await preferences.write('sources', '[hunter2, rest]');
+    await preferences.write('sources', '[rest]');
+    const next = await createPreferences(folder);
+    await next.write('new', 1);
+    expect(await readFile(file(), 'utf8')).toBe(
+      '["kept","value"]\n["sources","[rest]"]\n["new",1]\n',
+    );
 
-  const values = await (await createPreferences(folder)).readAll();
-  expect(values).toEqual({ kept: 'value', large: '39'.padEnd(1_000_000) });
+    await next.remove('sources');
+    vi.advanceTimersByTime(5000);
+    await next.write('last', 2);
+    expect(await readFile(file(), 'utf8')).toBe('["kept","value"]\n["new",1]\n["last",2]\n');
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 test.each([

@@ -14,6 +14,6 @@ export async function createPreferences(folder: string): Promise<Running<HostPre
       await log.change(key, value);
     },
     remove: (key) => log.change(key, undefined),
-    close: () => log.settle(),
+    close: () => log.close(),
   };
 }
