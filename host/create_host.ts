@@ -8,6 +8,7 @@ import { createDatabases } from './databases/databases.ts';
 import { createDevice } from './device/device.ts';
 import { serveDeviceChannel } from './device/device_channel.ts';
 import { createFiles } from './files/files.ts';
+import { keepPrivate } from './files/keep_private.ts';
 import { HostEventHub } from './host_event_hub.ts';
 import { createHttp } from './http/http.ts';
 import { withFilmPicturesFrom } from './images/film_pictures.ts';
@@ -46,8 +47,10 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
   };
-  await mkdir(folders.support, { recursive: true });
-  await mkdir(folders.temporary, { recursive: true });
+  for (const folder of Object.values(folders)) {
+    await mkdir(folder, { recursive: true });
+    keepPrivate(folder, 'folder');
+  }
 
   const events = new HostEventHub();
   const http = await createHttp();

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
@@ -123,6 +123,13 @@ describe.each([
     await databases.commit(handle, transaction);
     await databases.commit(other, await databases.begin(other));
     await databases.close(other);
+  });
+
+  test('only its user can read a file and what lies beside it', async () => {
+    await insert('secret');
+    for (const file of [path, `${path}-wal`, `${path}-shm`]) {
+      expect(statSync(file).mode & 0o077).toBe(0);
+    }
   });
 
   test('deleting closes the handles and leaves no file', async () => {

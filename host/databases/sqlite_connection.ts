@@ -5,6 +5,7 @@ import type {
   SqlStatement,
   SqlValue,
 } from '../../src/platform/host/databases.ts';
+import { keepPrivate } from '../files/keep_private.ts';
 import { databaseError } from './sqlite_error.ts';
 
 const BUSY_LIMIT_MS = 5000;
@@ -19,6 +20,8 @@ export class SqliteConnection {
 
   constructor(private readonly path: string) {
     this.database = this.guard(() => new Sqlite(path, { timeout: BUSY_LIMIT_MS }));
+    // What SQLite puts beside the file gets the same rights.
+    if (!this.database.memory) keepPrivate(path);
     try {
       // SQLite opens anything; only the first read shows whether it is a database.
       this.query({ sql: 'SELECT 1 FROM sqlite_master LIMIT 1' });

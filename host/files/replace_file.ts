@@ -7,13 +7,9 @@ const UNFINISHED = /^\..+\.\d+\.unfinished$/;
 const writing = new Map<string, Promise<void>>();
 
 /** Writes a file whole: whoever reads it, also after a crash, finds the old or the new content. */
-export async function replaceFile(
-  path: string,
-  content: Uint8Array | string,
-  mode = 0o666,
-): Promise<void> {
+export async function replaceFile(path: string, content: Uint8Array | string): Promise<void> {
   const before = writing.get(path) ?? Promise.resolve();
-  const write = before.catch(() => undefined).then(() => writeAside(path, content, mode));
+  const write = before.catch(() => undefined).then(() => writeAside(path, content));
   writing.set(path, write);
   try {
     await write;
@@ -27,11 +23,11 @@ export function isUnfinished(name: string): boolean {
   return UNFINISHED.test(name);
 }
 
-async function writeAside(path: string, content: Uint8Array | string, mode: number): Promise<void> {
+async function writeAside(path: string, content: Uint8Array | string): Promise<void> {
   // Always the same name, so that the next write uses up what a crash left.
   const aside = join(dirname(path), `.${basename(path)}.${threadId}.unfinished`);
   try {
-    const file = await open(aside, 'w', mode);
+    const file = await open(aside, 'w', 0o600);
     try {
       await file.writeFile(content);
       await file.sync();

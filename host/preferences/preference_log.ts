@@ -1,6 +1,7 @@
 import { constants, copyFile, open, readFile } from 'node:fs/promises';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
+import { keepPrivate } from '../files/keep_private.ts';
 import { replaceFile } from '../files/replace_file.ts';
 import { formatLines, readLines } from './preference_lines.ts';
 
@@ -29,6 +30,7 @@ export class PreferenceLog {
   ) {}
 
   static async open(path: string): Promise<PreferenceLog> {
+    keepPrivate(path);
     const content = (await unlessMissing(path, () => readFile(path))) ?? Buffer.alloc(0);
     const { values, wholeBytes, lineCount, damaged } = readLines(content);
     const log = new PreferenceLog(path, values, wholeBytes, lineCount);
@@ -113,7 +115,7 @@ export class PreferenceLog {
 
 async function appendAt(path: string, size: number, lines: Buffer): Promise<void> {
   // A file that somebody deleted meanwhile must not come back with a hole.
-  const file = await open(path, size === 0 ? 'a' : constants.O_WRONLY | constants.O_APPEND);
+  const file = await open(path, size === 0 ? 'a' : constants.O_WRONLY | constants.O_APPEND, 0o600);
   try {
     // What an earlier write left unfinished must not become the start of this line.
     await file.truncate(size);

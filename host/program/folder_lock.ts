@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { mkdir, readFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
+import { keepPrivate } from '../files/keep_private.ts';
 import type { DoorAddress } from './door.ts';
 
 const LOCK_FILE = 'host.lock';
@@ -58,6 +59,7 @@ async function createFolder(folder: string): Promise<void> {
 /** The system itself drops SQLite's lock when a process dies, however it dies. */
 async function lockFile(path: string): Promise<Database.Database | undefined> {
   const lock = new Database(path, { timeout: 0 });
+  keepPrivate(path);
   try {
     lock.exec('BEGIN EXCLUSIVE');
     return lock;

@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { readdir, stat, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -71,10 +71,17 @@ test('a damaged lock keeps nobody out, and still lets one in alone', async () =>
   expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
 });
 
-test('a host that is told to end does so cleanly, and only its user can read how to reach it', async () => {
+test('a host that is told to end does so cleanly, and only its user can read what it wrote', async () => {
+  // Earlier versions left such files.
+  await mkdir(join(folder, 'support'), { mode: 0o755 });
+  await writeFile(join(folder, 'preferences.jsonl'), '["a",1]\n', { mode: 0o644 });
   const host = startProgram();
   await firstLine(host);
-  expect((await stat(join(folder, 'host.json'))).mode & 0o077).toBe(0);
+  const names = await readdir(folder);
+  expect(names).toContain('host.json');
+  for (const name of names) {
+    expect([name, (await stat(join(folder, name))).mode & 0o077]).toEqual([name, 0]);
+  }
   expect(await end(host, 'SIGTERM')).toBe(0);
   expect(await readdir(folder)).not.toContain('host.json');
 });

@@ -7,6 +7,6 @@ import type { KeyPlace } from './key_place.ts';
 export function keyFile(path: string): KeyPlace {
   return {
     read: () => unlessMissing(path, () => readFile(path)),
-    keep: (_id, key) => replaceFile(path, key, 0o600),
+    keep: (_id, key) => replaceFile(path, key),
   };
 }

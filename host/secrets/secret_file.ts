@@ -21,7 +21,7 @@ export async function readSecretFile(path: string): Promise<SealedSecrets | 'dam
 }
 
 export async function writeSecretFile(path: string, secrets: SealedSecrets): Promise<void> {
-  await explained(path, () => replaceFile(path, JSON.stringify(secrets), 0o600));
+  await explained(path, () => replaceFile(path, JSON.stringify(secrets)));
 }
 
 export async function keepSecretFileAside(path: string): Promise<void> {
