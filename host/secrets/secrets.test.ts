@@ -39,9 +39,9 @@ test('without a key ring the next start finds the secrets, and no other user rea
   // No system answers there, so that this goes the way of a machine without a key ring.
   vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
   const secrets = await createSecrets(folder);
-  await Promise.all([secrets.write('token', 'hunter2'), secrets.write('other', 'é')]);
-  await secrets.write('gone', 'soon');
-  await secrets.remove('gone');
+  await Promise.all([secrets.change({ token: 'hunter2' }), secrets.change({ other: 'é' })]);
+  await secrets.change({ gone: 'soon', first: 'one' });
+  await secrets.change({ gone: null, never: null, first: null });
 
   const next = await createSecrets(folder);
   expect(await next.readAll()).toEqual({ token: 'hunter2', other: 'é' });
@@ -58,9 +58,9 @@ test('without a key ring the next start finds the secrets, and no other user rea
 test('with a key ring the key never lies in the folder, and each folder has its own', async () => {
   const ring = keyRing();
   const secrets = await createSecrets(folder, ring);
-  await secrets.write('token', 'one');
+  await secrets.change({ token: 'one' });
   const other = await temporaryFolder();
-  await (await createSecrets(other, ring)).write('token', 'two');
+  await (await createSecrets(other, ring)).change({ token: 'two' });
 
   expect(ring.keys.size).toBe(2);
   expect(await readdir(other)).toEqual(['secrets.json']);
@@ -69,22 +69,24 @@ test('with a key ring the key never lies in the folder, and each folder has its 
 
 test('a key ring that fails later loses nothing and is not replaced', async () => {
   const ring = keyRing();
-  await (await createSecrets(folder, ring)).write('token', 'kept');
+  await (await createSecrets(folder, ring)).change({ token: 'kept' });
 
   ring.works = false;
   const secrets = await createSecrets(folder, ring);
   await expect(secrets.readAll()).rejects.toMatchObject({ code: 'SECRETS_UNAVAILABLE' });
-  await expect(secrets.write('token', 'x')).rejects.toMatchObject({ code: 'SECRETS_UNAVAILABLE' });
+  await expect(secrets.change({ token: 'x' })).rejects.toMatchObject({
+    code: 'SECRETS_UNAVAILABLE',
+  });
 
   ring.works = true;
   expect(await (await createSecrets(folder, ring)).readAll()).toEqual({ token: 'kept' });
 });
 
 test('a key ring that comes later does not hide what the file holds', async () => {
-  await (await createSecrets(folder, noKeyRing)).write('token', 'kept');
+  await (await createSecrets(folder, noKeyRing)).change({ token: 'kept' });
   const ring = keyRing();
   const secrets = await createSecrets(folder, ring);
-  await secrets.write('new', 'value');
+  await secrets.change({ new: 'value' });
   expect(await (await createSecrets(folder, noKeyRing)).readAll()).toEqual({
     token: 'kept',
     new: 'value',
@@ -96,12 +98,12 @@ test.each([
   ['secrets.key', 'another key'],
 ])('secrets that cannot be opened are kept aside: damaged %s', async (name, content) => {
   const message = vi.spyOn(console, 'error').mockReturnValue();
-  await (await createSecrets(folder, noKeyRing)).write('token', 'lost');
+  await (await createSecrets(folder, noKeyRing)).change({ token: 'lost' });
   await writeFile(join(folder, name), content);
 
   const secrets = await createSecrets(folder, noKeyRing);
   expect(await secrets.readAll()).toEqual({});
-  await secrets.write('token', 'new');
+  await secrets.change({ token: 'new' });
 
   expect(await (await createSecrets(folder, noKeyRing)).readAll()).toEqual({ token: 'new' });
   const kept = (await readdir(folder)).filter((file) => file.includes('damaged'));

@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import { join } from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostSecrets } from '../../src/platform/host/secrets.ts';
 import type { Running } from '../service.ts';
@@ -12,6 +13,8 @@ import { systemKeyRing } from './system_key_ring.ts';
 
 /** A key ring that failed or hung is not asked again for so long. */
 const PAUSE_MS = 60_000;
+
+type Changes = Parameters<HostSecrets['change']>[0];
 
 interface Lock extends Pick<SealedSecrets, 'keyIn' | 'keyId'> {
   readonly key: Buffer;
@@ -40,12 +43,14 @@ export async function createSecrets(
     return secrets;
   }
 
-  async function change(name: string, value: string | undefined): Promise<void> {
+  async function change(changes: Changes): Promise<void> {
     const before = await open();
-    if (before.values.get(name) === value) return;
     const values = new Map(before.values);
-    if (value === undefined) values.delete(name);
-    else values.set(name, value);
+    for (const [name, value] of Object.entries(changes)) {
+      if (value === null) values.delete(name);
+      else values.set(name, value);
+    }
+    if (isDeepStrictEqual(values, before.values)) return;
 
     const lock = before.lock ?? (await createLock(places));
     const { key, ...place } = lock;
@@ -54,20 +59,17 @@ export async function createSecrets(
     secrets = Promise.resolve({ lock, values });
   }
 
-  function changeInTurn(name: string, value: string | undefined): Promise<void> {
-    const done = lastChange.then(() => change(name, value));
-    lastChange = done.catch(() => undefined);
-    return done;
-  }
-
   // The key ring takes its time; the app asks for its first secrets a moment later.
   open().catch(() => undefined);
 
   return {
     readAll: async () => Object.fromEntries((await open()).values),
     read: async (name) => (await open()).values.get(name),
-    write: changeInTurn,
-    remove: (name) => changeInTurn(name, undefined),
+    change(changes) {
+      const done = lastChange.then(() => change(changes));
+      lastChange = done.catch(() => undefined);
+      return done;
+    },
     close: () => lastChange,
   };
 }

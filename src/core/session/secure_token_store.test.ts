@@ -64,16 +64,13 @@ test('a copy left in the preferences wins and moves to the secrets', async () =>
 
 test('a set with a broken expiry is no session', async () => {
   await store.saveTokens(tokens);
-  await secrets.write('session.expiresAt', 'device 12');
+  await secrets.change({ 'session.expiresAt': 'device 12' });
   expect(await store.readTokens()).toBeUndefined();
 });
 
 test('where the secrets fail, nothing is written elsewhere and each failure is reported', async () => {
   const report = vi.spyOn(AppErrorReporter, 'report');
-  store = new SecureTokenStore(
-    { readAll: fail, read: fail, write: fail, remove: fail },
-    preferences,
-  );
+  store = new SecureTokenStore({ readAll: fail, read: fail, change: fail }, preferences);
   await leaveCopy();
   expect(await store.readTokens()).toMatchObject({ accessToken: 'old access' });
   expect(await store.readTokens()).toBeUndefined();
@@ -89,14 +86,25 @@ test('where the secrets fail, nothing is written elsewhere and each failure is r
   ]);
 });
 
-test('a save that fails halfway leaves no half pair', async () => {
+test('whatever write of a save is the last one before a crash, no pair is mixed', async () => {
   await store.saveTokens(tokens);
-  const failing: HostSecrets = {
+  const next = new AuthTokens('next', 'next', 'Next', now);
+  const found: unknown[] = [];
+  const watched: HostSecrets = {
     ...secrets,
-    write: (key, value) => (key === 'session.tokenType' ? fail() : secrets.write(key, value)),
+    async change(values) {
+      await secrets.change(values);
+      found.push(await new SecureTokenStore(secrets, preferences).readTokens());
+    },
   };
-  store = new SecureTokenStore(failing, preferences);
-  await store.saveTokens(new AuthTokens('next', 'next', 'Next', now));
+  await new SecureTokenStore(watched, preferences).saveTokens(next);
+  expect(found).toEqual([next]);
+});
+
+test('a pair that can not be saved leaves no older one, which nobody takes any more', async () => {
+  await store.saveTokens(tokens);
+  const change = vi.fn(secrets.change).mockImplementationOnce(fail);
+  await new SecureTokenStore({ ...secrets, change }, preferences).saveTokens(tokens);
   expect(await secrets.readAll()).toEqual({});
 });
 

@@ -12,6 +12,7 @@ const REFRESH_TOKEN = 'session.refreshToken';
 const TOKEN_TYPE = 'session.tokenType';
 const EXPIRES_AT = 'session.expiresAt';
 const KEYS = [ACCESS_TOKEN, REFRESH_TOKEN, TOKEN_TYPE, EXPIRES_AT];
+const NO_TOKENS = Object.fromEntries(KEYS.map((key) => [key, null]));
 
 /** Copies in the preferences, left by earlier versions: they are moved to the secrets, never written. */
 const FALLBACK_PREFIX = 'secure.session.fallback.';
@@ -45,8 +46,11 @@ export class SecureTokenStore {
   clear(): Promise<void> {
     return this.runSerialised(async () => {
       await this.preferences.loadSharedPreferences();
-      const [error] = await this.removeSecrets();
-      if (error) AppErrorReporter.report(error.reason, 'secure_storage_clear_session');
+      try {
+        await this.secrets.change(NO_TOKENS);
+      } catch (error) {
+        AppErrorReporter.report(error, 'secure_storage_clear_session');
+      }
       await this.removeFallback();
     });
   }
@@ -67,24 +71,20 @@ export class SecureTokenStore {
   }
 
   private async write(tokens: AuthTokens): Promise<void> {
-    const expiresAt = tokens.expiresAt.toISOString();
     try {
-      await this.secrets.write(ACCESS_TOKEN, tokens.accessToken);
-      await this.secrets.write(REFRESH_TOKEN, tokens.refreshToken);
-      await this.secrets.write(TOKEN_TYPE, tokens.tokenType);
-      await this.secrets.write(EXPIRES_AT, expiresAt);
+      // In one write: a crash must not leave tokens of two pairs.
+      await this.secrets.change({
+        [ACCESS_TOKEN]: tokens.accessToken,
+        [REFRESH_TOKEN]: tokens.refreshToken,
+        [TOKEN_TYPE]: tokens.tokenType,
+        [EXPIRES_AT]: tokens.expiresAt.toISOString(),
+      });
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_write_session');
-      // Half a pair would look like a session.
-      await this.removeSecrets();
+      // The backend takes the pair before this one no more.
+      await this.secrets.change(NO_TOKENS).catch(() => undefined);
     }
     await this.removeFallback();
-  }
-
-  /** Tries all of them, and answers what failed. */
-  private async removeSecrets(): Promise<PromiseRejectedResult[]> {
-    const results = await Promise.allSettled(KEYS.map((key) => this.secrets.remove(key)));
-    return results.filter((result) => result.status === 'rejected');
   }
 
   private async removeFallback(): Promise<void> {

@@ -2,6 +2,6 @@
 export interface HostSecrets {
   readAll(): Promise<Readonly<Record<string, string>>>;
   read(key: string): Promise<string | undefined>;
-  write(key: string, value: string): Promise<void>;
-  remove(key: string): Promise<void>;
+  /** Stores new values, all or none; null removes one. */
+  change(values: Readonly<Record<string, string | null>>): Promise<void>;
 }

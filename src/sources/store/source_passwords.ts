@@ -23,10 +23,9 @@ export class SourcePasswords {
 
   /** Before the list is stored without them, so that no password is in neither place. */
   async keep(listKey: string, records: readonly SourceRecord[]): Promise<void> {
-    const stored = await this.readAll(listKey);
-    for (const [id, password] of passwordsOf(records)) {
-      if (stored.get(id) !== password) await this.secrets.write(prefixOf(listKey) + id, password);
-    }
+    const prefix = prefixOf(listKey);
+    const entries = [...passwordsOf(records)].map(([id, password]) => [prefix + id, password]);
+    await this.secrets.change(Object.fromEntries(entries));
   }
 
   /** After the list was stored: what it no longer needs goes. What fails now is tried next time. */
@@ -34,9 +33,8 @@ export class SourcePasswords {
     const needed = passwordsOf(records);
     const prefix = prefixOf(listKey);
     try {
-      for (const id of (await this.readAll(listKey)).keys()) {
-        if (!needed.has(id)) await this.secrets.remove(prefix + id);
-      }
+      const spare = [...(await this.readAll(listKey)).keys()].filter((id) => !needed.has(id));
+      await this.secrets.change(Object.fromEntries(spare.map((id) => [prefix + id, null])));
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_clear_source');
     }

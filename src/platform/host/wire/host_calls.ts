@@ -18,7 +18,7 @@ export const hostCalls: CallNames = {
     delete: true,
   },
   preferences: { readAll: true, write: true, remove: true },
-  secrets: { readAll: true, read: true, write: true, remove: true },
+  secrets: { readAll: true, read: true, change: true },
   databases: {
     open: true,
     close: true,

@@ -114,10 +114,13 @@ test.each([
   await expect(clientOf().getList('get_live_streams')).rejects.toThrow(message);
 });
 
-test.each(['', ' \n', 'null', ' [ ]\nNotice', '["text", 7]'])('%j is an empty list', async (answer) => {
-  world.panel.lists['get_live_streams'] = answer;
-  expect(await clientOf().getList('get_live_streams')).toEqual([]);
-});
+test.each(['', ' \n', 'null', ' [ ]\nNotice', '["text", 7]'])(
+  '%j is an empty list',
+  async (answer) => {
+    world.panel.lists['get_live_streams'] = answer;
+    expect(await clientOf().getList('get_live_streams')).toEqual([]);
+  },
+);
 
 test('bytes that are no UTF-8 spoil a letter, not the list', async () => {
   world.panel.lists['get_live_streams'] = Buffer.from('[{"name":"T\xe9l\xe9"}]', 'latin1');
