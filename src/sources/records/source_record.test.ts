@@ -122,7 +122,7 @@ test.each([
 });
 
 test('the backend gets how a source is reached and nothing that was found out', () => {
-  const { identity, data } = sourcePut(full);
+  const { identity, data } = sourcePut(full)!;
   expect(identity.values).toEqual({ source_id: 's1' });
   expect(data).toEqual({
     name: 'Home',

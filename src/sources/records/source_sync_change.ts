@@ -1,9 +1,14 @@
 import type { SyncChange } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
+import { SourceKind } from './source_kind.ts';
 import type { SourceRecord } from './source_record.ts';
 
-/** A source as the backend keeps it for all devices of the account: how it is reached, no findings. */
-export function sourcePut(record: SourceRecord): SyncChange {
+/**
+ * A source as the backend keeps it for all devices of the account: how it is reached, no findings. None
+ * for one whose password this device has lost: other devices have a better copy.
+ */
+export function sourcePut(record: SourceRecord): SyncChange | undefined {
+  if (record.type === SourceKind.xtream && !record.configValues.password) return undefined;
   return {
     entity: 'source',
     action: 'put',

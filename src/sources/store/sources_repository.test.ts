@@ -57,6 +57,19 @@ test('copies of a source for a guest and an account have passwords of their own'
   expect((await guest.findById('s1'))?.configValues.password).toBe('of the guest');
 });
 
+test('a source that lost its password on this device does not replace the good copy on others', async () => {
+  await anna.upsertSource(withPassword('s1', 'hunter2'));
+  await anna.upsertSource(sourceOf('s2', { type: 'm3u' }));
+  const lost = Object.keys(await world.host.secrets.readAll()).map((key) => [key, null]);
+  await world.host.secrets.change(Object.fromEntries(lost));
+  world.queued.length = 0;
+  await anna.reorderSources(['s2', 's1']);
+  expect(world.queued.map(({ identity }) => identity.key)).toEqual(['source_id=s2']);
+
+  await anna.upsertSource(withPassword('s1', 'typed again'));
+  expect(world.queued).toHaveLength(2);
+});
+
 test('a password goes with its source, its account or all data', async () => {
   const storage = world.providers.read(sourceStorageProvider);
   const bob = world.repositoryOf('bob');
@@ -148,7 +161,7 @@ test('a list that cannot be read fails and stays as it is, until it is replaced'
 });
 
 test('a new order changes the order alone, and each source is sent once', async () => {
-  for (const id of ['s1', 's2', 's3']) await guest.upsertSource(sourceOf(id));
+  for (const id of ['s1', 's2', 's3']) await guest.upsertSource(sourceOf(id, { type: 'm3u' }));
   const sources = world.providers.read(sourcesNotifierProvider.notifier);
   const shown = await world.providers.read(sourcesNotifierProvider.future);
   await guest.editSource('s1', (record) => ({ ...record, name: 'New' }));

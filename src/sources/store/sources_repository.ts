@@ -113,8 +113,9 @@ export class SourcesRepository {
     return isKnownElsewhere;
   }
 
-  queueSourcePut(record: SourceRecord): Promise<void> {
-    return this.queue(sourcePut(record));
+  async queueSourcePut(record: SourceRecord): Promise<void> {
+    const change = sourcePut(record);
+    if (change) await this.queue(change);
   }
 
   queueSourceDelete(id: string): Promise<void> {
