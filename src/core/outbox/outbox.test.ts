@@ -132,7 +132,7 @@ test('the password of a waiting source lies among the secrets, and goes with the
 
   await queue(source('hunter3'));
   const [key = ''] = Object.keys(await device.host.secrets.readAll());
-  await device.host.secrets.remove(key);
+  await device.host.secrets.change({ [key]: null });
   // The other devices keep theirs.
   expect(await waiting()).toEqual([]);
   expect(await store.pendingKeys(kids)).toEqual(new Set());

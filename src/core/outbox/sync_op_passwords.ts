@@ -13,7 +13,7 @@ export class SyncOpPasswords {
   async hide(op: SyncOp): Promise<SyncOp> {
     const password = configOf(op.data)?.password;
     if (typeof password !== 'string') return op;
-    await this.secrets.write(PREFIX + op.opId, password);
+    await this.secrets.change({ [PREFIX + op.opId]: password });
     return withPassword(op, null);
   }
 
@@ -34,9 +34,8 @@ export class SyncOpPasswords {
       );
       if (keys.length === 0) return;
       const needed = await readOpIds();
-      for (const key of keys) {
-        if (!needed.has(key.slice(PREFIX.length))) await this.secrets.remove(key);
-      }
+      const spare = keys.filter((key) => !needed.has(key.slice(PREFIX.length)));
+      await this.secrets.change(Object.fromEntries(spare.map((key) => [key, null])));
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_clear_sync');
     }
