@@ -47,7 +47,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
   };
-  for (const folder of Object.values(folders)) {
+  for (const folder of [folders.support, folders.temporary]) {
     await mkdir(folder, { recursive: true });
     keepPrivate(folder, 'folder');
   }

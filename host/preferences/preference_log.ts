@@ -86,11 +86,9 @@ export class PreferenceLog {
   /** Leaves out what was removed or replaced since. */
   private tidy(): void {
     this.tidying = undefined;
-    this.last = this.last.then(async () => {
-      if (!this.holdsOldValues) return;
-      // The long file is as good; a full disk may have room later.
-      await this.rewrite().catch(() => undefined);
-    });
+    this.last = this.last
+      .then(() => (this.holdsOldValues ? this.rewrite() : undefined))
+      .catch(() => undefined); // the long file is as good; a full disk may have room later
   }
 
   private async rewrite(): Promise<void> {

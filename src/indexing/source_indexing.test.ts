@@ -3,7 +3,7 @@ import { searchIndexRepositoryProvider } from '../catalog/search_index/search_in
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import type { SourceDatabase } from '../core/storage/source_database/source_database.ts';
-import { damageRows } from '../core/storage/source_database/testing/source_database_world.ts';
+import { damageRows } from '../core/storage/testing/damage_rows.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
 import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
@@ -255,7 +255,7 @@ test.each(catalogues)(
     await Promise.all([sync('s1'), sync('s2')]);
     const file = openCatalogue();
 
-    await damageRows(file);
+    await damageRows(file, file.fullText.table);
     await sync('s1', true);
     const isWhole = async () => {
       const counts = await Promise.all(['s1', 's2'].map((id) => world.counts(id)));
@@ -267,7 +267,7 @@ test.each(catalogues)(
     await world.coordinator.idle();
 
     // Nobody asks for a run: a screen can't read the file.
-    await damageRows(file);
+    await damageRows(file, file.fullText.table);
     const reading = (await file.open()).query(`SELECT * FROM ${file.fullText.table}`);
     await expect(reading).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
     await vi.waitFor(async () => expect(await filesAside()).toHaveLength(2));

@@ -1,4 +1,7 @@
+import { readdir } from 'node:fs/promises';
+import { dirname } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { damageRows } from '../core/storage/testing/damage_rows.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
 import { epgBindingRepositoryProvider } from './epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from './favorites_repository.ts';
@@ -141,6 +144,16 @@ test('all repositories share one handle, and a closed one is opened again withou
   await readAll();
   expect(openings()).toBe(2);
   expect(await texts(await world.database(), 'PRAGMA schema_version')).toEqual(changes);
+});
+
+test('a file with a little damage inside is kept aside, and a new one takes its place', async () => {
+  const database = await world.database();
+  await database.execute(watched('Film', null));
+  await damageRows(world.providers.read(watchStateDatabaseProvider), 'playback_progress');
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  expect(await progress.listInProgress()).toEqual([]);
+  const names = await readdir(dirname(world.path));
+  expect(names.filter((name) => name.includes('orvy_sync.db.damaged-'))).toHaveLength(1);
 });
 
 test('a film has one row in each profile, whoever writes it', async () => {

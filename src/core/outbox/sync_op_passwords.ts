@@ -35,7 +35,7 @@ export class SyncOpPasswords {
       if (keys.length === 0) return;
       const needed = await readOpIds();
       const spare = keys.filter((key) => !needed.has(key.slice(PREFIX.length)));
-      await this.secrets.change(Object.fromEntries(spare.map((key) => [key, null])));
+      await this.secrets.change(Object.fromEntries(spare.map((key) => [key, null] as const)));
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_clear_sync');
     }

@@ -103,7 +103,9 @@ test('whatever write of a save is the last one before a crash, no pair is mixed'
 
 test('a pair that can not be saved leaves no older one, which nobody takes any more', async () => {
   await store.saveTokens(tokens);
-  const change = vi.fn(secrets.change).mockImplementationOnce(fail);
+  const change = vi
+    .fn((values: Parameters<HostSecrets['change']>[0]) => secrets.change(values))
+    .mockImplementationOnce(fail);
   await new SecureTokenStore({ ...secrets, change }, preferences).saveTokens(tokens);
   expect(await secrets.readAll()).toEqual({});
 });

@@ -12,7 +12,7 @@ const REFRESH_TOKEN = 'session.refreshToken';
 const TOKEN_TYPE = 'session.tokenType';
 const EXPIRES_AT = 'session.expiresAt';
 const KEYS = [ACCESS_TOKEN, REFRESH_TOKEN, TOKEN_TYPE, EXPIRES_AT];
-const NO_TOKENS = Object.fromEntries(KEYS.map((key) => [key, null]));
+const NO_TOKENS = Object.fromEntries(KEYS.map((key) => [key, null] as const));
 
 /** Copies in the preferences, left by earlier versions: they are moved to the secrets, never written. */
 const FALLBACK_PREFIX = 'secure.session.fallback.';

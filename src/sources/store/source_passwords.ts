@@ -24,8 +24,10 @@ export class SourcePasswords {
   /** Before the list is stored without them, so that no password is in neither place. */
   async keep(listKey: string, records: readonly SourceRecord[]): Promise<void> {
     const prefix = prefixOf(listKey);
-    const entries = [...passwordsOf(records)].map(([id, password]) => [prefix + id, password]);
-    await this.secrets.change(Object.fromEntries(entries));
+    const passwords = [...passwordsOf(records)];
+    await this.secrets.change(
+      Object.fromEntries(passwords.map(([id, password]) => [prefix + id, password] as const)),
+    );
   }
 
   /** After the list was stored: what it no longer needs goes. What fails now is tried next time. */
@@ -34,7 +36,9 @@ export class SourcePasswords {
     const prefix = prefixOf(listKey);
     try {
       const spare = [...(await this.readAll(listKey)).keys()].filter((id) => !needed.has(id));
-      await this.secrets.change(Object.fromEntries(spare.map((id) => [prefix + id, null])));
+      await this.secrets.change(
+        Object.fromEntries(spare.map((id) => [prefix + id, null] as const)),
+      );
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_clear_source');
     }

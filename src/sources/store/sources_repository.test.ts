@@ -60,7 +60,7 @@ test('copies of a source for a guest and an account have passwords of their own'
 test('a source that lost its password on this device does not replace the good copy on others', async () => {
   await anna.upsertSource(withPassword('s1', 'hunter2'));
   await anna.upsertSource(sourceOf('s2', { type: 'm3u' }));
-  const lost = Object.keys(await world.host.secrets.readAll()).map((key) => [key, null]);
+  const lost = Object.keys(await world.host.secrets.readAll()).map((key) => [key, null] as const);
   await world.host.secrets.change(Object.fromEntries(lost));
   world.queued.length = 0;
   await anna.reorderSources(['s2', 's1']);

@@ -1,10 +1,10 @@
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createDatabases } from '../../../../../host/databases/databases.ts';
 import { createFiles } from '../../../../../host/files/files.ts';
 import { openDatabase } from '../../../../platform/database/open_database.ts';
-import { readNumber, readText } from '../../../../platform/database/row_readers.ts';
+import { readNumber } from '../../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../../platform/database/sql_session.ts';
 import type { SourceDatabase, SourceDatabaseAccess } from '../source_database.ts';
 
@@ -48,25 +48,6 @@ export async function createSourceDatabaseWorld(): Promise<SourceDatabaseWorld> 
 export async function checkIndex(source: SourceDatabase, index: string): Promise<void> {
   const database = await source.open();
   await database.execute(`INSERT INTO ${index}(${index}, rank) VALUES('integrity-check', 1)`);
-}
-
-/** Damages the pages that hold a table's rows. The file still opens, and only a later statement fails. */
-export async function damageRows(source: SourceDatabase): Promise<void> {
-  const database = await source.open();
-  const [main = {}] = await database.query('PRAGMA database_list');
-  const pages = await database.query('SELECT pageno, pgsize FROM dbstat WHERE name = ?', [
-    source.fullText.table,
-  ]);
-  // Rows that still stand in the log beside the file would be read from there.
-  await database.query('PRAGMA wal_checkpoint(TRUNCATE)');
-  await source.close();
-  const path = readText(main, 'file') ?? '';
-  const content = await readFile(path);
-  for (const page of pages) {
-    const [number = 0, size = 0] = [readNumber(page, 'pageno'), readNumber(page, 'pgsize')];
-    content.fill(0xff, (number - 1) * size, number * size);
-  }
-  await writeFile(path, content);
 }
 
 export async function countRows(session: SqlSession, from: string): Promise<number> {
