@@ -16,6 +16,7 @@ export default defineConfig({
           exclude: ['**/node_modules/**', '**/*.journey.test.ts'],
           environment: 'node',
           globalSetup: ['test/build_host.ts'],
+          setupFiles: ['test/patient_waits.ts'],
           testTimeout: 20_000,
           // A busy machine takes longer than the usual second.
           expect: { poll: { timeout: 10_000 } },
@@ -51,6 +52,7 @@ export default defineConfig({
         test: {
           name: 'views',
           include: ['src/**/*.test.tsx'],
+          setupFiles: ['test/patient_waits.ts'],
           expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,

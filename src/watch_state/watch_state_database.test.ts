@@ -111,17 +111,19 @@ test.each(oldFiles)('a file %s opens with its rows', async (_, version, statemen
   await fresh.end();
 });
 
-test('an old favourite stays when a profile likes the same film', async () => {
-  await leaveFile(1, [firstFavorites, liked]);
-  const snapshot = { title: 'Film', provider: 'tmdb', mediaType: 'movie' };
-  await world.providers.read(favoritesRepositoryProvider).toggle({
+const like = () =>
+  world.providers.read(favoritesRepositoryProvider).toggle({
     provider: 'tmdb',
     mediaType: 'movie',
     contentId: '603',
     updatedAt: world.now,
     syncState: 'pendingUpsert',
-    snapshot,
+    snapshot: { title: 'Film', provider: 'tmdb', mediaType: 'movie' },
   });
+
+test('an old favourite stays when a profile likes the same film', async () => {
+  await leaveFile(1, [firstFavorites, liked]);
+  await like();
   expect(
     await texts(await world.database(), 'SELECT account_id, snapshot_title FROM favorites'),
   ).toEqual([' Liked', 'anna Film']);
@@ -147,11 +149,11 @@ test('all repositories share one handle, and a closed one is opened again withou
 });
 
 test('a file with a little damage inside is kept aside, and a new one takes its place', async () => {
-  const database = await world.database();
-  await database.execute(watched('Film', null));
-  await damageRows(world.providers.read(watchStateDatabaseProvider), 'playback_progress');
-  const progress = world.providers.read(playbackProgressRepositoryProvider);
-  expect(await progress.listInProgress()).toEqual([]);
+  await like();
+  await damageRows(world.providers.read(watchStateDatabaseProvider), 'favorites');
+  const favorites = world.providers.read(favoritesRepositoryProvider);
+  await expect(favorites.listFavorites()).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+  expect(await favorites.listFavorites()).toEqual([]);
   const names = await readdir(dirname(world.path));
   expect(names.filter((name) => name.includes('orvy_sync.db.damaged-'))).toHaveLength(1);
 });
