@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
 import {
   ConnectionNotice,
@@ -61,7 +62,9 @@ function AppRootView({ bootState, router }: AppRootViewProps) {
   const pages = <NavigatorView router={router} />;
   return (
     <div className={styles.root}>
-      {bootState.kind === 'ready' ? <RootOverlays>{pages}</RootOverlays> : pages}
+      <SnackBarHost>
+        {bootState.kind === 'ready' ? <RootOverlays>{pages}</RootOverlays> : pages}
+      </SnackBarHost>
       <div key={valueKey(bootState)} className={styles.cover} />
     </div>
   );

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { ActivityTrackerGate } from '../../core/analytics/activity_tracker_gate.tsx';
 import { activityTrackerProvider } from '../../core/analytics/activity_tracker_provider.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import {
   backgroundActivityLabelsProvider,
   hasBackgroundActivityProvider,
 } from '../../core/notifications/app_activities.ts';
+import { AppNotificationOverlay } from '../../orvy_design/notices/app_notification_overlay.tsx';
 import { ShellSettingsScope } from '../../orvy_design/shells/shell_settings_scope.tsx';
 import { useProvider } from '../../platform/providers/react.tsx';
 
@@ -16,6 +18,7 @@ export function RootOverlays({ children }: { children: ReactNode }) {
     <ActivityTrackerGate tracker={useProvider(activityTrackerProvider)}>
       <ShellSettingsScope isBusy={isBusy} taskLabels={taskLabels}>
         {children}
+        <AppNotificationOverlay surface={useProvider(appSurfaceProvider)} />
       </ShellSettingsScope>
     </ActivityTrackerGate>
   );

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
+import { DesktopHeaderInset } from '../../orvy_design/shells/desktop_header_inset.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
-import { DesktopHeaderInset } from './page_frame/desktop_header_inset.tsx';
 import { PageArtOwner } from './page_frame/page_art_owner.tsx';
 import styles from './page_frame/page_frame.module.css';
 import { PageGuard } from './page_frame/page_guard.tsx';

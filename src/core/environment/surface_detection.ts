@@ -4,6 +4,7 @@ import {
   asyncProvider,
   Notifier,
   notifierProvider,
+  provider,
   type Reader,
 } from '../../platform/providers/providers.ts';
 import { appSettingsProvider } from '../settings/app_settings_notifier.ts';
@@ -35,8 +36,12 @@ export class FallbackSurfaceNotifier extends Notifier<AppSurface> {
 export const fallbackSurfaceProvider = notifierProvider(FallbackSurfaceNotifier);
 
 /** The surface that holds now, whether it is detected or not. */
+export const appSurfaceProvider = provider(
+  (ref) => ref.watch(surfaceDetectionProvider).value ?? ref.watch(fallbackSurfaceProvider),
+);
+
 export function appSurfaceOf(providers: Reader): AppSurface {
-  return providers.read(surfaceDetectionProvider).value ?? providers.read(fallbackSurfaceProvider);
+  return providers.read(appSurfaceProvider);
 }
 
 async function detectSurface(host: Host): Promise<AppSurface> {

@@ -3,7 +3,14 @@ import { enumeration, type ValueOf } from '../enumeration/enumeration.ts';
 import { timerProvider } from '../environment/timer.ts';
 import type { OrvyL10n } from '../texts/orvy_l10n.ts';
 
-export const AppNotificationKind = enumeration('AppNotificationKind', ['success', 'error']);
+export const AppNotificationKind = enumeration('AppNotificationKind', [
+  'info',
+  'success',
+  'warning',
+  'error',
+  /** Something that still goes on. */
+  'activity',
+]);
 export type AppNotificationKind = ValueOf<typeof AppNotificationKind>;
 
 const MOST_SHOWN = 4;
@@ -20,6 +27,13 @@ export interface AppNotification {
   readonly titleBuilder?: (texts: OrvyL10n) => string;
   readonly messageBuilder?: (texts: OrvyL10n) => string;
 }
+
+export const AppNotification = {
+  titleOf: ({ titleBuilder, title = '' }: AppNotification, texts: OrvyL10n): string =>
+    titleBuilder?.(texts) ?? title,
+  messageOf: ({ messageBuilder, message = '' }: AppNotification, texts: OrvyL10n): string =>
+    messageBuilder?.(texts) ?? message,
+};
 
 /** The notices that are shown, newest first. */
 export class AppNotificationQueue extends Notifier<readonly AppNotification[]> {

@@ -4,5 +4,6 @@ export const commonTexts = {
   back: ['Back', 'Retour'],
   cancel: ['Cancel', 'Annuler'],
   close: ['Close', 'Fermer'],
+  details: ['Details', 'Détails'],
   retry: ['Retry', 'Réessayer'],
 } as const;

@@ -1,12 +1,23 @@
+import { usePage } from '../../platform/navigator/use_page.ts';
+import { InRouter } from '../../workbench/in_router.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
 import { FilledButton } from '../controls/button.tsx';
 import { InputField } from '../controls/input_field.tsx';
 import { radii } from '../theme/app_theme.ts';
 import { RaisedFormCard } from './raised_form_card.tsx';
+import { showSidePanel } from './side_panel.tsx';
 import { SurfacePanel } from './surface_panel.tsx';
 
 export const items: readonly WorkbenchItem[] = [
+  {
+    name: 'Side panel',
+    render: () => (
+      <InRouter>
+        <SidePanelOpener />
+      </InRouter>
+    ),
+  },
   {
     name: 'Panels',
     render: () => (
@@ -29,3 +40,21 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
 ];
+
+function SidePanelOpener() {
+  const page = usePage();
+  const open = () =>
+    page &&
+    void showSidePanel(
+      page,
+      (close) => (
+        <div style={{ width: 320, height: '100%', padding: 24, background: 'var(--surface-card)' }}>
+          <FilledButton autoFocus onPressed={() => close()}>
+            Close
+          </FilledButton>
+        </div>
+      ),
+      { autoDismissMs: 8000 },
+    );
+  return <FilledButton onPressed={open}>Open for 8 s</FilledButton>;
+}

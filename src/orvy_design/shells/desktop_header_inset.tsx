@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
-import { useDesktopShell } from '../../../orvy_design/shells/desktop_shell_scope.ts';
-import styles from './page_frame.module.css';
+import { useDesktopShell } from './desktop_shell_scope.ts';
 
 interface DesktopHeaderInsetProps {
   /** Whether the page reaches up under the header. */
@@ -12,7 +11,9 @@ interface DesktopHeaderInsetProps {
 export function DesktopHeaderInset({ underHeader, children }: DesktopHeaderInsetProps) {
   const headerHeight = useDesktopShell()?.headerHeight ?? 0;
   return (
-    <div className={styles.frame} style={{ paddingTop: underHeader ? 0 : headerHeight }}>
+    <div
+      style={{ position: 'relative', height: '100%', paddingTop: underHeader ? 0 : headerHeight }}
+    >
       {children}
     </div>
   );
