@@ -1,5 +1,6 @@
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
+import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
@@ -7,12 +8,14 @@ import { pageTexts } from './page_texts.ts';
 import { playerTexts } from './player_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
+import { sourceStatusTexts } from './source_status_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
   common: commonTexts,
   errors: errorTexts,
+  home: homeTexts,
   indexing: indexingTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
@@ -20,6 +23,7 @@ const AREAS = {
   player: playerTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,
+  sourceStatus: sourceStatusTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;

@@ -1,0 +1,4 @@
+/** The home page, and what tells of the app's state on every page of a TV. */
+export const homeTexts = {
+  offline: ['Offline. Trying again shortly.', 'Hors ligne. Nouvel essai dans un instant.'],
+} as const;

@@ -1,0 +1,14 @@
+import type { Bilingual } from './text_table.ts';
+
+/** How a source is doing, in few words. */
+export const sourceStatusTexts = {
+  nothingToPlay: ['Nothing to play', 'Rien à lire'],
+  outOfDate: ['Out of date', 'Pas à jour'],
+  unreadable: ["Couldn't be read", 'Lecture impossible'],
+  needLook: ['Need a look', 'À vérifier'],
+  sourcesNeedLook: (count: number): Bilingual => [
+    `${count} sources need a look`,
+    `${count} sources à vérifier`,
+  ],
+  sourceCount: (count: number): Bilingual => [`${count} sources`, `${count} sources`],
+} as const;
