@@ -8,12 +8,13 @@ import {
   ConnectionNotice,
   type ConnectionNoticeProps,
 } from '../../platform/host_connection/connection_notice.tsx';
-import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { type AsyncValue, valueKey } from '../../platform/providers/providers.ts';
-import { useProvider } from '../../platform/providers/react.tsx';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
+import { goBack } from '../back/go_back.ts';
+import { useSystemBackKey } from '../back/use_system_back_key.ts';
 import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
@@ -33,9 +34,13 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
     document.documentElement.lang = locale;
   }, [locale]);
   useEffect(() => dragToScroll(document), []);
+  const providers = useProviders();
+  const onBack = router && (() => void goBack(providers, router));
+  // On a TV the remote control takes them.
+  useSystemBackKey(isTv ? undefined : onBack);
   return (
     <ThemeScope isTvLayout={isTv}>
-      <TvFocusScope isTv={isTv} onBack={router && (() => goBack(router))}>
+      <TvFocusScope isTv={isTv} onBack={onBack}>
         {router && !isUndecided(surface) ? (
           <AppRootView bootState={bootState} router={router} />
         ) : (
@@ -68,10 +73,4 @@ function AppRootView({ bootState, router }: AppRootViewProps) {
       <div key={valueKey(bootState)} className={styles.cover} />
     </div>
   );
-}
-
-/** For the back key: closes what lies on top, or leads home from another tab. */
-function goBack(router: Router): void {
-  const { path } = router.state;
-  if (!router.pop() && path !== '/home' && TAB_ROOTS.includes(path)) router.go('/home');
 }

@@ -12,4 +12,6 @@ export const shellTexts = {
     'Rechercher un film, une série, une chaîne...',
   ],
   channelSearchHint: ['Search for a channel', 'Rechercher une chaîne'],
+  quitQuestion: ['Quit Orvy?', 'Quitter Orvy ?'],
+  quit: ['Quit', 'Quitter'],
 } as const;
