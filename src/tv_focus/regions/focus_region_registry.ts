@@ -29,8 +29,11 @@ export class FocusRegionRegistry {
     const members = this.members.get(region) ?? new Set();
     this.members.set(region, members.add(node));
 
-    const others = (this.entryPoints.get(region) ?? []).filter((entry) => entry.node !== node);
-    const entries = isEntryPoint ? [...others, { node, priority }] : others;
+    const known = this.entryPoints.get(region) ?? [];
+    const place = known.findIndex((entry) => entry.node === node);
+    const entry = isEntryPoint ? [{ node, priority }] : [];
+    // Of equals the one that was preferred last stays in front.
+    const entries = place < 0 ? [...known, ...entry] : known.toSpliced(place, 1, ...entry);
     this.entryPoints.set(
       region,
       entries.toSorted((a, b) => b.priority - a.priority),

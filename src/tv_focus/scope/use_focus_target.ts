@@ -37,10 +37,10 @@ export function useFocusTarget(options: FocusTargetOptions) {
   // Before the one below, which forgets the region.
   useHandOver(node, lastRectangle, options.handOverOnDispose ?? true);
   useLayoutEffect(() => {
-    if (!registry || region === undefined) return undefined;
-    registry.register(region, node, { isEntryPoint, priority });
-    return () => registry.unregister(node);
+    if (region !== undefined) registry?.register(region, node, { isEntryPoint, priority });
+    else registry?.unregister(node);
   }, [registry, region, node, isEntryPoint, priority]);
+  useLayoutEffect(() => () => registry?.unregister(node), [registry, node]);
   const isFirst = useRef(options.autofocus);
   useEffect(() => {
     // An element on a covered page is inert and can't take it.

@@ -1,0 +1,125 @@
+import home from '@material-symbols/svg-400/rounded/home.svg';
+import live from '@material-symbols/svg-400/rounded/live_tv.svg';
+import { type ReactNode, useState } from 'react';
+import { beforeEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { NavigatorView } from '../../../platform/navigator/navigator_view.tsx';
+import { instantKind } from '../../../platform/navigator/page.ts';
+import { Router } from '../../../platform/navigator/router.ts';
+import { useRouterState } from '../../../platform/navigator/use_page.ts';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { TvFocusScope } from '../../../tv_focus/scope/tv_focus_scope.tsx';
+import { TvPageFocusable } from '../../../tv_focus/tv_page_focusable.tsx';
+import { ThemeScope } from '../../theme/theme_scope.tsx';
+import { TvNavigationShell } from './tv_navigation_shell.tsx';
+
+const { host, render } = testRoot();
+let router: Router;
+
+beforeEach(() => {
+  host.style.cssText = 'position: fixed; inset: 0; width: 960px; height: 540px';
+  router = new Router({
+    routes: [
+      {
+        shell: (_, pages) => <Shell>{pages}</Shell>,
+        routes: [page('/home'), page('/live'), page('/details')],
+      },
+    ],
+    initialLocation: '/home',
+    errorPage: () => ({ kind: instantKind, content: null }),
+  });
+  render(
+    <ThemeScope isTvLayout>
+      <TvFocusScope isTv>
+        <NavigatorView router={router} />
+      </TvFocusScope>
+    </ThemeScope>,
+  );
+});
+
+const page = (path: string) => ({
+  path,
+  page: () => ({ kind: instantKind, content: <Cards path={path} /> }),
+});
+
+function Shell({ children }: { children: ReactNode }) {
+  const { path } = useRouterState();
+  const destination = (label: string, icon: string) => ({
+    label,
+    icon,
+    isSelected: path === label,
+    onSelect: () => router.go(label),
+  });
+  return (
+    <TvNavigationShell
+      location={path}
+      isBare={false}
+      destinations={[destination('/home', home), destination('/live', live)]}
+    >
+      {children}
+    </TvNavigationShell>
+  );
+}
+
+/** Three cards below each other; pressing one takes it away. */
+function Cards({ path }: { path: string }) {
+  const [numbers, setNumbers] = useState([1, 2, 3]);
+  return numbers.map((number) => (
+    <TvPageFocusable
+      key={number}
+      label={`${path} ${number}`}
+      borderRadius={0}
+      onSelect={() => setNumbers(numbers.filter((one) => one !== number))}
+    >
+      <div style={{ height: 100 }}>{number}</div>
+    </TvPageFocusable>
+  ));
+}
+
+const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
+const has = (label: string) => expect.poll(focused).toBe(label);
+const rail = () => host.querySelector('nav')!;
+
+test('the rail widens over the page, and leads into the page that is chosen', async () => {
+  await has('/home 1');
+  await userEvent.keyboard('{ArrowDown}{ArrowLeft}');
+  await has('rail:/home');
+  await expect.poll(() => rail().offsetWidth).toBe(268);
+  expect(host.querySelector('[data-focus-id="/home 1"]')!.getBoundingClientRect().left).toBe(80);
+
+  await userEvent.keyboard('{Enter}');
+  await has('/home 2');
+  await expect.poll(() => rail().offsetWidth).toBe(80);
+
+  await userEvent.keyboard('{ArrowLeft}{ArrowDown}{Enter}');
+  await has('/live 1');
+  await userEvent.keyboard('{ArrowLeft}');
+  await has('rail:/live');
+
+  void router.push('/details');
+  await has('/details 1');
+  await userEvent.keyboard('{ArrowLeft}');
+  await has('rail:/live');
+});
+
+test('a page that was covered gives the focus back to the element that had it', async () => {
+  await has('/home 1');
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  void router.push('/details');
+  await has('/details 1');
+  await userEvent.keyboard('{ArrowDown}');
+  router.pop();
+  await has('/home 3');
+});
+
+test('a focus that got lost is found again', async () => {
+  await has('/home 1');
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await has('/home 3');
+  await userEvent.keyboard('{Enter}{Enter}');
+  await has('rail:/home');
+  router.go('/live');
+  await has('/live 1');
+  (document.activeElement as HTMLElement).blur();
+  await has('/live 1');
+});
