@@ -19,6 +19,7 @@ import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
+import { keepSideButtons } from './keep_side_buttons.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
 
@@ -34,6 +35,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
     document.documentElement.lang = locale;
   }, [locale]);
   useEffect(() => dragToScroll(document), []);
+  useEffect(() => keepSideButtons(document), []);
   const providers = useProviders();
   const onBack = router && (() => void goBack(providers, router));
   // On a TV the remote control takes them.
