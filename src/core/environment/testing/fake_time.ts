@@ -1,6 +1,6 @@
 import { overrideValue } from '../../../platform/providers/providers.ts';
 import { clockProvider } from '../clock.ts';
-import { timerProvider } from '../timer.ts';
+import { type StartTimer, timerProvider } from '../timer.ts';
 
 interface Timer {
   readonly dueMs: number;
@@ -20,13 +20,15 @@ export class FakeTime {
     return new Date(this.nowMs);
   }
 
+  readonly startTimer: StartTimer = (delayMs, work) => {
+    const timer = { dueMs: this.nowMs + delayMs, work };
+    this.timers.add(timer);
+    return () => this.timers.delete(timer);
+  };
+
   readonly overrides = [
     overrideValue(clockProvider, () => this.now),
-    overrideValue(timerProvider, (delayMs, work) => {
-      const timer = { dueMs: this.nowMs + delayMs, work };
-      this.timers.add(timer);
-      return () => this.timers.delete(timer);
-    }),
+    overrideValue(timerProvider, this.startTimer),
   ];
 
   /** Runs what falls due on the way, each at its own time, and lets promises settle in between. */

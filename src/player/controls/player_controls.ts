@@ -1,0 +1,64 @@
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { ControlsVisibility, type PlayerControlsRevealReason } from './controls_visibility.ts';
+
+const HIDE_AFTER_MS = 3000;
+const HIDE_AFTER_ON_TV_MS = 5000;
+
+/** Shows the controls when somebody may want them, and lets them go again. */
+export class PlayerControls {
+  private readonly visibility: ControlsVisibility;
+  /** Hidden, whatever the visibility says, until the next reason to show them. */
+  private isSuppressed = false;
+
+  constructor(private readonly player: PlayerScaffoldState) {
+    this.visibility = new ControlsVisibility(() => player.now);
+  }
+
+  revealControls(reason: PlayerControlsRevealReason): void {
+    this.isSuppressed = false;
+    this.visibility.reveal(reason);
+    this.update();
+  }
+
+  /** The app is not in front. */
+  suppressControls(): void {
+    this.isSuppressed = true;
+    this.update();
+  }
+
+  pinControls(): void {
+    this.visibility.pin();
+    this.update();
+  }
+
+  unpinControls(): void {
+    this.visibility.unpin();
+    this.update();
+  }
+
+  toggleControlsByTap(): void {
+    if (this.isSuppressed) {
+      this.revealControls('explicitTap');
+      return;
+    }
+    this.visibility.toggle();
+    this.update();
+  }
+
+  /** Begins the wait anew. */
+  scheduleControlsAutoHide(): void {
+    const { timers, isTv } = this.player;
+    timers.cancel('hide controls');
+    if (!this.visibility.isVisibleUnpinned || this.isSuppressed) return;
+    timers.start('hide controls', isTv ? HIDE_AFTER_ON_TV_MS : HIDE_AFTER_MS, () => {
+      this.visibility.hide();
+      this.update();
+    });
+  }
+
+  private update(): void {
+    const areControlsShown = this.visibility.state !== 'hidden' && !this.isSuppressed;
+    this.player.show({ areControlsShown });
+    this.scheduleControlsAutoHide();
+  }
+}

@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest';
+import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { PlayerInputs } from '../scaffold/player_inputs.ts';
+import { PlayerStage, requestFor } from '../testing/player_stage.ts';
+
+const identity = (episodeNumber: number) => ({
+  provider: 'tmdb',
+  mediaType: 'episode',
+  contentId: '7',
+  seasonNumber: 1,
+  episodeNumber,
+});
+
+const entry = (episodeNumber: number): PlaybackEpisodeEntry => {
+  const { url, title, headers, protocol } = requestFor(`${episodeNumber}.mkv`);
+  const place = { seasonNumber: 1, episodeNumber, sourceId: 'source', sourceName: 'Source' };
+  return { id: title, mediaKind: 'episode', url, title, headers, protocol, ...place };
+};
+
+const episode = (number: number, last = number): PlaybackRequest =>
+  requestFor(`${number}.mkv`, {
+    identity: identity(number),
+    episodes: Array.from({ length: last - number }, (_, index) => entry(number + index + 1)),
+  });
+
+const SIX_MINUTES = { duration: 360 };
+const timing = { nextEpisodeTiming: 'beforeEnd' } as const;
+
+test('episodes start by themselves until nobody seems to watch', async () => {
+  const stage = new PlayerStage(episode(1, 6), timing);
+  for (const number of [1, 2, 3]) {
+    await stage.play({ at: 289, ...SIX_MINUTES });
+    expect(stage.player.view.upNext).toBeUndefined();
+    await stage.tell({ 'time-pos': 290.1 });
+    expect(stage.player.view.upNext).toMatchObject({ mode: 'countdown', secondsLeft: 10 });
+    await stage.tell({ 'time-pos': 299.4 });
+    expect(stage.openings).toHaveLength(number);
+    await stage.tell({ 'time-pos': 299.5 });
+    expect(stage.openings).toHaveLength(number + 1);
+    const [request, progress] = stage.reports.onProgress.mock.lastCall!;
+    expect([request.identity, progress.completed]).toEqual([identity(number), true]);
+  }
+  await stage.play({ at: 299.5, ...SIX_MINUTES });
+  expect(stage.player.view.upNext).toMatchObject({ mode: 'stillWatching' });
+  await stage.tell({ 'time-pos': 359.9, 'eof-reached': true });
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv', '3.mkv', '4.mkv']);
+});
+
+test('who jumps past the time of the next episode sees the end of this one', async () => {
+  const stage = new PlayerStage(episode(1, 2), timing);
+  await stage.play({ at: 60, ...SIX_MINUTES });
+  await stage.tell({ 'time-pos': 320 });
+  expect(stage.player.view.upNext).toMatchObject({ secondsLeft: 40, totalMs: 70_000 });
+  stage.player.upNext.dismissUpNext();
+  await stage.tell({ 'time-pos': 359.9 });
+  expect(stage.openings).toHaveLength(1);
+});
+
+test('without autoplay nothing starts, and without a length nothing is announced', async () => {
+  const stage = new PlayerStage(episode(1, 2), { ...timing, autoplay: false });
+  await stage.play({ at: 359.9, ...SIX_MINUTES });
+  expect(stage.player.view.upNext).toMatchObject({ mode: 'manual' });
+  expect(stage.openings).toHaveLength(1);
+
+  const endless = new PlayerStage(episode(1, 2), timing);
+  await endless.tell({ 'file-format': 'mpegts', duration: 28, 'time-pos': 27.9 });
+  await endless.tell({ 'eof-reached': true });
+  expect(endless.player.view.upNext).toBeUndefined();
+  expect(endless.reports.onProgress.mock.lastCall![1]).toMatchObject({ completed: false });
+});
+
+test('an episode that is found too late is dropped', async () => {
+  let find = (_found: PlaybackRequest): void => undefined;
+  const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>
+    new Promise((resolve) => {
+      find = resolve;
+    });
+  const onTryAnotherSource = async () => requestFor('other.mkv');
+  const stage = new PlayerStage(episode(1), { onNextEpisode, onTryAnotherSource });
+  await stage.play(SIX_MINUTES);
+  const findFirst = find;
+  const navigation = stage.player.episodes.playNextEpisode();
+  expect(stage.player.view.isNavigationBusy).toBe(true);
+  await stage.player.sources.tryAnotherSource();
+  findFirst(episode(2));
+  await navigation;
+  expect(stage.opened).toEqual(['1.mkv', 'other.mkv']);
+  expect(stage.player.view.isNavigationBusy).toBe(false);
+});
+
+test('an episode that can not be loaded is told without its secrets', async () => {
+  const onNextEpisode = vi.fn<NonNullable<PlayerInputs['onNextEpisode']>>(async () => {
+    throw new Error('No answer from http://panel.test/series/anna/lamp/2.mkv');
+  });
+  const stage = new PlayerStage(episode(1), { onNextEpisode });
+  await stage.play(SIX_MINUTES);
+  await stage.player.episodes.playNextEpisode();
+  const [text = ''] = stage.reports.showMessage.mock.lastCall ?? [];
+  expect(text).toMatch(/^Unable to load episode \(/);
+  expect(text).not.toMatch(/anna|lamp/);
+});

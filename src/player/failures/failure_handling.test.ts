@@ -1,0 +1,104 @@
+import { expect, test, vi } from 'vitest';
+import { Address } from '../../platform/address/address.ts';
+import type { PlayerInputs } from '../scaffold/player_inputs.ts';
+import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
+
+const next = (...names: string[]) =>
+  vi.fn<NonNullable<PlayerInputs['onNextCandidate']>>(async (_request, resumePosition) => {
+    const name = names.shift();
+    return name === undefined ? undefined : requestFor(name, { resumePosition });
+  });
+
+test('a film that breaks off goes on at its place: first by itself, then from another source', async () => {
+  const onNextCandidate = next('b.mkv');
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  await stage.play({ at: 180 });
+  await stage.fail('BROKEN_OFF', 'Could not open codec.');
+  await stage.fail('OPEN_FAILED', 'Connection refused');
+  expect(stage.opened).toEqual(['a.mkv', 'a.mkv', 'b.mkv']);
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 180_000, 180_000]);
+  expect(onNextCandidate.mock.lastCall![2]).toEqual(new Set(['a.mkv']));
+  expect(stage.reports.onRequestChanged).toHaveBeenCalledOnce();
+
+  await stage.fail('OPEN_FAILED', 'Connection refused');
+  expect(stage.player.view).toMatchObject({ failure: 'unreachable', isOpening: false });
+  for (const attempt of [4, 5]) {
+    await stage.player.failures.retryAfterFailure();
+    expect(stage.openings).toHaveLength(attempt);
+    expect(stage.openings.at(-1)!.startMs).toBe(180_000);
+    await stage.fail('OPEN_FAILED', 'Connection refused');
+  }
+  expect(stage.reports.onFailure).toHaveBeenCalledTimes(2);
+});
+
+test('a channel that says nothing fails after 34 seconds, and tells the page why', async () => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  await stage.time.pass(33_900);
+  expect(stage.player.view).toMatchObject({ failure: undefined, isOpening: true });
+  await stage.time.pass(200);
+  expect(stage.player.view.failure).toBe('unreachable');
+  expect(stage.reports.onFailure).toHaveBeenCalledExactlyOnceWith(
+    stage.player.request,
+    'unreachable',
+  );
+  expect(stage.restart).not.toHaveBeenCalled();
+});
+
+test('the server is asked why an address can not be opened', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  stage.httpStatus = 404;
+  await stage.fail('OPEN_FAILED', 'Failed to open http://partner.test/a.mkv.');
+  expect(stage.player.view.failure).toBe('gone');
+  expect(stage.reports.onFailure).toHaveBeenCalledExactlyOnceWith(stage.player.request, 'gone');
+});
+
+test('another source is offered to who only waits, and forgets the failures', async () => {
+  const onTryAnotherSource = vi.fn<NonNullable<PlayerInputs['onTryAnotherSource']>>(async () =>
+    requestFor('b.mkv'),
+  );
+  const stage = new PlayerStage(requestFor('a.mkv'), { onTryAnotherSource });
+  await stage.fail('OPEN_FAILED', 'HTTP error 403');
+  expect(stage.player.view).toMatchObject({ failure: 'refused', countdownSeconds: 5 });
+  await stage.time.pass(4900);
+  expect(stage.player.view.countdownSeconds).toBe(1);
+  await stage.time.pass(100);
+  expect(onTryAnotherSource).toHaveBeenCalledOnce();
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+  expect(stage.player.view).toMatchObject({ failure: undefined, countdownSeconds: undefined });
+});
+
+test('a playback that is refused elsewhere stops, and a retry asks first', async () => {
+  const onTryAnotherSource = async () => requestFor('b.mkv');
+  const stage = new PlayerStage(requestFor('a.mkv'), { onTryAnotherSource });
+  await stage.play({ at: 60 });
+  stage.reports.onRequestChanged.mockRejectedValueOnce(new Error('PLAYBACK_CONFLICT'));
+  await stage.player.sources.tryAnotherSource();
+  await stage.settle();
+  expect(stage.player.view.failure).toBe('refused');
+  expect(stage.commands).toContain('stop');
+
+  stage.reports.onRequestChanged.mockRejectedValueOnce(new Error('PLAYBACK_CONFLICT'));
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.player.view.failure).toBe('refused');
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'b.mkv']);
+});
+
+test('an error of a channel that goes on playing is ignored', async () => {
+  const stage = new PlayerStage(channelFor('1.ts'), { decoder: 'software' });
+  await stage.play({ at: 10 });
+  stage.player.failures.handlePlaybackError('Connection reset');
+  await stage.time.pass(2000);
+  await stage.tell({ 'time-pos': 12 });
+  await stage.time.pass(3000);
+  expect(stage.player.view.failure).toBeUndefined();
+});
+
+test('an address that is not of the net is never opened', async () => {
+  const url = Address.parse('file:///etc/passwd')!;
+  const stage = new PlayerStage(requestFor('a.mkv', { url }));
+  await stage.settle();
+  expect(stage.openings).toEqual([]);
+  expect(stage.player.view.failure).toBe('unsupportedFormat');
+});

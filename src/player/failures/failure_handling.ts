@@ -1,0 +1,151 @@
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import type { MediaFailure } from '../../platform/media/media_engine.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { classifyPlaybackError, isFailedToOpen } from './classify_playback_error.ts';
+import { FailureReport } from './failure_report.ts';
+
+const GRACE_MS = 4000;
+
+/** Kinds that the engine tells by a code, whatever its log says besides. */
+const KIND_BY_CODE: Partial<Record<MediaFailure['code'], PlaybackFailureKind>> = {
+  BROKEN_OFF: 'interrupted',
+  NO_MEDIA: 'unsupportedFormat',
+};
+/** No decoder can help against these. */
+const SERVER_KINDS = new Set<PlaybackFailureKind>(['unreachable', 'refused', 'gone']);
+
+/** Where every failure of a playback ends: in another try, another source or the failure view. */
+export class FailureHandling {
+  private kind: PlaybackFailureKind = 'unknown';
+  private readonly failedCandidateIds = new Set<string>();
+  private readonly report: FailureReport;
+  private positionAtFailure = 0;
+  private loggedStatus: number | undefined;
+
+  constructor(private readonly player: PlayerScaffoldState) {
+    this.report = new FailureReport(player, (kind) => this.correctKind(kind));
+  }
+
+  get failedCandidates(): ReadonlySet<string> {
+    return this.failedCandidateIds;
+  }
+
+  begin(): void {
+    this.loggedStatus = undefined;
+    this.player.timers.cancel('grace');
+  }
+
+  heardHttpStatus(status: number): void {
+    this.loggedStatus = status;
+  }
+
+  playbackStarted(): void {
+    this.report.close();
+  }
+
+  handleEngineFailure({ code, reason }: MediaFailure): void {
+    const isLost = code === 'ENGINE_FAILED';
+    // Whoever decodes: a new engine may do better.
+    if (isLost && this.player.decoding.fallBackToSoftwareDecoding(reason)) return;
+    this.handlePlaybackError(reason, KIND_BY_CODE[code]);
+  }
+
+  handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
+    const { player } = this;
+    player.opening.engineAnswered();
+    player.timers.cancel('open');
+    player.timers.cancel('never played');
+    console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${error}`);
+    const { request } = player;
+    const status = this.loggedStatus ?? this.report.statusOf(request);
+    this.kind = knownKind ?? classifyPlaybackError(withStatus(error, status));
+    if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);
+
+    const mayBeDecoder = !SERVER_KINDS.has(this.kind) && !player.decoding.usesSoftware;
+    if (mayBeDecoder && player.decoding.fallBackToSoftwareDecoding(`playback error: ${error}`)) {
+      return;
+    }
+    if (request.isLive || this.kind === 'unknown') this.deferErrorCheck(error);
+    else this.failCandidate();
+  }
+
+  /** Another source goes on; without one the viewer decides. */
+  failCandidate(kind = this.kind): void {
+    this.kind = kind;
+    const { candidateId } = this.player.request;
+    if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
+    if (!this.player.sources.switchToNextCandidate()) this.showFailure();
+  }
+
+  showFailure(): void {
+    const { player } = this;
+    void this.report.send(this.kind);
+    player.controls.pinControls();
+    this.positionAtFailure = player.engine.state.position;
+    player.show({ failure: this.kind, isOpening: false, isReconnecting: false });
+    player.progress.updateReallyPlaying();
+    player.sources.startSwitchCountdown();
+  }
+
+  /** Another device plays, so this one stops. */
+  refuse(): void {
+    this.kind = 'refused';
+    this.player.stopEngine();
+    this.showFailure();
+  }
+
+  async retryAfterFailure(): Promise<void> {
+    const { player } = this;
+    this.resetErrorState();
+    player.timers.cancel('countdown');
+    player.controls.unpinControls();
+    player.show({ failure: undefined, countdownSeconds: undefined, isOpening: true });
+    if (player.claim.isRefused && !(await player.claim.ask())) return;
+    await player.openPlayback();
+  }
+
+  /** For a new title, or a new try of the viewer. */
+  resetErrorState(): void {
+    this.failedCandidateIds.clear();
+    this.kind = 'unknown';
+    this.report.reopen();
+  }
+
+  /** The stream has caught itself. */
+  dismissErrorCardOnResume(position: number): void {
+    const { player } = this;
+    const isBack = position > this.positionAtFailure && player.engine.state.playing;
+    if (!player.view.failure || !isBack) return;
+    console.log('[Orvy][playerScaffold] playback resumed under the error card, dismissing it');
+    player.timers.cancel('countdown');
+    player.controls.unpinControls();
+    player.show({ failure: undefined, countdownSeconds: undefined });
+  }
+
+  /** Many errors of channels pass by themselves. */
+  private deferErrorCheck(error: string): void {
+    const { player } = this;
+    if (player.timers.has('grace')) return;
+    const before = player.engine.state.position;
+    player.timers.start('grace', GRACE_MS, () => {
+      if (player.view.failure) return;
+      const { position, playing } = player.engine.state;
+      if (position === before || !playing) {
+        this.failCandidate();
+        return;
+      }
+      console.log(
+        `[Orvy][playerScaffold] transient playback error ignored (playback still progressing): ${error}`,
+      );
+    });
+  }
+
+  private correctKind(kind: PlaybackFailureKind): void {
+    this.kind = kind;
+    if (this.player.view.failure) this.player.show({ failure: kind });
+  }
+}
+
+function withStatus(error: string, status: number | undefined): string {
+  return status === undefined ? error : `${error} (HTTP error ${status})`;
+}

@@ -1,0 +1,77 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+
+const COUNTDOWN_SECONDS = 5;
+
+/** The same title from another stream: by itself after a failure, or as the viewer chooses. */
+export class SourceSwitching {
+  private isSwitching = false;
+
+  constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** False when no other source can be asked for. */
+  switchToNextCandidate(): boolean {
+    const { player } = this;
+    const { onNextCandidate } = player.inputs;
+    if (!onNextCandidate || !player.view.mayChangeSource || this.isSwitching) return false;
+    this.isSwitching = true;
+    const asked = onNextCandidate(player.request, player.place, player.failures.failedCandidates);
+    reportFailureUnawaited(this.take(asked), 'player_next_candidate');
+    return true;
+  }
+
+  /** The viewer chooses another source; without a choice all stays as it is. */
+  async tryAnotherSource(): Promise<void> {
+    const { player } = this;
+    const { onTryAnotherSource } = player.inputs;
+    if (!onTryAnotherSource || !player.view.mayChangeSource) return;
+    const chosen = await onTryAnotherSource(player.request, player.place);
+    if (!chosen || !player.isMounted) return;
+    player.controls.unpinControls();
+    player.failures.resetErrorState();
+    await this.play(chosen);
+  }
+
+  changeSourceFromFailure(): void {
+    this.player.timers.cancel('countdown');
+    this.player.show({ countdownSeconds: undefined });
+    reportFailureUnawaited(this.tryAnotherSource(), 'player_another_source');
+  }
+
+  /** Who only waits is offered another source. */
+  startSwitchCountdown(): void {
+    const { inputs, view } = this.player;
+    if (inputs.onTryAnotherSource && view.mayChangeSource) this.countDown(COUNTDOWN_SECONDS);
+  }
+
+  private countDown(seconds: number): void {
+    this.player.show({ countdownSeconds: seconds });
+    this.player.timers.start('countdown', 1000, () => {
+      if (seconds > 1) this.countDown(seconds - 1);
+      else this.changeSourceFromFailure();
+    });
+  }
+
+  private async take(asked: Promise<PlaybackRequest | undefined>): Promise<void> {
+    const { player } = this;
+    const { opening } = player.engine;
+    let next: PlaybackRequest | undefined;
+    try {
+      next = await asked;
+    } finally {
+      this.isSwitching = false;
+      // The viewer may have chosen something else meanwhile.
+      if (player.isCurrent(opening)) {
+        if (next) await this.play(next);
+        else player.failures.showFailure();
+      }
+    }
+  }
+
+  private async play(request: PlaybackRequest): Promise<void> {
+    this.player.install(request);
+    void this.player.claim.ask();
+    await this.player.openPlayback();
+  }
+}

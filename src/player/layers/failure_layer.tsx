@@ -1,0 +1,65 @@
+import errorIcon from '@material-symbols/svg-400/rounded/error-fill.svg';
+import retryIcon from '@material-symbols/svg-400/rounded/refresh.svg';
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
+import type { OrvyStateAction } from '../../orvy_design/state_panel/state_actions.tsx';
+import { usePlayerView } from '../scaffold/use_player_view.ts';
+import styles from './layers.module.css';
+import type { LayerProps } from './player_layers.tsx';
+
+const FOCUS = { autofocusPriority: 100, focusRegion: 'tv-player-controls' };
+
+interface FailureLayerProps extends LayerProps {
+  readonly kind: PlaybackFailureKind;
+}
+
+/** Says why nothing plays, and what can be done. */
+export function FailureLayer({ player, inputs, kind }: FailureLayerProps) {
+  const seconds = usePlayerView(player, 'countdownSeconds');
+  const mayChangeSource = usePlayerView(player, 'mayChangeSource');
+  const { isTv, failures, sources } = player;
+  const texts = lookupOrvyL10n(inputs.interfaceLanguage);
+  const countdown = seconds === undefined ? '' : ` (${seconds})`;
+
+  const secondaryActions: OrvyStateAction[] = [];
+  if (mayChangeSource && inputs.onTryAnotherSource) {
+    secondaryActions.push({
+      ...FOCUS,
+      label: `${texts.player.changeSource}${countdown}`,
+      focusId: 'player:change-source',
+      onPressed: () => sources.changeSourceFromFailure(),
+    });
+  }
+  if (isTv) {
+    secondaryActions.push({
+      ...FOCUS,
+      label: texts.common.close,
+      focusId: 'player:close',
+      onPressed: inputs.onExit,
+    });
+  }
+  return (
+    <div
+      className={`${styles.layer} ${styles.failure}`}
+      data-testid="player:layer:error"
+      data-tv={isTv}
+    >
+      <OrvyStatePanel
+        density={isTv ? 'page' : 'overlay'}
+        tone="error"
+        icon={errorIcon}
+        title={texts.player.errorTitle}
+        message={texts.player[kind]}
+        primaryAction={{
+          ...FOCUS,
+          label: texts.common.retry,
+          icon: retryIcon,
+          focusId: 'player:retry',
+          onPressed: () => void failures.retryAfterFailure(),
+        }}
+        secondaryActions={secondaryActions}
+      />
+    </div>
+  );
+}

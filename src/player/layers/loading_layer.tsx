@@ -1,0 +1,27 @@
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
+import { useMedia } from '../../platform/media/use_media.ts';
+import { usePlayerView } from '../scaffold/use_player_view.ts';
+import styles from './layers.module.css';
+import type { LayerProps } from './player_layers.tsx';
+
+/** Says that the picture is still to come, or is waited for. */
+export function LoadingLayer({ player, inputs }: LayerProps) {
+  const isOpening = usePlayerView(player, 'isOpening');
+  const isReconnecting = usePlayerView(player, 'isReconnecting');
+  const { isLive } = usePlayerView(player, 'request');
+  const isBuffering = useMedia(player.engine, 'buffering');
+  const texts = lookupOrvyL10n(inputs.interfaceLanguage).player;
+  if (!isOpening && !isBuffering) return null;
+  return (
+    <div
+      className={`${styles.layer} ${styles.loading}`}
+      data-testid="player:layer:loading"
+      // A seek in loaded data takes a moment that nobody needs to see.
+      data-late={!isOpening}
+    >
+      <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />
+      {isReconnecting && <p className={styles.reconnecting}>{texts.reconnecting}</p>}
+    </div>
+  );
+}

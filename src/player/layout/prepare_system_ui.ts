@@ -1,0 +1,15 @@
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import type { Host } from '../../platform/host/host.ts';
+import { preferOrientations } from '../../platform/orientation/prefer_orientations.ts';
+import { type LayoutSize, playerOrientationsFor } from './player_orientations.ts';
+
+/** Turns a phone and gives the picture its whole screen. A desktop's window stays as it stands. */
+export async function prepareSystemUiForPlayback(
+  { window }: Pick<Host, 'window'>,
+  surface: AppSurface,
+  size: LayoutSize,
+): Promise<void> {
+  if (surface !== 'mobile') return;
+  await preferOrientations(playerOrientationsFor(size));
+  await window.setFullScreen(true);
+}

@@ -1,0 +1,62 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+
+/** Leads from one channel to another inside of the player. */
+export class ChannelSwitching {
+  private isZapping = false;
+  private isPickerOpen = false;
+
+  constructor(private readonly player: PlayerScaffoldState) {}
+
+  zapAdjacentChannel(direction: 1 | -1): Promise<void> {
+    return this.zap((request) => this.player.inputs.adjacentLiveChannel?.(request, direction));
+  }
+
+  zapToChannelNumber(number: number): Promise<void> {
+    return this.zap((request) => this.player.inputs.liveChannelByNumber?.(request, number));
+  }
+
+  async openLivePicker(): Promise<void> {
+    const { player } = this;
+    const { livePicker } = player.inputs;
+    if (!livePicker || !player.request.isLive || this.isPickerOpen) return;
+    this.isPickerOpen = true;
+    player.controls.pinControls();
+    try {
+      const picked = await livePicker(player.request, (request) => {
+        void this.switchToLiveRequest(request);
+        // An opening frees the controls, but the list still lies over the picture.
+        if (this.isPickerOpen) player.controls.pinControls();
+      });
+      if (picked && player.isMounted) await this.switchToLiveRequest(picked);
+    } finally {
+      this.isPickerOpen = false;
+      player.controls.unpinControls();
+    }
+  }
+
+  async switchToLiveRequest(request: PlaybackRequest): Promise<void> {
+    const { player } = this;
+    const isOtherSource = request.sourceId !== player.request.sourceId;
+    player.failures.resetErrorState();
+    player.install(request, { liveOsdInfo: undefined });
+    if (isOtherSource || player.claim.isRefused) void player.claim.ask();
+    else player.inputs.onLiveChannelSwitched(request);
+    const opened = player.openPlayback();
+    player.controls.revealControls('pointerActivity');
+    player.liveOsd.flashLiveOsd();
+    await opened;
+  }
+
+  /** One at a time; a channel that can't be found changes nothing. */
+  private async zap(
+    find: (request: PlaybackRequest) => Promise<PlaybackRequest | undefined> | undefined,
+  ): Promise<void> {
+    const { player } = this;
+    if (!player.request.isLive || this.isZapping) return;
+    this.isZapping = true;
+    const found = await (find(player.request) ?? Promise.resolve(undefined)).catch(() => undefined);
+    this.isZapping = false;
+    if (found && player.isMounted) await this.switchToLiveRequest(found);
+  }
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { PlayerStage, requestFor } from '../testing/player_stage.ts';
+
+const told = (stage: PlayerStage) =>
+  stage.reports.onProgress.mock.calls.map(([, { position, rewound }]) => [position, rewound]);
+
+test('positions are told now and then, and at the end', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 10 });
+  for (const seconds of [11, 14, 22, 23]) {
+    await stage.time.pass(4000);
+    await stage.tell({ 'time-pos': seconds });
+  }
+  stage.player.dispose();
+  stage.player.dispose();
+  expect(told(stage).map(([position]) => position)).toEqual([10_000, 22_000, 23_000]);
+});
+
+test('a way back is told once, and not when the viewer has moved on', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 100 });
+  stage.player.transport.seekRecordingRewind(40_000);
+  await stage.tell({ 'time-pos': 41 });
+  await stage.tell({ 'time-pos': 42 });
+  stage.player.transport.seekRecordingRewind(10_000);
+  await stage.tell({ 'time-pos': 30 });
+  expect(told(stage)).toEqual([
+    [100_000, false],
+    [41_000, true],
+  ]);
+});
+
+test('playing means that pictures move', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play();
+  await stage.tell({ 'paused-for-cache': true });
+  await stage.tell({ 'paused-for-cache': false });
+  await stage.tell({ pause: true });
+  expect(stage.reports.onPlayingChanged.mock.calls).toEqual([[true], [false], [true], [false]]);
+  expect(stage.reports.onPaused).toHaveBeenCalledExactlyOnceWith(
+    stage.player.request,
+    100,
+    600_000,
+  );
+});

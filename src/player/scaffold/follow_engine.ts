@@ -1,0 +1,45 @@
+import type { PlayerScaffoldState } from './player_scaffold_state.ts';
+
+/** Tells the parts of a player what they need of the engine's news. The answer ends it. */
+export function followEngine(player: PlayerScaffoldState): () => void {
+  const { engine, controls, decoding, failures, liveRestarts, liveDrift, opening, progress } =
+    player;
+  const isLive = (): boolean => player.request.isLive;
+  const ends = [
+    engine.listen('log', (line) => decoding.watchDecoderLog(line)),
+    engine.listen('failure', (failure) => failures.handleEngineFailure(failure)),
+    engine.listen('tracks', () => player.tracks.onTracksChanged()),
+    engine.listen('duration', (duration) => duration > 0 && opening.mediaKnown()),
+    engine.listen('video', (video) => video && opening.mediaKnown()),
+    engine.listen('position', (position) => {
+      // Each opening begins by telling 0.
+      if (position === 0) return;
+      opening.playbackStarted();
+      if (!isLive()) player.lastPosition = position;
+      failures.dismissErrorCardOnResume(position);
+      progress.emitProgress(position);
+      if (isLive()) liveDrift.observe(position);
+      else player.upNext.updateUpNext(position);
+    }),
+    engine.listen('playing', (isPlaying) => {
+      progress.updateReallyPlaying();
+      if (isLive()) liveDrift.updateStall();
+      else if (!isPlaying) progress.reportPause();
+    }),
+    engine.listen('buffering', (isBuffering) => {
+      progress.updateReallyPlaying();
+      liveRestarts.armStallWatchdog();
+      if (!isBuffering && !engine.failure && player.view.isOpening) {
+        player.show({ isOpening: false, isReconnecting: false });
+        controls.revealControls('pointerActivity');
+      }
+      liveDrift.updateStall();
+    }),
+    engine.listen('completed', (isCompleted) => {
+      if (!isCompleted) return;
+      if (isLive()) liveRestarts.onLiveStreamEnded();
+      else player.upNext.updateUpNext(engine.state.duration);
+    }),
+  ];
+  return () => ends.forEach((end) => end());
+}

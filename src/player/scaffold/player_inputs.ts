@@ -1,0 +1,127 @@
+import type { ReactNode } from 'react';
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import type { Clock } from '../../core/environment/clock.ts';
+import type { StartTimer } from '../../core/environment/timer.ts';
+import type { EpisodeEndOffset } from '../../core/settings/episode_end_offset.ts';
+import type { DefaultVideoFit, NextEpisodeTiming } from '../../core/settings/setting_choices.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
+import type { Host } from '../../platform/host/host.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import type { ForceDecoder } from '../engine/force_decoder.ts';
+import type { LayoutSize } from '../layout/player_orientations.ts';
+import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
+import type { TrackWishes } from '../tracks/choose_tracks.ts';
+
+type Answer<Value> = Promise<Value | undefined>;
+
+/** Positions and durations are milliseconds everywhere. */
+export interface PlaybackProgress {
+  readonly position: number;
+  readonly duration?: number;
+  readonly completed: boolean;
+  /** The viewer went back since the last report. */
+  readonly rewound: boolean;
+}
+
+/** What is shown of an episode that comes. */
+export interface UpNextEpisodeInfo {
+  readonly title?: string;
+  readonly stillUrl?: string;
+}
+
+interface Surroundings {
+  readonly host: Pick<Host, 'media' | 'listen' | 'window' | 'http'>;
+  readonly surface: AppSurface;
+  readonly now: Clock;
+  readonly startTimer: StartTimer;
+  /** Of the app's window, in logical pixels. */
+  readonly viewSize: () => LayoutSize;
+  readonly showMessage: (text: string) => void;
+}
+
+interface Wishes extends TrackWishes {
+  readonly interfaceLanguage: OrvyLocale;
+  readonly decoder: ForceDecoder;
+  readonly videoFit: DefaultVideoFit;
+  readonly autoplay: boolean;
+  readonly nextEpisodeTiming: NextEpisodeTiming;
+  readonly nextEpisodeOffset: EpisodeEndOffset;
+}
+
+interface Reports {
+  readonly onExit: () => void;
+  /** Every 10 s, as long as the player is there. */
+  readonly onHeartbeat: () => Promise<void>;
+  readonly onProgress: (request: PlaybackRequest, progress: PlaybackProgress) => void;
+  readonly onPaused: (request: PlaybackRequest, position: number, duration?: number) => void;
+  readonly onPlayingChanged: (isPlaying: boolean) => void;
+  readonly onFailure: (request: PlaybackRequest, kind: PlaybackFailureKind) => void;
+  readonly onBackgroundChanged: (isInBackground: boolean) => void;
+  readonly onVideoFitChanged: (fit: DefaultVideoFit) => void;
+  /** Another source or episode plays; fails when it may not be played now. */
+  readonly onRequestChanged: (request: PlaybackRequest) => Promise<void>;
+  /** Another channel of the same source plays. */
+  readonly onLiveChannelSwitched: (request: PlaybackRequest) => void;
+}
+
+/** Absent where a title has no other stream. */
+interface SourceAnswers {
+  readonly onTryAnotherSource?: (
+    request: PlaybackRequest,
+    position: number,
+  ) => Answer<PlaybackRequest>;
+  readonly onNextCandidate?: (
+    request: PlaybackRequest,
+    position: number,
+    failedCandidateIds: ReadonlySet<string>,
+  ) => Answer<PlaybackRequest>;
+}
+
+interface EpisodeAnswers {
+  readonly onNextEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
+  readonly onPreviousEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
+  readonly onEpisodePicker?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
+  readonly onResumeLookup?: (identity: ContentIdentity) => Answer<number>;
+  readonly onUpNextInfo?: (identity: ContentIdentity) => Answer<UpNextEpisodeInfo>;
+}
+
+interface LiveAnswers {
+  readonly adjacentLiveChannel?: (
+    request: PlaybackRequest,
+    direction: 1 | -1,
+  ) => Answer<PlaybackRequest>;
+  readonly liveChannelByNumber?: (
+    request: PlaybackRequest,
+    number: number,
+  ) => Answer<PlaybackRequest>;
+  /** Channels picked while the list stays open go to `onPick`. */
+  readonly livePicker?: (
+    request: PlaybackRequest,
+    onPick: (request: PlaybackRequest) => void,
+  ) => Answer<PlaybackRequest>;
+  readonly liveOsdInfo?: (request: PlaybackRequest) => Answer<LiveChannelOsdInfo>;
+}
+
+interface Place {
+  /** The channel list beside the picture, on a phone or tablet. */
+  readonly dockedLivePanelBuilder?: (
+    request: PlaybackRequest,
+    info: LiveChannelOsdInfo | undefined,
+    onPick: (request: PlaybackRequest) => void,
+  ) => ReactNode;
+  /** Part of another page, which stays when the player ends. */
+  readonly embedded: boolean;
+  readonly openLivePickerOnStart: boolean;
+  readonly liveFullscreenFlagSetter?: (isFullscreen: boolean) => void;
+  /** The page asks to leave full screen; the answer ends the listening. */
+  readonly exitFullscreenRequests?: (listener: () => void) => () => void;
+}
+
+/** All that the player knows. */
+export interface PlayerInputs
+  extends Surroundings, Wishes, Reports, SourceAnswers, EpisodeAnswers, LiveAnswers, Place {
+  /** The first one; the player goes on by itself from there. */
+  readonly request: PlaybackRequest;
+}

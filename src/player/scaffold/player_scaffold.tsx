@@ -1,0 +1,37 @@
+import { useEffect, useRef, useState } from 'react';
+import { PlayerLayers } from '../layers/player_layers.tsx';
+import type { PlayerInputs } from './player_inputs.ts';
+import styles from './player_scaffold.module.css';
+import { PlayerScaffoldState } from './player_scaffold_state.ts';
+import { watchViewer } from './watch_viewer.ts';
+
+/** Plays a request, and whatever the viewer goes on to from there. It knows nothing but its inputs. */
+export function PlayerScaffold(inputs: PlayerInputs) {
+  const player = usePlayer(inputs);
+  return (
+    <div className={styles.player}>
+      {player && <PlayerLayers player={player} inputs={inputs} />}
+    </div>
+  );
+}
+
+/** One player for the life of the view, whatever inputs change. */
+function usePlayer(inputs: PlayerInputs): PlayerScaffoldState | undefined {
+  const [player, setPlayer] = useState<PlayerScaffoldState>();
+  const latest = useRef(inputs);
+  useEffect(() => {
+    latest.current = inputs;
+    player?.changeInputs(inputs);
+  });
+  useEffect(() => {
+    const created = new PlayerScaffoldState(latest.current);
+    const stopWatching = watchViewer(created);
+    created.start();
+    setPlayer(created);
+    return () => {
+      stopWatching();
+      created.dispose();
+    };
+  }, []);
+  return player;
+}

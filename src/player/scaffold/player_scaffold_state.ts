@@ -1,0 +1,191 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { NamedTimers } from '../../core/environment/named_timers.ts';
+import { repeatEvery } from '../../core/environment/repeat_every.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { MediaEngine } from '../../platform/media/media_engine.ts';
+import { PlayerControls } from '../controls/player_controls.ts';
+import { DecoderWatch } from '../decoding/decoder_watch.ts';
+import { engineOptions } from '../engine/engine_options.ts';
+import { isPlayableAddress } from '../engine/is_playable_address.ts';
+import { EpisodeContext } from '../episodes/episode_context.ts';
+import { EpisodeSwitching } from '../episodes/episode_switching.ts';
+import { UpNext } from '../episodes/up_next.ts';
+import { FailureHandling } from '../failures/failure_handling.ts';
+import { SourceSwitching } from '../failures/source_switching.ts';
+import { ChannelSwitching } from '../live/channel_switching.ts';
+import { LiveDrift } from '../live/live_drift.ts';
+import { LiveOsd } from '../live/live_osd.ts';
+import { LiveRestarts } from '../live/live_restarts.ts';
+import { ProgressReports } from '../progress/progress_reports.ts';
+import { Transport } from '../progress/transport.ts';
+import { TrackChoice } from '../tracks/track_choice.ts';
+import { followEngine } from './follow_engine.ts';
+import { FullscreenMode } from './fullscreen_mode.ts';
+import { OpeningWatch } from './opening_watch.ts';
+import { PlaybackClaim } from './playback_claim.ts';
+import type { PlayerInputs } from './player_inputs.ts';
+import { firstView, type PlayerView } from './player_view.ts';
+
+const HEARTBEAT_MS = 10_000;
+const ENGINE_ANSWER_MS = 2000;
+
+/** One player: its engine, what it plays, and the parts that keep it playing. */
+export class PlayerScaffoldState {
+  view: PlayerView;
+  isMounted = true;
+  /** Above zero, and of the present film: an opening that fails doesn't lose it. */
+  lastPosition: number | undefined;
+  readonly engine: MediaEngine;
+  readonly timers: NamedTimers;
+  readonly controls = new PlayerControls(this);
+  readonly transport = new Transport(this);
+  readonly opening = new OpeningWatch(this);
+  readonly decoding = new DecoderWatch(this);
+  readonly failures = new FailureHandling(this);
+  readonly claim = new PlaybackClaim(this);
+  readonly sources = new SourceSwitching(this);
+  readonly tracks = new TrackChoice(this);
+  readonly progress = new ProgressReports(this);
+  readonly upNext = new UpNext(this);
+  readonly episodeContext = new EpisodeContext(this);
+  readonly episodes = new EpisodeSwitching(this);
+  readonly liveRestarts = new LiveRestarts(this);
+  readonly liveDrift = new LiveDrift(this);
+  readonly liveOsd = new LiveOsd(this);
+  readonly channels = new ChannelSwitching(this);
+  readonly fullscreen = new FullscreenMode(this);
+  private readonly listeners = new Set<() => void>();
+  private ends: readonly (() => void)[] = [];
+
+  inputs: PlayerInputs;
+
+  constructor(inputs: PlayerInputs) {
+    this.inputs = inputs;
+    this.view = firstView(inputs);
+    this.engine = new MediaEngine(inputs.host);
+    this.timers = new NamedTimers(inputs.startTimer);
+  }
+
+  get request(): PlaybackRequest {
+    return this.view.request;
+  }
+
+  get now(): number {
+    return this.inputs.now().getTime();
+  }
+
+  get isTv(): boolean {
+    return this.inputs.surface === 'tv';
+  }
+
+  /** Where the film stands, or will go on. */
+  get place(): number {
+    return this.lastPosition ?? this.request.resumePosition ?? 0;
+  }
+
+  changeInputs(inputs: PlayerInputs): void {
+    this.inputs = inputs;
+  }
+
+  start(): void {
+    const { host, startTimer } = this.inputs;
+    const beat = (): void =>
+      reportFailureUnawaited(this.inputs.onHeartbeat(), 'playback_heartbeat');
+    this.ends = [followEngine(this), repeatEvery(startTimer, HEARTBEAT_MS, beat)];
+    reportFailureUnawaited(host.window.keepScreenOn(true), 'wakelock_enable');
+    this.fullscreen.start();
+    reportFailureUnawaited(this.openPlayback(), 'player_init_open_playback');
+    if (this.inputs.openLivePickerOnStart) void this.channels.openLivePicker();
+  }
+
+  /** Opens the present request; a film goes on at its place. Its failures are handled, not thrown. */
+  async openPlayback({ restartAtLiveEdge = false } = {}): Promise<void> {
+    const { engine, request } = this;
+    console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
+    this.show({ isOpening: true, isAudioOnly: false });
+    this.opening.begin();
+    this.decoding.begin();
+    this.failures.begin();
+    this.tracks.begin({ keepsChoices: restartAtLiveEdge });
+    this.upNext.begin();
+    this.episodeContext.begin();
+    this.liveRestarts.begin();
+    this.liveDrift.begin();
+    this.controls.unpinControls();
+    this.episodes.begin();
+    if (!isPlayableAddress(request.url)) {
+      this.stopEngine();
+      this.failures.failCandidate('unsupportedFormat');
+      return;
+    }
+    const taken = engine.open({
+      url: request.url.toString(),
+      headers: request.headers,
+      startMs: request.isLive ? undefined : this.place || undefined,
+      options: engineOptions(request, {
+        restartAtLiveEdge,
+        useSoftware: this.decoding.usesSoftware,
+      }),
+    });
+    const { opening } = engine;
+    await taken;
+    if (!this.isCurrent(opening)) return;
+    this.opening.engineAnswered();
+    this.decoding.watchFrameDrops();
+    this.episodeContext.startEpisodeContextTasks();
+    this.liveOsd.start();
+  }
+
+  /** Another source, episode or channel takes the place of what played. */
+  install(request: PlaybackRequest, changes: Partial<PlayerView> = {}): void {
+    this.timers.cancel('countdown');
+    this.lastPosition = undefined;
+    this.show({ ...changes, request, failure: undefined, countdownSeconds: undefined });
+  }
+
+  /** Whether nothing else was opened since. */
+  isCurrent(opening: number): boolean {
+    return this.isMounted && this.engine.opening === opening;
+  }
+
+  /** Not waited for: an engine that hangs never answers. */
+  stopEngine(): void {
+    reportFailureUnawaited(this.engine.stop(), 'player_stop');
+  }
+
+  /** The only way out for an engine that hangs. */
+  restartEngine(): void {
+    reportFailureUnawaited(this.engine.restart(), 'player_restart_engine');
+  }
+
+  /** Reads a property; fails when the engine doesn't answer any more. */
+  askEngine(property: string): Promise<string | undefined> {
+    const answer = this.engine.getProperty(property);
+    return limitWait(this.inputs.startTimer, ENGINE_ANSWER_MS, answer);
+  }
+
+  show(changes: Partial<PlayerView>): void {
+    const names = Object.keys(changes) as (keyof PlayerView)[];
+    if (!this.isMounted || names.every((name) => this.view[name] === changes[name])) return;
+    this.view = { ...this.view, ...changes };
+    for (const listener of this.listeners) listener();
+  }
+
+  readonly listen = (listener: () => void): (() => void) => {
+    this.listeners.add(listener);
+    return () => this.listeners.delete(listener);
+  };
+
+  dispose(): void {
+    if (!this.isMounted) return;
+    console.log(`[Orvy][playerScaffold] dispose() title=${this.request.title}`);
+    this.progress.reportProgress();
+    this.isMounted = false;
+    for (const end of this.ends) end();
+    this.timers.cancelAll();
+    this.fullscreen.leaveForGood();
+    reportFailureUnawaited(this.inputs.host.window.keepScreenOn(false), 'wakelock_disable');
+    reportFailureUnawaited(this.engine.dispose(), 'player_teardown');
+  }
+}

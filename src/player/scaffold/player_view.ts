@@ -1,0 +1,56 @@
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
+import type { UpNextState } from '../episodes/up_next.ts';
+import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
+import type { PlayerInputs, UpNextEpisodeInfo } from './player_inputs.ts';
+
+/** What the layers show, besides the state of the engine. */
+export interface PlayerView {
+  readonly request: PlaybackRequest;
+  /** Until the first picture of an opening. */
+  readonly isOpening: boolean;
+  /** A channel that ended is being opened again. */
+  readonly isReconnecting: boolean;
+  readonly isAudioOnly: boolean;
+  readonly failure: PlaybackFailureKind | undefined;
+  /** Until another source is offered. */
+  readonly countdownSeconds: number | undefined;
+  /** The known other streams are those of this title. */
+  readonly mayChangeSource: boolean;
+  readonly hasChosenAudio: boolean;
+  /** So long that a way back to the present is offered. */
+  readonly isBehindLive: boolean;
+  readonly liveOsdInfo: LiveChannelOsdInfo | undefined;
+  readonly isChannelFlashing: boolean;
+  readonly upNext: UpNextState | undefined;
+  readonly nextRequest: PlaybackRequest | undefined;
+  readonly nextEpisodeInfo: UpNextEpisodeInfo | undefined;
+  readonly isNavigationBusy: boolean;
+  readonly areControlsShown: boolean;
+  readonly isFullscreen: boolean;
+  readonly videoFit: DefaultVideoFit;
+}
+
+export function firstView({ request, videoFit }: PlayerInputs): PlayerView {
+  return {
+    request,
+    videoFit,
+    isOpening: true,
+    isReconnecting: false,
+    isAudioOnly: false,
+    failure: undefined,
+    countdownSeconds: undefined,
+    mayChangeSource: true,
+    hasChosenAudio: false,
+    isBehindLive: false,
+    liveOsdInfo: undefined,
+    isChannelFlashing: false,
+    upNext: undefined,
+    nextRequest: undefined,
+    nextEpisodeInfo: undefined,
+    isNavigationBusy: false,
+    areControlsShown: false,
+    isFullscreen: false,
+  };
+}
