@@ -3,7 +3,7 @@ import { SyncIdentity } from '../core/outbox/sync_identity.ts';
 import type { SyncState } from '../core/outbox/sync_state.ts';
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
-import { timeText } from '../core/storage/time_columns.ts';
+import { readTime, timeText } from '../core/storage/time_columns.ts';
 import { readText } from '../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
@@ -14,8 +14,7 @@ const GUEST: UserScope = { accountId: '', profileId: '' };
 const OF_SCOPE = 'account_id = ? AND profile_id = ?';
 const OF_CHANNEL = `${OF_SCOPE} AND channel_id = ?`;
 
-/** A binding of another device. */
-export interface RemoteEpgBinding extends EpgChannelBinding {
+export interface StoredEpgBinding extends EpgChannelBinding {
   readonly updatedAt: Date;
 }
 
@@ -68,23 +67,23 @@ export class EpgBindingRepository {
     );
   }
 
-  /** The channels that other devices know to be bound. */
-  async sharedChannels(scope: UserScope): Promise<{ channelId: string; sourceId: string }[]> {
+  /** Also those that wait to be removed on the backend. */
+  async listStored(scope: UserScope): Promise<StoredEpgBinding[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT channel_id, source_id FROM epg_channel_bindings WHERE ${OF_SCOPE} AND source_id != ''`,
+      `SELECT * FROM epg_channel_bindings WHERE ${OF_SCOPE}`,
       idsOf(scope),
     );
-    return rows.map((row) => ({
-      channelId: readText(row, 'channel_id') ?? '',
-      sourceId: readText(row, 'source_id') ?? '',
-    }));
+    return rows.flatMap((row) => {
+      const binding = rowToBinding(row);
+      return binding ? [{ ...binding, updatedAt: readTime(row, 'updated_at') ?? new Date(0) }] : [];
+    });
   }
 
   /** Writes what the backend sent of a profile, and removes the bindings of other channels. */
   async store(
     scope: UserScope,
-    written: readonly RemoteEpgBinding[],
+    written: readonly StoredEpgBinding[],
     unboundChannels: readonly string[],
   ): Promise<void> {
     const database = await this.access.database.open();
@@ -124,7 +123,7 @@ function idsOf({ accountId, profileId }: UserScope): [string, string] {
 
 function replacement(
   { accountId, profileId }: UserScope,
-  binding: RemoteEpgBinding,
+  binding: StoredEpgBinding,
   syncState: SyncState,
 ): SqlStatement {
   return replaceRow('epg_channel_bindings', {
