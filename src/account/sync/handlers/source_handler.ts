@@ -1,11 +1,9 @@
 import type { Clock } from '../../../core/environment/clock.ts';
 import { syncOpCoalesceKey } from '../../../core/outbox/sync_op.ts';
-import { sameValue } from '../../../platform/providers/providers.ts';
-import { parseIsoTime } from '../../../platform/time/iso_time.ts';
 import { readRemoteSource } from '../../../sources/records/read_remote_source.ts';
 import { SourceRecord } from '../../../sources/records/source_record.ts';
 import { sourceDelete } from '../../../sources/records/source_sync_change.ts';
-import type { SourceChange } from '../../../sources/store/source_change.ts';
+import { sourceChangesOf } from '../../../sources/store/source_change.ts';
 import type { SourcesRepository } from '../../../sources/store/sources_repository.ts';
 import { documentOf, type RecordForm, settleChanges } from './settle_changes.ts';
 import type { SyncKindHandler } from './sync_kind_handler.ts';
@@ -42,26 +40,11 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
         return {
           records: [...records.filter(({ id }) => !changed.has(id)), ...taken],
           changes: [
-            ...written.flatMap((remote) => changeOf(known.get(remote.id), remote)),
+            ...written.flatMap((remote) => sourceChangesOf(known.get(remote.id), remote)),
             ...gone.map(({ id }) => ({ type: 'deleted', sourceId: id }) as const),
           ],
         };
       });
     },
   };
-}
-
-/** Nothing to tell when it is reached as before. */
-function changeOf(own: SourceRecord | undefined, remote: SourceRecord): SourceChange[] {
-  const isReachedAlike =
-    own && sameValue(own.configValues, remote.configValues) && own.epgUrl === remote.epgUrl;
-  if (isReachedAlike) return [];
-  return [
-    {
-      type: own ? 'updated' : 'created',
-      sourceId: remote.id,
-      isActive: remote.isActive,
-      changedAt: parseIsoTime(remote.updatedAt ?? ''),
-    },
-  ];
 }
