@@ -48,14 +48,14 @@ export function ConnectionNotice({
   const state = useLastingState(connection);
   const content = useRef<HTMLDivElement>(null);
   const cover = useRef<HTMLDivElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const isCovered = state !== 'connected';
   useLayoutEffect(() => (isCovered ? putAside(content.current) : undefined), [isCovered]);
-  useLayoutEffect(
-    () => (cover.current?.querySelector('button') ?? cover.current)?.focus(),
-    [state],
-  );
-  const texts = TEXTS[language];
   const takenOver = state === 'takenOver';
+  useLayoutEffect(() => {
+    if (isCovered) (takenOver ? button : cover).current?.focus();
+  }, [isCovered, takenOver]);
+  const texts = TEXTS[language];
   return (
     <>
       <div ref={content} className={styles.content}>
@@ -68,7 +68,7 @@ export function ConnectionNotice({
             <h1 id="connection-notice">{takenOver ? texts.takenOver : texts.lost}</h1>
             <p>{takenOver ? texts.takenOverDetail : texts.lostDetail}</p>
             {takenOver && (
-              <button type="button" onClick={onUseHere}>
+              <button ref={button} type="button" onClick={onUseHere}>
                 {texts.takeBack}
               </button>
             )}
