@@ -1,3 +1,7 @@
 import { startOrvy } from './start_orvy.mjs';
+import { startWorld } from './start_world.mjs';
 
-await startOrvy(['--workbench', '--data', '.cache/workbench', ...process.argv.slice(2)]);
+const options = ['--workbench', '--data', '.cache/workbench', ...process.argv.slice(2)];
+
+// Its player has something to play.
+await startOrvy(options, startWorld);

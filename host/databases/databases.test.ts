@@ -1,12 +1,4 @@
-import {
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  statSync,
-  symlinkSync,
-  writeFileSync,
-} from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
@@ -20,14 +12,12 @@ afterAll(() => rmSync(folder, { recursive: true }));
 let fileCount = 0;
 const newPath = (): string => join(folder, `${++fileCount}.db`);
 
-const folders = { support: folder, temporary: folder };
-
 describe.each([
   ['in threads of their own', createDatabases],
-  ['in the calling thread', createThreadDatabases],
+  ['in the calling thread', async () => createThreadDatabases()],
 ])('databases %s', (_, create) => {
   let databases: Running<HostDatabases>;
-  beforeAll(async () => void (databases = await create(folders)));
+  beforeAll(async () => void (databases = await create()));
   afterAll(() => databases.close());
 
   let path: string;
@@ -135,21 +125,6 @@ describe.each([
     await databases.close(other);
   });
 
-  test('a file outside of the folders of the app is neither opened, renamed nor deleted', async () => {
-    const other = mkdtempSync(join(tmpdir(), 'orvy_others_'));
-    const foreign = join(other, 'mail.db');
-    writeFileSync(foreign, 'no database at all'.repeat(100));
-    symlinkSync(other, join(folder, 'link'));
-    for (const way of [foreign, join(folder, 'link', 'mail.db')]) {
-      for (const call of ['open', 'exists', 'delete', 'setAside'] as const) {
-        await expect(databases[call](way)).rejects.toMatchObject({ code: 'PATH_OUTSIDE' });
-      }
-    }
-    expect(readdirSync(other)).toEqual(['mail.db']);
-    rmSync(join(folder, 'link'));
-    rmSync(other, { recursive: true });
-  });
-
   test('only its user can read a file and what lies beside it', async () => {
     await insert('secret');
     for (const file of [path, `${path}-wal`, `${path}-shm`]) {
@@ -214,7 +189,7 @@ describe.each([
 });
 
 test('a long write holds up neither another file nor a reader of the same one', async () => {
-  const databases = await createDatabases(folders);
+  const databases = await createDatabases();
   try {
     const path = newPath();
     const [writer, reader, other] = await Promise.all([

@@ -30,7 +30,7 @@ beforeEach(async () => {
   const services = {
     files: await createFiles(folders),
     preferences: await createPreferences(folder),
-    databases: await createDatabases(folders),
+    databases: await createDatabases(),
     listen: events.listen.bind(events),
   } as unknown as Omit<Host, 'jobs'>;
   const jobs = await createJobs(services, program);

@@ -38,7 +38,7 @@ async function runJob(
   const own = {
     files: await createFiles(folders),
     http: await createHttp(),
-    databases: await createThreadDatabases(folders),
+    databases: createThreadDatabases(),
   };
   try {
     const host = { ...hostOver(portChannel(hostPort)), ...own };

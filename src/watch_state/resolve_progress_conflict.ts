@@ -1,5 +1,4 @@
 import type { PlaybackProgressRecord } from './playback_progress_record.ts';
-import { hasArtwork, hasPlaceholderTitle } from './snapshot_quality.ts';
 
 /**
  * Chooses between what this device and the backend know of a title. A local record that wins is to be
@@ -21,12 +20,10 @@ export function prefersIncomingSnapshot(
   stored: PlaybackProgressRecord,
   incoming: PlaybackProgressRecord,
 ): boolean {
-  const [old, next] = [stored.snapshot, incoming.snapshot];
   return (
-    (hasPlaceholderTitle(old, stored.identity.contentId) &&
-      !hasPlaceholderTitle(next, incoming.identity.contentId)) ||
-    (!hasArtwork(old) && hasArtwork(next)) ||
-    (!old.overview?.trim() && !!next.overview?.trim())
+    (hasPlaceholderTitle(stored) && !hasPlaceholderTitle(incoming)) ||
+    (!hasArtwork(stored) && hasArtwork(incoming)) ||
+    (!stored.snapshot.overview?.trim() && !!incoming.snapshot.overview?.trim())
   );
 }
 
@@ -47,4 +44,13 @@ function takeOver(
     lastSourceName: local.lastSourceName ?? remote.lastSourceName,
     lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
   };
+}
+
+function hasPlaceholderTitle({ snapshot, identity }: PlaybackProgressRecord): boolean {
+  const title = snapshot.title.trim();
+  return title === '' || title === identity.contentId;
+}
+
+function hasArtwork({ snapshot }: PlaybackProgressRecord): boolean {
+  return !!snapshot.poster?.trim() || !!snapshot.backdrop?.trim();
 }

@@ -27,8 +27,7 @@ const providers = new ProviderContainer({
 
 createRoot(document.getElementById('root')!).render(
   <ProviderScope container={providers}>
-    <ConnectionNotice connection={connection} language="en">
-      <Workbench host={host} items={items} />
-    </ConnectionNotice>
+    <Workbench host={host} items={items} />
+    <ConnectionNotice connection={connection} language="en" />
   </ProviderScope>,
 );

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
@@ -55,7 +56,11 @@ function appRoutes(providers: Reader): readonly Route[] {
         title('/series/:id', ({ query }, props) => (
           <screens.SeriesDetailsPage {...props} season={wholeNumber(query['season'])} />
         )),
-        { path: '/player', page: () => instantRoutePage(<screens.PlayerRoute />) },
+        {
+          path: '/player',
+          page: ({ extra }) =>
+            instantRoutePage(<screens.PlayerRoute request={PlaybackRequest.of(extra)} />),
+        },
         tab('/settings', () => <screens.SettingsPage />, settingsRoutes),
         { path: '/update-required', page: () => instantShellPage(<screens.UpdateRequiredPage />) },
       ],

@@ -1,3 +1,4 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
 import type { DetailsRouteHint } from './details_route_hint.ts';
@@ -52,7 +53,13 @@ export const MovieDetailsPage = placeholderScreen<TitleProps>('MovieDetailsPage'
 export const SeriesDetailsPage = placeholderScreen<TitleProps & { readonly season?: number }>(
   'SeriesDetailsPage',
 );
-export const PlayerRoute = placeholderScreen('PlayerRoute');
+export const PlayerRoute = lazyScreen<{ readonly request: PlaybackRequest | undefined }>(
+  'PlayerRoute',
+  async () => {
+    const module = await import('../../player/page/player_route.tsx');
+    return module.PlayerRoute;
+  },
+);
 
 export const SettingsPage = placeholderScreen('SettingsPage');
 export const SourcesPage = placeholderScreen('SourcesPage');

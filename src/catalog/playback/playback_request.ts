@@ -1,8 +1,9 @@
-import type { Address } from '../../platform/address/address.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
-import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
@@ -40,19 +41,26 @@ interface PlaybackContext {
 }
 
 export const PlaybackRequest = {
-  fromCandidate(candidate: StreamCandidate): PlaybackRequest {
-    const { id, url, title, mediaKind, protocol, headers, episodes } = candidate;
+  /** None for anything else that travelled with a navigation. */
+  of(extra: unknown): PlaybackRequest | undefined {
+    return isRequest(extra) ? extra : undefined;
+  },
+
+  /** The source may be named anew: channels of a list don't all know theirs. */
+  forLiveChannel(
+    channel: LiveChannel,
+    { userAgent }: Pick<SourceRequestOptions, 'userAgent'>,
+    { sourceId, sourceName }: Pick<LiveChannel, 'sourceId' | 'sourceName'> = channel,
+  ): PlaybackRequest {
     return {
-      url,
-      title,
-      isLive: mediaKind === 'live',
-      protocol,
-      headers,
-      episodes,
-      candidateId: id,
-      sourceId: candidate.sourceId,
-      sourceName: candidate.sourceName,
-      languageHint: StreamCandidate.singleLanguage(candidate),
+      url: channel.streamUrl,
+      title: channel.name,
+      isLive: true,
+      protocol: channel.protocol,
+      headers: { 'User-Agent': userAgent },
+      episodes: [],
+      sourceId,
+      sourceName,
       startHeld: false,
     };
   },
@@ -91,6 +99,12 @@ export const PlaybackRequest = {
     return `${sourceId ?? ''}|${url.toString()}`;
   },
 };
+
+function isRequest(extra: unknown): extra is PlaybackRequest {
+  return (
+    typeof extra === 'object' && extra !== null && 'url' in extra && extra.url instanceof Address
+  );
+}
 
 function withSeries(
   entry: PlaybackEpisodeEntry,

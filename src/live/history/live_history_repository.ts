@@ -1,21 +1,12 @@
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
-import {
-  type QueueSyncOp,
-  queueSyncOpProvider,
-  type SyncChange,
-} from '../../core/outbox/queue_sync_op.ts';
+import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
-import {
-  type ReadUserScope,
-  type UserScope,
-  userScopeReaderProvider,
-} from '../../core/session/user_scope.ts';
+import { type ReadUserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
-import { lastChannelOf, type LastChannelMap, newestFirst } from './latest_channels.ts';
 import {
   type LastChannelRecord,
   readLastChannel,
@@ -27,6 +18,9 @@ const LAST_CHANNEL = 'live.lastChannel.v1.';
 const LAST_CHANNEL_BY_SOURCE = 'live.lastChannel.bySource.v1.';
 const ZAP_HISTORY = 'live.zapHistory.v1.';
 const MAX_ENTRIES = 20;
+
+/** For each source, its last channel: `channelId`, `channelName` and `watchedAt`. */
+export type LastChannelMap = ReadonlyMap<string, JsonObject>;
 
 export interface LiveHistoryAccess {
   readonly store: KeyValueStore;
@@ -51,51 +45,36 @@ export class LiveHistoryRepository {
   }
 
   async saveLastChannel(record: LastChannelRecord): Promise<void> {
-    const scope = await this.access.readScope();
-    await this.runSerialised(() => this.write(keyOf(LAST_CHANNEL, scope), record));
+    const [key, mapKey] = await Promise.all([
+      this.lastChannelKey(),
+      this.keyOf(LAST_CHANNEL_BY_SOURCE),
+    ]);
+    await this.runSerialised(() => this.write(key, record));
     const sourceId = record.sourceId?.trim();
     if (!sourceId) return;
     const { channelId, channelName } = record;
     const watchedAt = this.access.clock().toISOString();
-    await this.changeMap(keyOf(LAST_CHANNEL_BY_SOURCE, scope), (channels) =>
+    await this.changeMap(mapKey, (channels) =>
       new Map(channels).set(sourceId, { channelId, channelName, watchedAt }),
     );
-    const change: SyncChange = {
+    await this.access.queueSyncOp({
       entity: 'liveLastChannel',
       action: 'put',
       identity: SyncIdentity.fromValues({ source_id: sourceId }),
       data: { channel_id: channelId, channel_name: channelName },
-    };
-    await this.access.queueSyncOp(change, scope);
+    });
   }
 
   async loadLastChannelMap(): Promise<LastChannelMap> {
     return this.loadMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE));
   }
 
-  async saveLastChannelMap(channels: LastChannelMap): Promise<void> {
-    await this.changeMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE), () => channels);
+  async changeLastChannelMap(edit: (channels: LastChannelMap) => LastChannelMap): Promise<void> {
+    await this.changeMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE), edit);
   }
 
-  /**
-   * For what the backend sends of a profile: its last channel follows from those of its sources. Nothing
-   * is written when the very same map comes back.
-   */
-  replaceLastChannels(
-    scope: UserScope,
-    edit: (channels: LastChannelMap) => LastChannelMap,
-  ): Promise<void> {
-    const key = keyOf(LAST_CHANNEL, scope);
-    const mapKey = keyOf(LAST_CHANNEL_BY_SOURCE, scope);
-    return this.runSerialised(async () => {
-      const before = await this.loadMap(mapKey);
-      const channels = edit(before);
-      if (channels === before) return;
-      await this.writeMap(mapKey, channels);
-      const last = lastChannelOf(channels, readLastChannel(await this.load(key)));
-      if (last) await this.write(key, last);
-      else await this.access.store.removeStoredKey(key);
-    });
+  saveLastChannelMap(channels: LastChannelMap): Promise<void> {
+    return this.changeLastChannelMap(() => channels);
   }
 
   /** The newest first. */
@@ -108,50 +87,39 @@ export class LiveHistoryRepository {
   }
 
   async addZapHistoryEntry(entry: ZapHistoryEntry): Promise<void> {
-    const scope = await this.access.readScope();
     const newest = { ...entry, watchedAt: entry.watchedAt ?? this.access.clock() };
     const { channelId, channelName } = entry;
-    await this.changeZapHistory(scope, (entries) =>
+    await this.changeZapHistory((entries) =>
       cut([newest, ...entries.filter((other) => other.channelId !== channelId)]),
     );
     const sourceId = entry.sourceId?.trim();
     if (!sourceId) return;
-    const change: SyncChange = {
+    await this.access.queueSyncOp({
       entity: 'zapHistory',
       action: 'put',
       identity: SyncIdentity.fromValues({ source_id: sourceId, channel_id: channelId }),
       data: { channel_name: channelName },
-    };
-    await this.access.queueSyncOp(change, scope);
+    });
   }
 
-  /** For what the backend sends of a profile. */
-  replaceZapHistory(
-    scope: UserScope,
-    edit: (entries: readonly ZapHistoryEntry[]) => readonly ZapHistoryEntry[],
-  ): Promise<void> {
-    return this.changeZapHistory(scope, (entries) =>
-      newestFirst(edit(entries)).slice(0, MAX_ENTRIES),
-    );
+  saveZapHistory(entries: readonly ZapHistoryEntry[]): Promise<void> {
+    return this.changeZapHistory(() => entries);
   }
 
-  private async changeZapHistory(
-    scope: UserScope | undefined,
+  async changeZapHistory(
     edit: (entries: readonly ZapHistoryEntry[]) => readonly ZapHistoryEntry[],
   ): Promise<void> {
-    const key = keyOf(ZAP_HISTORY, scope);
+    const key = await this.keyOf(ZAP_HISTORY);
     await this.runSerialised(async () => this.write(key, edit(await this.loadEntries(key))));
     this.zapHistoryChanges.send();
   }
 
   private changeMap(key: string, edit: (channels: LastChannelMap) => LastChannelMap) {
-    return this.runSerialised(async () => this.writeMap(key, edit(await this.loadMap(key))));
-  }
-
-  private writeMap(key: string, channels: LastChannelMap): Promise<void> {
-    return channels.size === 0
-      ? this.access.store.removeStoredKey(key)
-      : this.write(key, Object.fromEntries(channels));
+    return this.runSerialised(async () => {
+      const channels = edit(await this.loadMap(key));
+      if (channels.size === 0) await this.access.store.removeStoredKey(key);
+      else await this.write(key, Object.fromEntries(channels));
+    });
   }
 
   private async loadEntries(key: string): Promise<readonly ZapHistoryEntry[]> {
@@ -183,7 +151,8 @@ export class LiveHistoryRepository {
   }
 
   private async keyOf(prefix: string): Promise<string> {
-    return keyOf(prefix, await this.access.readScope());
+    const scope = await this.access.readScope();
+    return prefix + (scope ? `${scope.accountId}.${scope.profileId}` : 'unscoped');
   }
 }
 
@@ -196,10 +165,6 @@ export const liveHistoryRepositoryProvider = provider(
       clock: ref.watch(clockProvider),
     }),
 );
-
-function keyOf(prefix: string, scope: UserScope | undefined): string {
-  return prefix + (scope ? `${scope.accountId}.${scope.profileId}` : 'unscoped');
-}
 
 function cut(entries: readonly ZapHistoryEntry[]): readonly ZapHistoryEntry[] {
   if (entries.length <= MAX_ENTRIES) return entries;

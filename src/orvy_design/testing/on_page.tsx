@@ -25,9 +25,7 @@ export function onPage(view: ReactNode, { surface, language = 'en', overrides = 
   return (
     <ProviderScope container={container}>
       <OnSurface surface={surface}>
-        <div style={{ position: 'fixed', inset: 0 }}>
-          <InRouter>{view}</InRouter>
-        </div>
+        <InRouter>{view}</InRouter>
       </OnSurface>
     </ProviderScope>
   );

@@ -7,16 +7,15 @@ const LEAST_HEIGHT = 100;
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(() => {
-    let width = innerWidth;
-    let fullHeight = innerHeight;
+    let resting = { width: innerWidth, height: innerHeight };
     const measure = () => {
       // A keyboard keeps the width: anything else turned or resized the window.
-      const isSameWindow = isTyping() && width === innerWidth;
-      fullHeight = Math.max(innerHeight, isSameWindow ? fullHeight : 0);
-      width = innerWidth;
+      if (!isTyping() || resting.width !== innerWidth) {
+        resting = { width: innerWidth, height: innerHeight };
+      }
       // Some systems lay the keyboard over the page, others make the window smaller.
       const free = visualViewport ? visualViewport.height * visualViewport.scale : innerHeight;
-      const covered = fullHeight - free;
+      const covered = resting.height - free;
       setHeight(covered >= LEAST_HEIGHT ? covered : 0);
     };
     window.addEventListener('resize', measure);

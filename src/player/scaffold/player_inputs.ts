@@ -41,7 +41,7 @@ interface Surroundings {
   readonly showMessage: (text: string) => void;
 }
 
-interface Wishes extends TrackWishes {
+export interface PlayerWishes extends TrackWishes {
   readonly interfaceLanguage: OrvyLocale;
   readonly decoder: ForceDecoder;
   readonly videoFit: DefaultVideoFit;
@@ -50,7 +50,7 @@ interface Wishes extends TrackWishes {
   readonly nextEpisodeOffset: EpisodeEndOffset;
 }
 
-interface Reports {
+export interface PlaybackReports {
   readonly onExit: () => void;
   /** Every 10 s, as long as the player is there. */
   readonly onHeartbeat: () => Promise<void>;
@@ -67,7 +67,7 @@ interface Reports {
 }
 
 /** Absent where a title has no other stream. */
-interface SourceAnswers {
+export interface SourceAnswers {
   readonly onTryAnotherSource?: (
     request: PlaybackRequest,
     position: number,
@@ -79,7 +79,7 @@ interface SourceAnswers {
   ) => Answer<PlaybackRequest>;
 }
 
-interface EpisodeAnswers {
+export interface EpisodeAnswers {
   readonly onNextEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
   readonly onPreviousEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
   readonly onEpisodePicker?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
@@ -87,7 +87,7 @@ interface EpisodeAnswers {
   readonly onUpNextInfo?: (identity: ContentIdentity) => Answer<UpNextEpisodeInfo>;
 }
 
-interface LiveAnswers {
+export interface LiveAnswers {
   readonly adjacentLiveChannel?: (
     request: PlaybackRequest,
     direction: 1 | -1,
@@ -121,7 +121,14 @@ interface Place {
 
 /** All that the player knows. */
 export interface PlayerInputs
-  extends Surroundings, Wishes, Reports, SourceAnswers, EpisodeAnswers, LiveAnswers, Place {
+  extends
+    Surroundings,
+    PlayerWishes,
+    PlaybackReports,
+    SourceAnswers,
+    EpisodeAnswers,
+    LiveAnswers,
+    Place {
   /** The first one; the player goes on by itself from there. */
   readonly request: PlaybackRequest;
 }

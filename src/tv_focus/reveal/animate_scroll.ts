@@ -12,24 +12,13 @@ export function animateScroll(element: HTMLElement, axis: Axis, target: number):
   if (old?.target === target) return;
   old?.stop();
   const side = axis === 'horizontal' ? 'scrollLeft' : 'scrollTop';
-  let last = element[side];
-  const animation = animate(last, target, {
+  const animation = animate(element[side], target, {
     duration: DURATION_S,
     ease: curves.standard,
     onUpdate: (position) => {
-      // Whoever scrolled meanwhile is not pulled back.
-      if (Math.abs(element[side] - last) > 1) {
-        stop();
-        return;
-      }
       element[side] = position;
-      last = element[side];
     },
     onComplete: () => running.delete(element),
   });
-  const stop = () => {
-    animation.stop();
-    running.delete(element);
-  };
-  running.set(element, { target, stop });
+  running.set(element, { target, stop: () => animation.stop() });
 }

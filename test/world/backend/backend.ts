@@ -4,7 +4,6 @@ import { bodyOf, jsonAnswer, refusal } from './answers.ts';
 import { BackendManner } from './manner.ts';
 import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
-import { BackendSync } from './sync.ts';
 
 export interface BackendPartner {
   readonly server: StandInServer;
@@ -14,7 +13,6 @@ export interface BackendPartner {
   /** Anna's: whoever signs in without a name is she. */
   readonly account: BackendAccount;
   readonly manner: BackendManner;
-  readonly sync: BackendSync;
 }
 
 /** The backend of the app. */
@@ -37,9 +35,7 @@ export function startBackend(server: StandInServer): BackendPartner {
     )
     .serve('/v1/me/legal-acceptance', sessions.guard({ status: 204 }));
   serveProfiles(server, sessions, manner);
-  const sync = new BackendSync(sessions, manner);
-  sync.serveOn(server);
-  return { server, url: server.origin, sessions, account, manner, sync };
+  return { server, url: server.origin, sessions, account, manner };
 }
 
 function annasAccount(): BackendAccount {

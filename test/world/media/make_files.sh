@@ -58,3 +58,10 @@ loop evening 'Evening' 0x3c1642 0xd1495b 175 220
 ffmpeg $quiet -i evening.mpegts -c copy -f hls -hls_time 2 -hls_list_size 0 -hls_playlist_type vod \
   -hls_segment_filename 'hls_%d.ts' hls.m3u8
 for part in hls_*.ts; do mv "$part" "${part%.ts}.mpegts"; done
+
+# Films and episodes of six minutes: a still picture with a clock, so that they weigh little.
+ffmpeg $quiet \
+  -f lavfi -i "color=c=0x16324f:s=640x360:r=10:d=360,\
+drawtext=text='%{pts\\:gmtime\\:0\\:%M\\\\\\:%S}':fontcolor=white:fontsize=64:x=(w-tw)/2:y=(h-th)/2" \
+  -f lavfi -i "$(chord 220 277 360)" \
+  $x264 -crf 34 -g 50 -c:a libopus -b:a 6k -ac 1 -metadata:s:a:0 language=eng six_minutes.mkv

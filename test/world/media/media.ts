@@ -8,6 +8,7 @@ import { playlistText } from './playlist.ts';
 
 /** The length of the files that `make_files.sh` makes for live channels. */
 const LOOP_SECONDS = 8;
+const ENDING_SECONDS = 5;
 
 // From the project's folder, because a built copy of this file lies elsewhere.
 const FILES = 'test/world/media/files';
@@ -19,19 +20,29 @@ export interface MediaPartner {
   readonly filmUrl: string;
   readonly liveUrl: string;
   readonly hlsUrl: string;
+  /** Six minutes, like all other films and episodes. */
+  readonly longFilmUrl: string;
+  /** A channel that ends in good order after some seconds, each time. */
+  readonly endingUrl: string;
 }
 
 /** A server with a playlist and all that it names. */
 export async function startMedia(server: StandInServer): Promise<MediaPartner> {
   const film = await readFile(join(FILES, 'film.mkv'));
+  const longFilm = await readFile(join(FILES, 'six_minutes.mkv'));
   server
     .serve('/playlist.m3u', () => ({
       headers: { 'content-type': 'audio/x-mpegurl' },
       body: playlistText(server.origin),
     }))
+    .serve('/movie/film.mkv', (request) => fileAnswer(request, film, 'video/x-matroska'))
     .serve(/^\/(movie|series)\/\w+\.mkv$/, (request) =>
-      fileAnswer(request, film, 'video/x-matroska'),
+      fileAnswer(request, longFilm, 'video/x-matroska'),
     )
+    .serve('/live/ending.ts', async () => ({
+      headers: { 'content-type': 'video/mp2t' },
+      body: firstSeconds(await servedFile('/live/evening.ts'), ENDING_SECONDS),
+    }))
     .serve(/^\/live\/(harbour|meadow|evening)\.ts$/, liveAnswer)
     .serve(/^\/hls\/hls(_\d)?\.(ts|m3u8)$/, hlsAnswer)
     .serve(/^\/logo\/.+\.svg$/, logoAnswer);
@@ -41,12 +52,23 @@ export async function startMedia(server: StandInServer): Promise<MediaPartner> {
     filmUrl: `${server.origin}/movie/film.mkv`,
     liveUrl: `${server.origin}/live/harbour.ts`,
     hlsUrl: `${server.origin}/hls/hls.m3u8`,
+    longFilmUrl: `${server.origin}/movie/long_harbour.mkv`,
+    endingUrl: `${server.origin}/live/ending.ts`,
   };
 }
 
 async function liveAnswer({ path }: ReceivedRequest): Promise<Answer> {
   const body = endlessStream(await servedFile(path), LOOP_SECONDS);
   return { headers: { 'content-type': 'video/mp2t' }, body };
+}
+
+async function* firstSeconds(file: Buffer, seconds: number): AsyncGenerator<Uint8Array> {
+  let left = (file.length * seconds) / LOOP_SECONDS;
+  for await (const part of endlessStream(file, LOOP_SECONDS)) {
+    yield part;
+    left -= part.length;
+    if (left <= 0) return;
+  }
 }
 
 async function hlsAnswer(request: ReceivedRequest): Promise<Answer> {

@@ -2,8 +2,10 @@ import { accountBootstrapProvider } from '../../../account/auth/account_bootstra
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
 import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
-import { profileSessionProvider } from '../../../account/profiles/profile_session.ts';
-import type { ProfileSession } from '../../../account/profiles/read_profile_session.ts';
+import {
+  type ProfileSession,
+  profileSessionProvider,
+} from '../../../account/profiles/profile_session.ts';
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
 import {
   type StartupProfileSyncState,
@@ -73,7 +75,7 @@ function readUpdate(ref: Ref): Pick<BootInputs, 'updateLoading' | 'updateRequire
 interface StartupSyncInputs {
   readonly waitForStartupSync: boolean;
   readonly signedIn: boolean;
-  readonly activeProfile: Pick<ProfileSession, 'profile'> | undefined;
+  readonly activeProfile: ProfileSession | undefined;
   readonly startupSync: StartupProfileSyncState;
 }
 
@@ -81,6 +83,6 @@ interface StartupSyncInputs {
 export function startupSyncPending(inputs: StartupSyncInputs): boolean {
   const { activeProfile, startupSync } = inputs;
   if (!inputs.waitForStartupSync || !inputs.signedIn || !activeProfile) return false;
-  if (startupSync.profileKey !== activeProfile.profile.id) return true;
+  if (startupSync.profileKey !== activeProfile.profileId) return true;
   return startupSync.status !== 'ready' && startupSync.status !== 'failedUsable';
 }

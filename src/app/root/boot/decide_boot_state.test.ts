@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { profileSessionOf } from '../../../account/profiles/testing/profile_of.ts';
 import type { BootState } from './boot_state.ts';
 import { startupSyncPending } from './boot_state_provider.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
@@ -81,7 +80,7 @@ test.each<[string, Partial<BootInputs>, BootState]>([
   expect(decideBootState({ ...open, ...inputs })).toEqual(state);
 });
 
-const active = profileSessionOf('b');
+const active = { profileId: 'b' };
 
 test.each([
   ['waits while it runs', { status: 'syncing', profileKey: 'b' }, true],

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { matchEpisodesByTitle } from './match_episodes_by_title.ts';
+import { entryOf } from './testing/entries.ts';
+import { titleSimilarity, titleVariants } from './title_match.ts';
+
+test('a title is looked for in words and in one piece', () => {
+  expect(titleVariants('Breaking Bad', ['Breaking Bad', 'Dark', ' - '])).toEqual([
+    'breaking bad',
+    'breakingbad',
+    'dark',
+  ]);
+});
+
+test.each([
+  ['the office', 'the office', 1000],
+  ['office us', 'office', 850],
+  ['the office', 'office', 700],
+  ['office us', 'the office', 100],
+  ['dark', 'the office', 0],
+  ['', 'office', 0],
+])('"%s" is like "%s" by %i', (candidate, wanted, similarity) => {
+  expect(titleSimilarity(candidate, wanted)).toBe(similarity);
+});
+
+test('the surest episodes come first, judged by series, episode title and year', () => {
+  const episode = (title: string, series: string, releaseYear?: number) =>
+    entryOf(title, { mediaKind: 'episode', normalizedSeriesTitle: series, releaseYear });
+  const entries = [
+    episode('Other', 'the end', 2001),
+    episode('Pilot', 'battlestar galactica', 1978),
+    episode('Bastille Day', 'galactica 1980 battlestar'),
+    episode('Water', 'battlestar galactica', 2004),
+    episode('Nothing', 'dark'),
+  ];
+  const found = matchEpisodesByTitle(entries, {
+    title: 'Battlestar Galactica (2004)',
+    alternativeTitles: ['The Beginning'],
+  });
+  expect(found.map(({ entry, confidence }) => [entry.title, confidence])).toEqual([
+    ['Water', 1],
+    ['Pilot', 0.85],
+    ['Bastille Day', 0.2],
+    ['Other', 0],
+  ]);
+  expect(found[0]).toMatchObject({
+    matchKind: 'titleFallback',
+    matchedTitle: 'battlestar galactica',
+  });
+  const [best] = matchEpisodesByTitle(entries, {
+    title: 'Galactica',
+    alternativeTitles: [],
+    episodeTitle: 'Bastille Day',
+  });
+  expect(best?.entry.title).toBe('Bastille Day');
+});

@@ -1,0 +1,56 @@
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import { bestTitleMatch, titleSimilarity, titleVariants } from './title_match.ts';
+
+export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
+export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
+
+const MAX_SCORE = 1000;
+const YEAR_WEIGHT = 150;
+const MAX_MATCHES = 24;
+
+/** An episode or film of a source that may be the wanted one. */
+export interface IndexedEpisodeMatch {
+  readonly entry: SearchIndexEntry;
+  readonly matchKind: PlaybackMatchKind;
+  /** From 0 to 1. */
+  readonly confidence: number;
+  /** What it was found under. */
+  readonly matchedTitle?: string;
+}
+
+export interface WantedEpisode {
+  readonly title: string;
+  readonly alternativeTitles: readonly string[];
+  readonly episodeTitle?: string;
+}
+
+/** The episodes whose series is called like the wanted one, the surest first. */
+export function matchEpisodesByTitle(
+  entries: readonly SearchIndexEntry[],
+  wanted: WantedEpisode,
+): IndexedEpisodeMatch[] {
+  const variants = titleVariants(wanted.title, wanted.alternativeTitles);
+  const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
+  const year = parseReleaseYear(wanted.title);
+  const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
+    const name = entry.normalizedSeriesTitle ?? entry.normalizedTitle;
+    const { score, variant } = bestTitleMatch(name, variants);
+    if (score < 1) return [];
+    const total =
+      score +
+      Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2) +
+      yearScore(year, entry.releaseYear);
+    const confidence = Math.min(Math.max(total, 0), MAX_SCORE) / MAX_SCORE;
+    return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
+  });
+  return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
+}
+
+/** Nothing when one of the years is unknown. */
+function yearScore(wanted: number | undefined, year: number | undefined): number {
+  if (wanted === undefined || year === undefined) return 0;
+  return wanted === year ? YEAR_WEIGHT : -YEAR_WEIGHT;
+}

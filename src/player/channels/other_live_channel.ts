@@ -1,0 +1,61 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { isSeparatorEntry } from '../../live/catalog/separator_entry.ts';
+import { channelsInOrder } from '../../live/providers/channels_in_order.ts';
+import {
+  type CurrentLiveChannel,
+  currentLiveChannelProvider,
+} from '../../live/providers/current_live_channel.ts';
+import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
+import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { liveChannelRequest } from './live_channel_request.ts';
+
+/** The next or previous channel of the list that is being watched. */
+export async function adjacentLiveChannelRequest(
+  providers: Reader,
+  direction: 1 | -1,
+): Promise<PlaybackRequest | undefined> {
+  const current = providers.read(currentLiveChannelProvider);
+  if (!current) return undefined;
+  const list = await zappingList(providers, current);
+  const found = adjacentChannel(list, current.channel.id, direction);
+  return found && liveChannelRequest(providers, found);
+}
+
+export async function liveChannelByNumberRequest(
+  providers: Reader,
+  number: number,
+): Promise<PlaybackRequest | undefined> {
+  const current = providers.read(currentLiveChannelProvider);
+  if (!current) return undefined;
+  const sourceIds = await providers.read(liveSourceIdsProvider.future);
+  const found = await providers.read(liveCatalogDbProvider).channelByNumber(number, sourceIds);
+  if (!found || found.id === current.channel.id) return undefined;
+  return liveChannelRequest(providers, found);
+}
+
+/** Goes round at the ends, and past the entries that only divide the list. */
+export function adjacentChannel(
+  list: readonly LiveChannel[],
+  currentId: string,
+  direction: 1 | -1,
+): LiveChannel | undefined {
+  const position = list.findIndex(({ id }) => id === currentId);
+  const others = position < 0 ? list : [...list.slice(position + 1), ...list.slice(0, position)];
+  const channels = others.filter(({ name }) => !isSeparatorEntry(name));
+  return position < 0 || direction > 0 ? channels[0] : channels.at(-1);
+}
+
+async function zappingList(
+  providers: Reader,
+  { channel, channelIds = [] }: CurrentLiveChannel,
+): Promise<readonly LiveChannel[]> {
+  if (channelIds.length > 0) {
+    return channelsInOrder(providers.read(liveCatalogDbProvider), channelIds);
+  }
+  const groupKey = LiveChannel.groupKeyOrName(channel);
+  if (groupKey === undefined) return [];
+  return providers.read(liveGroupChannelsProvider(groupKey).future);
+}

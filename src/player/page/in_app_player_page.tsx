@@ -1,0 +1,77 @@
+import { useEffect, useMemo } from 'react';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import {
+  liveFullscreenExitProvider,
+  liveFullscreenProvider,
+} from '../../live/providers/live_fullscreen.ts';
+import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
+import { leavePlayback } from './leave_playback.ts';
+import { liveAnswers } from './live_answers.ts';
+import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
+import { playbackReports } from './playback_reports.ts';
+import { playerWishes } from './player_wishes.ts';
+
+interface InAppPlayerPageProps {
+  readonly request: PlaybackRequest;
+  /** Part of the live page, which stays when the player ends. */
+  readonly embedded?: boolean;
+  readonly openLivePickerOnStart?: boolean;
+}
+
+/** Gives the player all that it needs of the app, and tells the app what it plays. */
+export function InAppPlayerPage(props: InAppPlayerPageProps) {
+  const { request, embedded = false, openLivePickerOnStart = false } = props;
+  const providers = useProviders();
+  const router = useRouter();
+  const showMessage = useAppSnackBar();
+  const settings = useProvider(appSettingsProvider).value;
+  const locale = useProvider(appLocaleProvider);
+  const lease = useMemo(() => new PlaybackLeaseHolder(providers), [providers]);
+  useEffect(() => () => lease.leave(), [lease]);
+
+  const setLiveFullscreen = (isFullscreen: boolean): void =>
+    providers.read(liveFullscreenProvider.notifier).set(isFullscreen);
+  const exit = (): void => {
+    lease.leave();
+    leavePlayback(providers);
+    if (embedded) setLiveFullscreen(false);
+    else if (!router.pop()) router.go('/home');
+  };
+
+  return (
+    <PlayerScaffold
+      request={request}
+      host={useProvider(hostProvider)}
+      surface={useProvider(appSurfaceProvider)}
+      now={useProvider(clockProvider)}
+      startTimer={useProvider(timerProvider)}
+      viewSize={viewSize}
+      showMessage={showMessage}
+      {...playerWishes(settings, locale)}
+      {...playbackReports(providers)}
+      {...liveAnswers(providers)}
+      onExit={exit}
+      onRequestChanged={(changed) => lease.move(changed)}
+      embedded={embedded}
+      openLivePickerOnStart={openLivePickerOnStart}
+      {...(embedded && {
+        liveFullscreenFlagSetter: setLiveFullscreen,
+        exitFullscreenRequests: (listener) =>
+          providers.read(liveFullscreenExitProvider).listen(listener),
+      })}
+    />
+  );
+}
+
+function viewSize() {
+  return { width: window.innerWidth, height: window.innerHeight };
+}

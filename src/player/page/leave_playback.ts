@@ -1,0 +1,13 @@
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { playbackLeaseProvider } from './account_services.ts';
+
+/** Nothing plays any more. What the account must know follows by itself. */
+export function leavePlayback(providers: Reader): void {
+  const released = providers.read(playbackLeaseProvider).releaseMainPlayback();
+  reportFailureUnawaited(released, 'player_release_lease');
+  providers.read(currentPlaybackProvider.notifier).clear();
+  providers.read(currentLiveChannelProvider.notifier).clear();
+}

@@ -1,0 +1,48 @@
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { PlaybackReports } from '../scaffold/player_inputs.ts';
+import {
+  playbackLeaseProvider,
+  playbackProgressRecorderProvider,
+  scrobblePauseProvider,
+} from './account_services.ts';
+
+/** Hands on what a player tells to those who keep it. */
+export function playbackReports(
+  providers: Reader,
+): Omit<PlaybackReports, 'onExit' | 'onRequestChanged'> {
+  const leases = () => providers.read(playbackLeaseProvider);
+  return {
+    onHeartbeat: () => leases().heartbeatMainLease(),
+    onProgress(request, progress) {
+      const recorded = providers.read(playbackProgressRecorderProvider).record(request, progress);
+      reportFailureUnawaited(recorded, 'player_record_progress');
+    },
+    onPaused({ identity }, position, duration) {
+      if (!identity) return;
+      const told = providers.read(scrobblePauseProvider)({
+        identity,
+        percent: percentSeen(position, duration),
+      });
+      reportFailureUnawaited(told, 'player_scrobble_pause');
+    },
+    onPlayingChanged: (isPlaying) => leases().setPlaying(isPlaying),
+    onFailure: (request, kind) => leases().reportFailure(request, kind),
+    onBackgroundChanged: (isInBackground) => leases().setForeground(!isInBackground),
+    onVideoFitChanged(fit) {
+      const saved = providers.read(appSettingsProvider.notifier).setDefaultVideoFit(fit);
+      reportFailureUnawaited(saved, 'player_save_fit');
+    },
+    onLiveChannelSwitched: (request) =>
+      leases().switchLiveChannel(request.sourceId, PlaybackRequest.sessionKey(request)),
+  };
+}
+
+/** In whole seconds, so that the figure suits what is shown. */
+export function percentSeen(position: number, duration = 0): number {
+  const [seen, whole] = [position, duration].map((time) => Math.floor(time / 1000));
+  if (!seen || !whole) return 0;
+  return Math.round(Math.min(100, (seen / whole) * 100));
+}
