@@ -8,6 +8,7 @@ import { TvNavigationShell } from '../../orvy_design/shells/tv/tv_navigation_she
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
+import { TvRailStatus } from '../../screens/home/status/tv_rail_status.tsx';
 import { TvRailProfile } from './tv_rail_profile.tsx';
 
 /** The shell of a TV: its rail leads to the tabs and to the profiles. */
@@ -32,6 +33,7 @@ export function TvShell({ children }: { children: ReactNode }) {
           if (target !== '/live' || shownPath !== '/live') goOrPushLocation(router, target);
         },
       }))}
+      foot={<TvRailStatus />}
       profileElement={profile && <TvRailProfile profile={profile} />}
       profileName={profile?.name}
     >
