@@ -18,7 +18,7 @@ declare const connection: HostConnection;
 export async function measure(): Promise<Measurement[]> {
   const pageFolder = await buildPage();
   const server = await startServer({ pageFolder });
-  const databases = await createDatabases();
+  const databases = await createDatabases({ support: pageFolder, temporary: pageFolder });
   server.serve({ databases, listen: () => () => undefined } as unknown as Host);
   const browser = await chromium.launch({ executablePath: findBrowser() });
   try {

@@ -18,7 +18,7 @@ const SUBJECTS = ['Sport', 'News', 'Cinema', 'Kids', 'Music', 'Local', 'Nature',
 /** How fast a channel is found by its name, against the same words asked of the index alone. */
 export async function measure(): Promise<Measurement[]> {
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
-  const databases = createThreadDatabases();
+  const databases = await createThreadDatabases({ support: folder, temporary: folder });
   const files = await createFiles({ support: folder, temporary: folder });
   const catalog = new LiveCatalogDb({
     host: { databases, files },

@@ -1,6 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { createThreadDatabases } from '../host/databases/databases.ts';
 import { openDatabase } from '../src/platform/database/open_database.ts';
 import type { SqlValue } from '../src/platform/host/databases.ts';
@@ -41,7 +41,8 @@ export async function measure(): Promise<Measurement[]> {
 }
 
 async function writeAsJob(path: string, rows: readonly SqlValue[][]): Promise<number> {
-  const databases = createThreadDatabases();
+  const folder = dirname(path);
+  const databases = await createThreadDatabases({ support: folder, temporary: folder });
   const database = await openDatabase(
     { databases },
     {

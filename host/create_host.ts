@@ -58,7 +58,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     files: await createFiles(folders),
     preferences: await createPreferences(dataFolder),
     secrets: await createSecrets(dataFolder),
-    databases: await createDatabases(),
+    databases: await createDatabases(folders),
     http,
     images: await createImages(
       join(folders.temporary, 'orvyImages'),

@@ -1,4 +1,12 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import {
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
@@ -12,12 +20,14 @@ afterAll(() => rmSync(folder, { recursive: true }));
 let fileCount = 0;
 const newPath = (): string => join(folder, `${++fileCount}.db`);
 
+const folders = { support: folder, temporary: folder };
+
 describe.each([
   ['in threads of their own', createDatabases],
-  ['in the calling thread', async () => createThreadDatabases()],
+  ['in the calling thread', createThreadDatabases],
 ])('databases %s', (_, create) => {
   let databases: Running<HostDatabases>;
-  beforeAll(async () => void (databases = await create()));
+  beforeAll(async () => void (databases = await create(folders)));
   afterAll(() => databases.close());
 
   let path: string;
@@ -125,6 +135,21 @@ describe.each([
     await databases.close(other);
   });
 
+  test('a file outside of the folders of the app is neither opened, renamed nor deleted', async () => {
+    const other = mkdtempSync(join(tmpdir(), 'orvy_others_'));
+    const foreign = join(other, 'mail.db');
+    writeFileSync(foreign, 'no database at all'.repeat(100));
+    symlinkSync(other, join(folder, 'link'));
+    for (const way of [foreign, join(folder, 'link', 'mail.db')]) {
+      for (const call of ['open', 'exists', 'delete', 'setAside'] as const) {
+        await expect(databases[call](way)).rejects.toMatchObject({ code: 'PATH_OUTSIDE' });
+      }
+    }
+    expect(readdirSync(other)).toEqual(['mail.db']);
+    rmSync(join(folder, 'link'));
+    rmSync(other, { recursive: true });
+  });
+
   test('only its user can read a file and what lies beside it', async () => {
     await insert('secret');
     for (const file of [path, `${path}-wal`, `${path}-shm`]) {
@@ -189,7 +214,7 @@ describe.each([
 });
 
 test('a long write holds up neither another file nor a reader of the same one', async () => {
-  const databases = await createDatabases();
+  const databases = await createDatabases(folders);
   try {
     const path = newPath();
     const [writer, reader, other] = await Promise.all([

@@ -6,6 +6,8 @@ import type {
   SqlValue,
 } from '../../src/platform/host/databases.ts';
 import { HostError } from '../../src/platform/host/errors.ts';
+import type { HostFolders } from '../../src/platform/host/files.ts';
+import { AllowedPlaces } from '../files/allowed_places.ts';
 import type { Running } from '../service.ts';
 import {
   deleteDatabaseFiles,
@@ -16,18 +18,26 @@ import {
 import { type DatabaseHandle, LocalDatabaseHandle } from './database_handle.ts';
 import { startDatabaseThread } from './database_thread.ts';
 
-/** Every opening gets a thread of its own. */
-export async function createDatabases(): Promise<Running<HostDatabases>> {
-  return new Databases(startDatabaseThread);
+/** Every opening gets a thread of its own. Without folders all databases are in memory. */
+export async function createDatabases(folders?: HostFolders): Promise<Running<HostDatabases>> {
+  return new Databases(startDatabaseThread, await placesIn(folders));
 }
 
 /**
  * Runs everything in the calling thread: for jobs, which have one already. Two openings of one file
  * can't wait for each other here, so a job opens each file once.
  */
-export function createThreadDatabases(): Running<HostDatabases> {
-  return new Databases((path) => new LocalDatabaseHandle(path));
+export async function createThreadDatabases(
+  folders?: HostFolders,
+): Promise<Running<HostDatabases>> {
+  return new Databases((path) => new LocalDatabaseHandle(path), await placesIn(folders));
 }
+
+async function placesIn(folders?: HostFolders): Promise<AllowedPlaces> {
+  return folders ? AllowedPlaces.in(folders) : AllowedPlaces.none;
+}
+
+const IN_MEMORY = ':memory:';
 
 interface Opening {
   readonly path: string;
@@ -38,9 +48,13 @@ class Databases implements Running<HostDatabases> {
   private readonly openings = new Map<number, Opening>();
   private lastHandle = 0;
 
-  constructor(private readonly start: (path: string) => DatabaseHandle) {}
+  constructor(
+    private readonly start: (path: string) => DatabaseHandle,
+    private readonly places: AllowedPlaces,
+  ) {}
 
-  async open(path: string): Promise<number> {
+  async open(name: string): Promise<number> {
+    const path = name === IN_MEMORY ? name : await this.places.find(name);
     const handle = ++this.lastHandle;
     const database = this.start(path);
     this.openings.set(handle, { path, database });
@@ -96,16 +110,18 @@ class Databases implements Running<HostDatabases> {
     await this.openings.get(handle)?.database.rollback(transaction);
   }
 
-  exists(path: string): Promise<boolean> {
-    return fileExists(path);
+  async exists(name: string): Promise<boolean> {
+    return fileExists(await this.places.find(name));
   }
 
-  async delete(path: string): Promise<void> {
+  async delete(name: string): Promise<void> {
+    const path = await this.places.find(name);
     await this.closeAll((opening) => opening.path === path);
     await deleteDatabaseFiles(path);
   }
 
-  async setAside(path: string): Promise<string | undefined> {
+  async setAside(name: string): Promise<string | undefined> {
+    const path = await this.places.find(name);
     if (!(await fileExists(path)) || !(await isDamaged(this.start(path)))) return undefined;
     await this.closeAll((opening) => opening.path === path);
     const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;

@@ -6,6 +6,8 @@ import { isMissing } from './file_error.ts';
 
 /** Where the app may read and write; links and ".." lead nowhere else. */
 export class AllowedPlaces {
+  static readonly none = new AllowedPlaces([]);
+
   private constructor(private readonly roots: readonly string[]) {}
 
   static async in(folders: HostFolders): Promise<AllowedPlaces> {

@@ -30,7 +30,7 @@ beforeEach(async () => {
   const services = {
     files: await createFiles(folders),
     preferences: await createPreferences(folder),
-    databases: await createDatabases(),
+    databases: await createDatabases(folders),
     listen: events.listen.bind(events),
   } as unknown as Omit<Host, 'jobs'>;
   const jobs = await createJobs(services, program);

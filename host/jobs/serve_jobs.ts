@@ -38,7 +38,7 @@ async function runJob(
   const own = {
     files: await createFiles(folders),
     http: await createHttp(),
-    databases: createThreadDatabases(),
+    databases: await createThreadDatabases(folders),
   };
   try {
     const host = { ...hostOver(portChannel(hostPort)), ...own };

@@ -1,5 +1,6 @@
 import { accountSessionProvider } from '../account/auth/account_session.ts';
 import { accountDevicesBucketProvider } from '../account/auth/devices_bucket.ts';
+import { reportLegalAcceptance } from '../account/auth/report_legal_acceptance.ts';
 import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
 import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
 import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
@@ -7,7 +8,6 @@ import { signedInSessionProvider } from '../core/session/account_session.ts';
 import { settingsFollowersProvider } from '../core/settings/settings_followers.ts';
 import { override, type Override, provider } from '../platform/providers/providers.ts';
 import { waitUntilHomeReady } from './root/home_ready.ts';
-import { reportLegalAcceptance } from './root/report_legal_acceptance.ts';
 
 /** What lower floors need from above. */
 export const connections: readonly Override[] = [

@@ -247,6 +247,27 @@ it('scrolls a row and its page so that the focus is comfortable to see', async (
   await expect.poll(() => page!.scrollTop).toBe(600 + 25 - 0.45 * 400);
 });
 
+it('keeps the focus whole in sight while an arrow is held', async () => {
+  show(
+    <div data-testid="page" style={{ position: 'relative', height: 120, overflowY: 'auto' }}>
+      {Array.from({ length: 20 }, (_, index) => (
+        <Item key={index} label={`${index}`} at={[0, index * 80]} autofocus={index === 0} />
+      ))}
+    </div>,
+  );
+  await has('0');
+  const page = document.querySelector('[data-testid=page]')!.getBoundingClientRect();
+  const frame = () => new Promise(requestAnimationFrame);
+  for (let index = 1; index < 20; index++) {
+    press(focused()!, 'keydown', { key: 'ArrowDown', repeat: true });
+    for (const wait of [() => undefined, frame, frame]) {
+      await wait();
+      const { top, bottom } = element(`${index}`).getBoundingClientRect();
+      expect([focused(), top >= page.top, bottom <= page.bottom]).toEqual([`${index}`, true, true]);
+    }
+  }
+});
+
 it('redraws only the cards that lose and gain the focus', async () => {
   let drawn: string[] = [];
   function Card({ label, at }: { label: string; at: readonly [number, number] }) {

@@ -1,15 +1,22 @@
+import type { SyncChange } from '../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../core/outbox/sync_identity.ts';
+import type { SyncState } from '../core/outbox/sync_state.ts';
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
-import { timeText } from '../core/storage/time_columns.ts';
+import { readTime, timeText } from '../core/storage/time_columns.ts';
 import { readText } from '../platform/database/row_readers.ts';
-import type { SqlRow } from '../platform/host/databases.ts';
+import type { SqlRow, SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import type { EpgChannelBinding } from './epg_channel_binding.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const GUEST: UserScope = { accountId: '', profileId: '' };
-const OF_CHANNEL = 'account_id = ? AND profile_id = ? AND channel_id = ?';
+const OF_SCOPE = 'account_id = ? AND profile_id = ?';
+const OF_CHANNEL = `${OF_SCOPE} AND channel_id = ?`;
+
+export interface StoredEpgBinding extends EpgChannelBinding {
+  readonly updatedAt: Date;
+}
 
 /** The guide bindings made by hand. Guests have theirs too. */
 export class EpgBindingRepository {
@@ -20,45 +27,30 @@ export class EpgBindingRepository {
   }
 
   async bindingsByChannel(): Promise<Map<string, EpgChannelBinding>> {
-    const { accountId, profileId } = await this.scope();
     const database = await this.access.database.open();
     const rows = await database.query(
       `SELECT channel_id, guide_id, guide_channel_key, source_id FROM epg_channel_bindings
-       WHERE account_id = ? AND profile_id = ? AND sync_state != ?`,
-      [accountId, profileId, 'pendingDelete'],
+       WHERE ${OF_SCOPE} AND sync_state != 'pendingDelete'`,
+      idsOf(await this.scope()),
     );
     const bindings = rows.map(rowToBinding).filter((binding) => binding !== undefined);
     return new Map(bindings.map((binding) => [binding.channelId, binding]));
   }
 
   async setBinding(binding: EpgChannelBinding): Promise<void> {
-    const { accountId, profileId } = await this.scope();
-    const database = await this.access.database.open();
+    const scope = await this.scope();
     const sourceId = binding.sourceId?.trim() ?? '';
-    const row = replaceRow('epg_channel_bindings', {
-      account_id: accountId,
-      profile_id: profileId,
-      channel_id: binding.channelId,
-      guide_id: binding.guideId,
-      guide_channel_key: binding.guideChannelKey,
-      source_id: sourceId,
-      updated_at: timeText(this.access.clock()),
-      sync_state: 'pendingUpsert',
-    });
-    await database.batch([row]);
-    if (sourceId === '') return;
-    await this.access.queueSyncOp({
-      entity: 'epgBinding',
-      action: 'put',
-      identity: identityOf(sourceId, binding.channelId),
-      data: { epg_channel_id: binding.guideChannelKey, epg_guide_id: binding.guideId },
-    });
+    const data = { epg_channel_id: binding.guideChannelKey, epg_guide_id: binding.guideId };
+    await this.queue(scope, sourceId, binding.channelId, { action: 'put', data });
+    const updatedAt = this.access.clock();
+    const row = replacement(scope, { ...binding, sourceId, updatedAt }, 'pendingUpsert');
+    await (await this.access.database.open()).batch([row]);
   }
 
   async removeBinding(channelId: string): Promise<void> {
-    const { accountId, profileId } = await this.scope();
+    const scope = await this.scope();
     const database = await this.access.database.open();
-    const row = [accountId, profileId, channelId];
+    const row = [...idsOf(scope), channelId];
     const [stored] = await database.query(
       `SELECT source_id FROM epg_channel_bindings WHERE ${OF_CHANNEL} LIMIT 1`,
       row,
@@ -68,15 +60,52 @@ export class EpgBindingRepository {
       await database.execute(`DELETE FROM epg_channel_bindings WHERE ${OF_CHANNEL}`, row);
       return;
     }
+    await this.queue(scope, sourceId, channelId, { action: 'delete' });
     await database.execute(
       `UPDATE epg_channel_bindings SET sync_state = ?, updated_at = ? WHERE ${OF_CHANNEL}`,
       ['pendingDelete', timeText(this.access.clock()), ...row],
     );
-    await this.access.queueSyncOp({
-      entity: 'epgBinding',
-      action: 'delete',
-      identity: identityOf(sourceId, channelId),
+  }
+
+  /** Also those that wait to be removed on the backend. */
+  async listStored(scope: UserScope): Promise<StoredEpgBinding[]> {
+    const database = await this.access.database.open();
+    const rows = await database.query(
+      `SELECT * FROM epg_channel_bindings WHERE ${OF_SCOPE}`,
+      idsOf(scope),
+    );
+    return rows.flatMap((row) => {
+      const binding = rowToBinding(row);
+      return binding ? [{ ...binding, updatedAt: readTime(row, 'updated_at') ?? new Date(0) }] : [];
     });
+  }
+
+  /** Writes what the backend sent of a profile, and removes the bindings of other channels. */
+  async store(
+    scope: UserScope,
+    written: readonly StoredEpgBinding[],
+    unboundChannels: readonly string[],
+  ): Promise<void> {
+    const database = await this.access.database.open();
+    await database.batch([
+      ...unboundChannels.map((channelId) => ({
+        sql: `DELETE FROM epg_channel_bindings WHERE ${OF_CHANNEL}`,
+        values: [...idsOf(scope), channelId],
+      })),
+      ...written.map((binding) => replacement(scope, binding, 'synced')),
+    ]);
+  }
+
+  /** Before the row is written: whatever ends the app in between, the backend sends the change back. */
+  private async queue(
+    scope: UserScope,
+    sourceId: string,
+    channelId: string,
+    change: Pick<SyncChange, 'action' | 'data'>,
+  ): Promise<void> {
+    if (sourceId === '') return;
+    const identity = epgBindingSyncIdentity(sourceId, channelId);
+    await this.access.queueSyncOp({ entity: 'epgBinding', identity, ...change }, scope);
   }
 }
 
@@ -84,8 +113,29 @@ export const epgBindingRepositoryProvider = provider(
   (ref) => new EpgBindingRepository(ref.watch(watchStateAccessProvider)),
 );
 
-function identityOf(sourceId: string, channelId: string): SyncIdentity {
+export function epgBindingSyncIdentity(sourceId: string, channelId: string): SyncIdentity {
   return SyncIdentity.fromValues({ source_id: sourceId, channel_id: channelId });
+}
+
+function idsOf({ accountId, profileId }: UserScope): [string, string] {
+  return [accountId, profileId];
+}
+
+function replacement(
+  { accountId, profileId }: UserScope,
+  binding: StoredEpgBinding,
+  syncState: SyncState,
+): SqlStatement {
+  return replaceRow('epg_channel_bindings', {
+    account_id: accountId,
+    profile_id: profileId,
+    channel_id: binding.channelId,
+    guide_id: binding.guideId,
+    guide_channel_key: binding.guideChannelKey,
+    source_id: binding.sourceId ?? '',
+    updated_at: timeText(binding.updatedAt),
+    sync_state: syncState,
+  });
 }
 
 function rowToBinding(row: SqlRow): EpgChannelBinding | undefined {

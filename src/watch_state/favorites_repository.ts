@@ -1,6 +1,7 @@
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
-import type { SqlSession } from '../platform/database/sql_session.ts';
+import { createWorkQueue } from '../core/storage/work_queue.ts';
+import type { SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
 import { type FavoriteKey, FavoriteRecord, rowToFavorite } from './favorite_record.ts';
@@ -14,64 +15,93 @@ const OF_TITLE = `${OF_SCOPE} AND provider = ? AND media_type = ? AND content_id
 export class FavoritesRepository {
   /** Tells the whole list after each change. */
   readonly changes = new Broadcast<readonly FavoriteRecord[]>();
+  /** For all writes: each depends on what the one before left. */
+  readonly runExclusive = createWorkQueue();
 
   constructor(private readonly access: WatchStateAccess) {}
 
   /** The newest first. */
   async listFavorites(): Promise<FavoriteRecord[]> {
     const scope = await this.access.readScope();
-    if (!scope) return [];
+    const stored = scope ? await this.listStored(scope) : [];
+    return stored.filter(isKept);
+  }
+
+  /** Also those that wait to be deleted on the backend. */
+  async listStored({ accountId, profileId }: UserScope): Promise<FavoriteRecord[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT * FROM favorites WHERE ${OF_SCOPE} AND sync_state != ? ORDER BY updated_at DESC`,
-      [scope.accountId, scope.profileId, 'pendingDelete'],
+      `SELECT * FROM favorites WHERE ${OF_SCOPE} ORDER BY updated_at DESC`,
+      [accountId, profileId],
     );
     return rows.map(rowToFavorite);
   }
 
   async isFavorite(key: FavoriteKey): Promise<boolean> {
-    const scope = await this.access.readScope();
-    const stored = scope && (await this.findFavorite(scope, key));
-    return stored !== undefined && stored.syncState !== 'pendingDelete';
+    const stored = await this.findStored(key);
+    return stored !== undefined && isKept(stored);
   }
 
   /** Also one that waits to be deleted on the backend. */
-  async findFavorite(scope: UserScope, key: FavoriteKey): Promise<FavoriteRecord | undefined> {
-    return findIn(await this.access.database.open(), scope, key);
+  async findStored(key: FavoriteKey): Promise<FavoriteRecord | undefined> {
+    const scope = await this.access.readScope();
+    return scope && this.find(scope, key);
   }
 
-  /** Adds the favourite, or removes it when it is one. */
+  /** Adds the favourite, or removes it when it is one. Two quick presses undo each other. */
   async toggle(record: FavoriteRecord): Promise<void> {
     const scope = await this.access.readScope();
     if (!scope) return;
+    await this.runExclusive(async () => {
+      const stored = await this.find(scope, record);
+      const wasFavorite = stored !== undefined && isKept(stored);
+      // Whatever ends the app in between, the change is made: the backend sends it back.
+      await this.queueFavoriteOp(record, wasFavorite, scope);
+      await this.store(scope, [toggled(stored, record, this.access.clock())]);
+      await this.emitChanged();
+    });
+  }
+
+  /** Writes rows of a profile, and removes others. To be run exclusively. */
+  async store(
+    scope: UserScope,
+    written: readonly FavoriteRecord[],
+    removed: readonly FavoriteKey[] = [],
+  ): Promise<void> {
     const database = await this.access.database.open();
-    // Read and write in one, so that two quick presses undo each other.
-    const wasFavorite = await database.transaction((transaction) =>
-      toggleIn(transaction, scope, record, this.access.clock()),
-    );
-    await this.emitChanged();
-    await this.queueFavoriteOp(record, wasFavorite);
+    await database.batch([
+      ...removed.map((key) => removal(scope, key)),
+      ...written.map((record) => replaceRow('favorites', FavoriteRecord.toRow(scope, record))),
+    ]);
   }
 
   /** Of every profile; the backend is told nothing. */
   async deleteAllForAccount(accountId: string): Promise<void> {
     const account = accountId.trim();
     if (account === '') return;
-    const database = await this.access.database.open();
-    await database.execute('DELETE FROM favorites WHERE account_id = ?', [account]);
-    await this.emitChanged();
+    await this.runExclusive(async () => {
+      const database = await this.access.database.open();
+      await database.execute('DELETE FROM favorites WHERE account_id = ?', [account]);
+      await this.emitChanged();
+    });
   }
 
   async emitChanged(): Promise<void> {
     this.changes.send(await this.listFavorites());
   }
 
-  async queueFavoriteOp(key: FavoriteKey, deleted: boolean): Promise<void> {
-    await this.access.queueSyncOp({
-      entity: 'favorite',
-      action: deleted ? 'delete' : 'put',
-      identity: favoriteSyncIdentity(key),
-    });
+  async queueFavoriteOp(key: FavoriteKey, deleted: boolean, scope?: UserScope): Promise<void> {
+    const change = { entity: 'favorite', identity: favoriteSyncIdentity(key) } as const;
+    await this.access.queueSyncOp({ ...change, action: deleted ? 'delete' : 'put' }, scope);
+  }
+
+  private async find(scope: UserScope, key: FavoriteKey): Promise<FavoriteRecord | undefined> {
+    const database = await this.access.database.open();
+    const [row] = await database.query(
+      `SELECT * FROM favorites WHERE ${OF_TITLE} LIMIT 1`,
+      titleValues(scope, key),
+    );
+    return row && rowToFavorite(row);
   }
 }
 
@@ -79,38 +109,23 @@ export const favoritesRepositoryProvider = provider(
   (ref) => new FavoritesRepository(ref.watch(watchStateAccessProvider)),
 );
 
-async function findIn(
-  session: SqlSession,
-  scope: UserScope,
-  key: FavoriteKey,
-): Promise<FavoriteRecord | undefined> {
-  const [row] = await session.query(
-    `SELECT * FROM favorites WHERE ${OF_TITLE} LIMIT 1`,
-    titleValues(scope, key),
-  );
-  return row && rowToFavorite(row);
+function isKept({ syncState }: FavoriteRecord): boolean {
+  return syncState !== 'pendingDelete';
 }
 
-/** Answers whether it was a favourite before. */
-async function toggleIn(
-  session: SqlSession,
-  scope: UserScope,
+function toggled(
+  stored: FavoriteRecord | undefined,
   record: FavoriteRecord,
   now: Date,
-): Promise<boolean> {
-  const stored = await findIn(session, scope, record);
-  const wasFavorite = stored !== undefined && stored.syncState !== 'pendingDelete';
-  const next: FavoriteRecord = wasFavorite
-    ? { ...stored, syncState: 'pendingDelete', updatedAt: now }
-    : {
-        // What was a favourite once keeps its first creation time and its id on the backend.
-        ...(stored ?? record),
-        snapshot: record.snapshot,
-        syncState: 'pendingUpsert',
-        updatedAt: now,
-      };
-  await session.batch([replaceRow('favorites', FavoriteRecord.toRow(scope, next))]);
-  return wasFavorite;
+): FavoriteRecord {
+  if (stored && isKept(stored)) return { ...stored, syncState: 'pendingDelete', updatedAt: now };
+  // What was a favourite once keeps its first creation time and its id on the backend.
+  const { snapshot } = record;
+  return { ...(stored ?? record), snapshot, syncState: 'pendingUpsert', updatedAt: now };
+}
+
+function removal(scope: UserScope, key: FavoriteKey): SqlStatement {
+  return { sql: `DELETE FROM favorites WHERE ${OF_TITLE}`, values: titleValues(scope, key) };
 }
 
 function titleValues(scope: UserScope, { provider: by, mediaType, contentId }: FavoriteKey) {

@@ -1,13 +1,8 @@
 import type { UserScope } from '../core/session/user_scope.ts';
-import { replaceRow } from '../core/storage/replace_row.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
-import type { SqlStatement } from '../platform/host/databases.ts';
-import { type ContentIdentity, storageKey } from './content_identity.ts';
-import {
-  type PlaybackProgressRecord,
-  progressRow,
-  rowToProgress,
-} from './playback_progress_record.ts';
+import { storageKey } from './content_identity.ts';
+import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
+import { progressRemoval, progressReplacement } from './playback_progress_statements.ts';
 import { resolveProgressConflict } from './resolve_progress_conflict.ts';
 
 /** Settles the stored rows of a profile against the backend's whole list. */
@@ -31,11 +26,11 @@ export async function mergeProgress(
     // The backend is about to hear that it was deleted.
     if (local?.syncState === 'pendingDelete') return [];
     const next = resolveProgressConflict(local, record);
-    return next === local ? [] : [replaceRow('playback_progress', progressRow(scope, next))];
+    return next === local ? [] : [progressReplacement(scope, next)];
   });
   const deletions = [...stored]
     .filter(([key, record]) => !listed.has(key) && isKnownToBackend(record, askedAt))
-    .map(([, record]) => deletion(scope, record.identity));
+    .map(([, record]) => progressRemoval(scope, record.identity));
   await session.batch([...writes, ...deletions]);
 }
 
@@ -43,21 +38,4 @@ export async function mergeProgress(
 function isKnownToBackend(record: PlaybackProgressRecord, askedAt?: Date): boolean {
   const { syncState, lastPushedAt } = record;
   return syncState === 'synced' && !(askedAt && lastPushedAt && lastPushedAt >= askedAt);
-}
-
-function deletion(scope: UserScope, identity: ContentIdentity): SqlStatement {
-  const { provider, mediaType, contentId, seasonNumber, episodeNumber } = identity;
-  return {
-    sql: `DELETE FROM playback_progress WHERE account_id = ? AND profile_id = ? AND provider = ?
-          AND media_type = ? AND content_id = ? AND season_number IS ? AND episode_number IS ?`,
-    values: [
-      scope.accountId,
-      scope.profileId,
-      provider,
-      mediaType,
-      contentId,
-      seasonNumber ?? null,
-      episodeNumber ?? null,
-    ],
-  };
 }

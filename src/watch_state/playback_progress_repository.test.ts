@@ -77,6 +77,30 @@ test('a record comes back as it was stored, and what is unreadable as its defaul
   });
 });
 
+test('a title, its episodes and what was removed are told apart', async () => {
+  const title = { provider: 'tmdb', mediaType: 'episode', contentId: '1399' };
+  const episode = (episodeNumber: number, changes: Partial<PlaybackProgressRecord> = {}) =>
+    progressOf('1399', { identity: { ...title, seasonNumber: 1, episodeNumber }, ...changes });
+  const whole = progressOf('1399', { identity: title, completed: true });
+  await store(whole, episode(2), episode(1), episode(3, { syncState: 'pendingDelete' }));
+
+  expect(await progress.findByIdentity(title)).toEqual(whole);
+  expect(await progress.findByIdentity(episode(2).identity)).toEqual(episode(2));
+  expect(await progress.findByIdentity(episode(3).identity)).toBeUndefined();
+  expect(await progress.listForTitle(title)).toEqual([episode(1), episode(2), whole]);
+  expect(await progress.findStored(world.user!, [title])).toHaveLength(4);
+  expect(await progress.hasProgress(title)).toBe(true);
+  expect(await progress.hasProgress({ ...title, mediaType: 'movie' })).toBe(false);
+
+  await progress.enqueueProgressOp({ identity: episode(1).identity, action: 'delete' });
+  await progress.enqueueProgressOp({
+    identity: episode(1).identity,
+    action: 'delete',
+    wholeTitle: true,
+  });
+  expect(world.queued.map(({ identity }) => Object.keys(identity.values).length)).toEqual([5, 3]);
+});
+
 test('the 24 last watched unfinished titles are in progress', async () => {
   const at = (minute: number) => ({ updatedAt: new Date(world.now.getTime() + minutes(minute)) });
   const unfinished = Array.from({ length: 30 }, (_, index) => progressOf(`${index}`, at(index)));

@@ -1,11 +1,36 @@
+import type { SyncAction } from '../core/outbox/sync_op.ts';
+import type { UserScope } from '../core/session/user_scope.ts';
 import { createWorkQueue } from '../core/storage/work_queue.ts';
+import type { SqlValue } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
+import type { ContentIdentity } from './content_identity.ts';
 import { mergeProgress } from './merge_progress.ts';
 import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
+import {
+  identityValues,
+  OF_IDENTITY,
+  OF_TITLE,
+  progressRemoval,
+  progressReplacement,
+  type TitleKey,
+  titleValues,
+} from './playback_progress_statements.ts';
+import { progressSyncIdentity, remoteProgressData } from './remote_progress.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const MOST_IN_PROGRESS = 24;
+const KEPT = "sync_state != 'pendingDelete'";
+
+export interface ProgressChange {
+  readonly identity: ContentIdentity;
+  readonly action: SyncAction;
+  /** What a put tells of the title. */
+  readonly record?: PlaybackProgressRecord;
+  /** All episodes of the title at once. */
+  readonly wholeTitle?: boolean;
+  readonly scope?: UserScope;
+}
 
 /** How far the profile in use has watched what. Without one there is nothing, and changes do nothing. */
 export class PlaybackProgressRepository {
@@ -17,17 +42,81 @@ export class PlaybackProgressRepository {
   constructor(private readonly access: WatchStateAccess) {}
 
   /** The last watched first. */
-  async listInProgress(): Promise<PlaybackProgressRecord[]> {
-    const scope = await this.access.readScope();
-    if (!scope) return [];
+  listInProgress(): Promise<PlaybackProgressRecord[]> {
+    return this.list(
+      `account_id = ? AND profile_id = ? AND completed = 0 AND ${KEPT}
+       ORDER BY updated_at DESC LIMIT ${MOST_IN_PROGRESS}`,
+      ({ accountId, profileId }) => [accountId, profileId],
+    );
+  }
+
+  /** A title with its episodes: what is unfinished and was watched last first. */
+  listForTitle(title: TitleKey): Promise<PlaybackProgressRecord[]> {
+    return this.list(
+      `${OF_TITLE} AND ${KEPT} ORDER BY completed ASC, updated_at DESC,
+       IFNULL(season_number, -1) ASC, IFNULL(episode_number, -1) ASC`,
+      (scope) => titleValues(scope, title),
+    );
+  }
+
+  /** Of the episode, or of the title itself. */
+  async findByIdentity(identity: ContentIdentity): Promise<PlaybackProgressRecord | undefined> {
+    const [record] = await this.list(`${OF_IDENTITY} AND ${KEPT} LIMIT 1`, (scope) =>
+      identityValues(scope, identity),
+    );
+    return record;
+  }
+
+  /** Whether anything of the title was watched. */
+  async hasProgress(title: TitleKey): Promise<boolean> {
+    const found = await this.list(`${OF_TITLE} AND ${KEPT} LIMIT 1`, (scope) =>
+      titleValues(scope, title),
+    );
+    return found.length > 0;
+  }
+
+  /** Also those that wait to be deleted on the backend, the newest first. */
+  async listStored({ accountId, profileId }: UserScope): Promise<PlaybackProgressRecord[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT * FROM playback_progress
-       WHERE account_id = ? AND profile_id = ? AND completed = 0 AND sync_state != ?
-       ORDER BY updated_at DESC LIMIT ${MOST_IN_PROGRESS}`,
-      [scope.accountId, scope.profileId, 'pendingDelete'],
+      `SELECT * FROM playback_progress WHERE account_id = ? AND profile_id = ?
+       ORDER BY updated_at DESC`,
+      [accountId, profileId],
     );
     return rows.map(rowToProgress);
+  }
+
+  /** What is stored of these titles and episodes. */
+  async findStored(
+    scope: UserScope,
+    identities: readonly ContentIdentity[],
+  ): Promise<PlaybackProgressRecord[]> {
+    if (identities.length === 0) return [];
+    const database = await this.access.database.open();
+    const titles = identities.map(() => '(?, ?, ?)').join(', ');
+    const rows = await database.query(
+      `SELECT * FROM playback_progress WHERE account_id = ? AND profile_id = ?
+       AND (provider, media_type, content_id) IN (VALUES ${titles})`,
+      [
+        scope.accountId,
+        scope.profileId,
+        ...identities.flatMap((one) => [one.provider, one.mediaType, one.contentId]),
+      ],
+    );
+    return rows.map(rowToProgress);
+  }
+
+  /** Writes rows of a profile, and removes others. To be run exclusively. */
+  async store(
+    scope: UserScope,
+    written: readonly PlaybackProgressRecord[],
+    removed: readonly ContentIdentity[] = [],
+  ): Promise<void> {
+    const database = await this.access.database.open();
+    await database.batch([
+      ...removed.map((identity) => progressRemoval(scope, identity)),
+      ...written.map((record) => progressReplacement(scope, record)),
+    ]);
   }
 
   /**
@@ -59,6 +148,43 @@ export class PlaybackProgressRepository {
 
   async emitChanged(): Promise<void> {
     this.changes.send(await this.listInProgress());
+  }
+
+  /**
+   * Has the backend hear of a change. To be run exclusively and before the rows are written: whatever
+   * ends the app in between, the backend sends the change back.
+   */
+  async enqueueProgressOp({
+    identity,
+    action,
+    record,
+    wholeTitle = false,
+    scope,
+  }: ProgressChange): Promise<void> {
+    const { seasonNumber: _, episodeNumber: __, ...title } = identity;
+    await this.access.queueSyncOp(
+      {
+        entity: 'progress',
+        action,
+        identity: progressSyncIdentity(wholeTitle ? title : identity),
+        ...(action === 'put' && record && { data: remoteProgressData(record) }),
+      },
+      scope,
+    );
+  }
+
+  private async list(
+    condition: string,
+    valuesOf: (scope: UserScope) => SqlValue[],
+  ): Promise<PlaybackProgressRecord[]> {
+    const scope = await this.access.readScope();
+    if (!scope) return [];
+    const database = await this.access.database.open();
+    const rows = await database.query(
+      `SELECT * FROM playback_progress WHERE ${condition}`,
+      valuesOf(scope),
+    );
+    return rows.map(rowToProgress);
   }
 }
 

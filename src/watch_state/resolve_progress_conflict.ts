@@ -1,4 +1,5 @@
 import type { PlaybackProgressRecord } from './playback_progress_record.ts';
+import { hasArtwork, hasPlaceholderTitle } from './snapshot_quality.ts';
 
 /**
  * Chooses between what this device and the backend know of a title. A local record that wins is to be
@@ -20,10 +21,12 @@ export function prefersIncomingSnapshot(
   stored: PlaybackProgressRecord,
   incoming: PlaybackProgressRecord,
 ): boolean {
+  const [old, next] = [stored.snapshot, incoming.snapshot];
   return (
-    (hasPlaceholderTitle(stored) && !hasPlaceholderTitle(incoming)) ||
-    (!hasArtwork(stored) && hasArtwork(incoming)) ||
-    (!stored.snapshot.overview?.trim() && !!incoming.snapshot.overview?.trim())
+    (hasPlaceholderTitle(old, stored.identity.contentId) &&
+      !hasPlaceholderTitle(next, incoming.identity.contentId)) ||
+    (!hasArtwork(old) && hasArtwork(next)) ||
+    (!old.overview?.trim() && !!next.overview?.trim())
   );
 }
 
@@ -44,13 +47,4 @@ function takeOver(
     lastSourceName: local.lastSourceName ?? remote.lastSourceName,
     lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
   };
-}
-
-function hasPlaceholderTitle({ snapshot, identity }: PlaybackProgressRecord): boolean {
-  const title = snapshot.title.trim();
-  return title === '' || title === identity.contentId;
-}
-
-function hasArtwork({ snapshot }: PlaybackProgressRecord): boolean {
-  return !!snapshot.poster?.trim() || !!snapshot.backdrop?.trim();
 }

@@ -27,7 +27,8 @@ const providers = new ProviderContainer({
 
 createRoot(document.getElementById('root')!).render(
   <ProviderScope container={providers}>
-    <Workbench host={host} items={items} />
-    <ConnectionNotice connection={connection} language="en" />
+    <ConnectionNotice connection={connection} language="en">
+      <Workbench host={host} items={items} />
+    </ConnectionNotice>
   </ProviderScope>,
 );

@@ -1,9 +1,215 @@
+import { timerProvider } from '../../core/environment/timer.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import type { AccountSession } from '../../core/session/account_session.ts';
-import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+import type { AuthTokens } from '../../core/session/auth_tokens.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import {
+  AsyncNotifier,
+  asyncNotifierProvider,
+  AsyncValue,
+} from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { forgetLeasesProvider } from '../leases/forget_leases.ts';
+import { NO_ONBOARDING_PROGRESS } from '../onboarding/onboarding_progress.ts';
+import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { runPausedProvider } from '../sync/run_paused.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { accountApiProvider } from './account_api.ts';
+import { authRepositoryProvider } from './auth_repository.ts';
+import { reconnectBackoffProvider } from './reconnect_backoff.ts';
+import { reportLegalAcceptance } from './report_legal_acceptance.ts';
+import { sessionExpiredProvider } from './session_expired.ts';
+import { sourceRefreshRequestProvider } from './source_refresh_request.ts';
 
+interface AdoptOptions {
+  /** Has all sources read anew: after a sign-in, not when the backend is merely back. */
+  readonly requestSourceRefresh?: boolean;
+}
+
+/** Who is signed in on this device; none for a guest. It goes on without the backend, and finds back to it. */
 export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undefined> {
-  build(): AccountSession | undefined {
-    return undefined;
+  private stopTimer?: () => void;
+  private isReconnecting = false;
+  private isSigningOut = false;
+  /** Ends when nothing of the last account is being deleted any more. */
+  private purge: Promise<void> = Promise.resolve();
+
+  async build(): Promise<AccountSession | undefined> {
+    const { ref } = this;
+    const auth = ref.watch(authRepositoryProvider);
+    ref.onDispose(auth.sessionEnded.listen(() => this.clearLocalSession()));
+    ref.onDispose(() => this.stopTimer?.());
+    const kept = await auth.offlineSession();
+    if (kept && (await ref.read(accountApiProvider).readCachedBootstrap(kept.user.id))) {
+      this.reconnectIn(0);
+      return { ...kept, restoredFromDevice: true };
+    }
+    const session = await auth.restoreSession();
+    if (session?.offline) this.scheduleReconnect();
+    else if (session) void reportLegalAcceptance(ref, session.user.id);
+    return session;
+  }
+
+  /** Makes a session that the backend just gave the present one. */
+  async adoptSession(
+    session: AccountSession,
+    { requestSourceRefresh = true }: AdoptOptions = {},
+  ): Promise<void> {
+    await this.purge;
+    const { ref } = this;
+    void reportLegalAcceptance(ref, session.user.id);
+    this.isSigningOut = false;
+    this.cancelReconnect();
+    ref.read(sessionExpiredProvider.notifier).clear();
+    if (requestSourceRefresh) ref.read(sourceRefreshRequestProvider.notifier).add();
+    ref.read(confirmedProfileProvider).doubt();
+    ref.read(startupProfileSyncProvider.notifier).reset();
+    // The profile in use would be one of somebody else's.
+    if (this.state.value?.user.id !== session.user.id) this.clearProfile();
+    this.state = AsyncValue.data(session);
+  }
+
+  /** For whoever finds that the backend is away while the app takes it for online. */
+  markServerLost(): void {
+    const session = this.state.value;
+    if (!session || session.offline || this.isSigningOut) return;
+    console.log('[Orvy][session] server lost, session kept offline');
+    this.state = AsyncValue.data({ ...session, offline: true, restoredFromDevice: false });
+    this.scheduleReconnect();
+  }
+
+  scheduleReconnect(): void {
+    this.reconnectIn(this.ref.read(reconnectBackoffProvider).nextDelayMs());
+  }
+
+  cancelReconnect(): void {
+    this.stopTimer?.();
+    this.stopTimer = undefined;
+    this.ref.read(reconnectBackoffProvider).reset();
+  }
+
+  /** Doesn't wait for the next attempt, if one is planned. */
+  async reconnectNow(): Promise<void> {
+    if (!this.stopTimer) return;
+    this.stopTimer();
+    await this.tryReconnect();
+  }
+
+  async tryReconnect(): Promise<void> {
+    this.stopTimer = undefined;
+    const { value: session } = this.state;
+    if (!session?.offline || this.isReconnecting) return;
+    this.isReconnecting = true;
+    let restored: AccountSession | undefined;
+    try {
+      restored = await this.ref.read(authRepositoryProvider).restoreSession();
+    } catch (error) {
+      console.warn('[Orvy][session] still offline:', error);
+      restored = session;
+    } finally {
+      this.isReconnecting = false;
+    }
+    // A sign-in, a sign-out or a refusal in the meantime wins.
+    if (this.isSigningOut || this.state.value !== session) return;
+    if (!restored) this.clearLocalSession();
+    else if (restored.offline) this.stayOffline(session);
+    else await this.comeBack(restored);
+  }
+
+  /** Opens the profile in use for the backend, which may know of no or another one. */
+  async reselectLastProfile(): Promise<void> {
+    const { ref } = this;
+    const profileId = ref.read(selectedProfileIdProvider);
+    if (profileId === undefined) return;
+    const pin = ref.read(confirmedProfileProvider).pinOf(profileId);
+    try {
+      await ref
+        .read(profileSessionProvider.notifier)
+        .select(profileId, { pin, forceStartupSync: true });
+    } catch (error) {
+      console.warn('[Orvy][session] profile not selected again online:', error);
+    }
+  }
+
+  /** The backend ended the session: the user is to sign in again, and finds all data as they are. */
+  clearLocalSession(): void {
+    if (this.isSigningOut) return;
+    this.ref.read(sessionExpiredProvider.notifier).raise();
+    this.becomeGuest();
+    this.ref.invalidate(sourcesNotifierProvider);
+  }
+
+  /** Ends when the backend knows; the device is signed out long before. */
+  async signOut(): Promise<void> {
+    const { value: session } = this.state;
+    if (!session || this.isSigningOut) return;
+    this.isSigningOut = true;
+    const { ref } = this;
+    const tokens = await this.forgetSession();
+    ref.read(sessionExpiredProvider.notifier).clear();
+    this.becomeGuest();
+    this.purge = this.deleteDataOf(session.user.id);
+    await this.purge;
+    ref.invalidate(sourcesNotifierProvider);
+    if (tokens) await ref.read(authRepositoryProvider).logout(tokens);
+  }
+
+  /** Before anything else, so that no later start finds the session again. */
+  private async forgetSession(): Promise<AuthTokens | undefined> {
+    try {
+      return await this.ref.read(authRepositoryProvider).forgetSession();
+    } catch (error) {
+      reportHandledError(error, { message: 'Failed to forget a session' });
+      return undefined;
+    }
+  }
+
+  private async deleteDataOf(accountId: string): Promise<void> {
+    try {
+      const { purgeAccountLocalData } = await import('../maintenance/purge_account_local_data.ts');
+      const runPaused = this.ref.read(runPausedProvider);
+      await runPaused(() => purgeAccountLocalData(this.ref, accountId));
+    } catch (error) {
+      reportHandledError(error, { message: 'Failed to delete the data of an account' });
+    }
+  }
+
+  /** All in one turn: nothing may be stored or queued for an account that is gone. */
+  private becomeGuest(): void {
+    this.cancelReconnect();
+    this.ref.read(forgetLeasesProvider)();
+    this.state = AsyncValue.data(undefined);
+    this.clearProfile();
+    this.ref
+      .read(onboardingProgressProvider.notifier)
+      .save(NO_ONBOARDING_PROGRESS)
+      .catch((error: unknown) =>
+        reportHandledError(error, { message: 'Failed to reset the onboarding' }),
+      );
+  }
+
+  private clearProfile(): void {
+    this.ref.read(profileSessionProvider.notifier).clear();
+  }
+
+  private stayOffline(session: AccountSession): void {
+    if (session.restoredFromDevice) {
+      this.state = AsyncValue.data({ ...session, restoredFromDevice: false });
+    }
+    this.scheduleReconnect();
+  }
+
+  private async comeBack(session: AccountSession): Promise<void> {
+    console.log('[Orvy][session] server back, session restored');
+    await this.adoptSession(session, { requestSourceRefresh: false });
+    await this.reselectLastProfile();
+  }
+
+  private reconnectIn(delayMs: number): void {
+    this.stopTimer?.();
+    this.stopTimer = this.ref.read(timerProvider)(delayMs, () => void this.tryReconnect());
   }
 }
 

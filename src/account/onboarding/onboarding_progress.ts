@@ -32,3 +32,16 @@ export function onboardingProgressFromJson(json: JsonObject): OnboardingProgress
     completed: json['completed'] === true,
   };
 }
+
+/** What was done on either device is done. */
+export function mergeOnboardingProgress(
+  current: OnboardingProgress,
+  incoming: OnboardingProgress,
+): OnboardingProgress {
+  return {
+    flowPath: incoming.flowPath === 'none' ? current.flowPath : incoming.flowPath,
+    sourcesVisited: current.sourcesVisited || incoming.sourcesVisited,
+    profilesVisited: current.profilesVisited || incoming.profilesVisited,
+    completed: current.completed || incoming.completed,
+  };
+}

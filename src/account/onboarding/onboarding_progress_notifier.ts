@@ -18,6 +18,16 @@ export class OnboardingProgressNotifier extends AsyncNotifier<OnboardingProgress
     this.state = AsyncValue.data(progress);
   }
 
+  /** Shows what another device did. While it loads the app would close. */
+  async reload(): Promise<void> {
+    try {
+      const progress = await this.ref.read(onboardingProgressStoreProvider).readCurrent();
+      this.state = AsyncValue.data(progress);
+    } catch {
+      // What was known stays true.
+    }
+  }
+
   /** The newcomer needs the onboarding no more. */
   completeOnboarding(flowPath?: OnboardingFlowPath): Promise<void> {
     const progress = this.state.value ?? NO_ONBOARDING_PROGRESS;

@@ -4,6 +4,7 @@ import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/ke
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
+  mergeOnboardingProgress,
   NO_ONBOARDING_PROGRESS,
   type OnboardingProgress,
   onboardingProgressFromJson,
@@ -25,6 +26,16 @@ export class OnboardingProgressStore {
     const earlier = await this.preferences.readStoredString(EARLIER_KEY);
     const completed = earlier?.includes('"completed":true') ?? false;
     return { ...NO_ONBOARDING_PROGRESS, profilesVisited: completed, completed };
+  }
+
+  /** Takes over what another device did; nothing of it is sent. */
+  async mergeRemote(incoming: OnboardingProgress): Promise<void> {
+    const progress = mergeOnboardingProgress(await this.readCurrent(), incoming);
+    await this.preferences.writeStoredString(KEY, JSON.stringify(progress));
+  }
+
+  removeRemote(): Promise<void> {
+    return this.preferences.removeStoredKey(KEY);
   }
 
   async write(progress: OnboardingProgress): Promise<void> {

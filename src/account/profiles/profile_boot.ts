@@ -1,5 +1,10 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { profileSessionProvider } from './profile_session.ts';
+import { rememberedProfileProvider } from './remembered_profile.ts';
+import type { RememberedProfile } from './remembered_profile_store.ts';
 
 export const ProfileBootStatus = enumeration('ProfileBootStatus', [
   'ready',
@@ -15,10 +20,75 @@ export interface ProfileBootState {
   readonly profileId?: string;
 }
 
+interface BootFacts {
+  readonly hasActiveSession: boolean;
+  readonly profileIds: readonly string[];
+  readonly protectedProfileIds: readonly string[];
+  readonly remembered: RememberedProfile;
+}
+
+const READY: ProfileBootState = { status: 'ready' };
+const SELECTION_REQUIRED: ProfileBootState = { status: 'selectionRequired' };
+
+/** Opens the remembered profile by itself, if it may. */
 export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
-  build(): ProfileBootState {
-    return { status: 'ready' };
+  /** The selection changes what this watches, so it may be asked for again on the way. */
+  private selecting?: { readonly profileId: string; readonly isSelected: Promise<boolean> };
+
+  async build(): Promise<ProfileBootState> {
+    const { ref } = this;
+    const session = await ref.watch(signedInSessionProvider, ({ future }) => future);
+    if (!session) return READY;
+    const bootstrap = await ref.watch(accountBootstrapProvider, ({ future }) => future);
+    if (!bootstrap) return SELECTION_REQUIRED;
+    const active = ref.watch(profileSessionProvider);
+    if (active.isLoading) return SELECTION_REQUIRED;
+    const remembered = await ref.watch(rememberedProfileProvider, ({ future }) => future);
+    const { profiles } = bootstrap;
+    const { profileId } = remembered;
+    const isKnown = profiles.some(({ id }) => id === profileId);
+    const boot = computeBoot({
+      hasActiveSession: active.value !== undefined,
+      profileIds: profiles.map(({ id }) => id),
+      protectedProfileIds: profiles.filter(({ isProtected }) => isProtected).map(({ id }) => id),
+      remembered,
+    });
+    if (!ref.isCurrent) return boot;
+    if (profileId !== undefined && !isKnown && boot.status === 'selectionRequired') {
+      await ref.read(rememberedProfileProvider.notifier).forget();
+    }
+    if (boot.status !== 'ready' || active.value || profileId === undefined) return boot;
+    return (await this.selectOnce(profileId)) ? READY : SELECTION_REQUIRED;
+  }
+
+  private selectOnce(profileId: string): Promise<boolean> {
+    if (this.selecting?.profileId !== profileId) {
+      const isSelected = this.select(profileId).finally(() => {
+        this.selecting = undefined;
+      });
+      this.selecting = { profileId, isSelected };
+    }
+    return this.selecting.isSelected;
+  }
+
+  private async select(profileId: string): Promise<boolean> {
+    try {
+      await this.ref.read(profileSessionProvider.notifier).select(profileId);
+      return true;
+    } catch (error) {
+      console.warn('[Orvy] Auto-select remembered profile failed:', error);
+      await this.ref.read(rememberedProfileProvider.notifier).forget();
+      return false;
+    }
   }
 }
 
 export const profileBootProvider = asyncNotifierProvider(ProfileBootNotifier);
+
+export function computeBoot(facts: BootFacts): ProfileBootState {
+  const { profileId, mode } = facts.remembered;
+  if (facts.hasActiveSession) return READY;
+  if (profileId === undefined || !facts.profileIds.includes(profileId)) return SELECTION_REQUIRED;
+  if (!facts.protectedProfileIds.includes(profileId)) return READY;
+  return mode === 'returnToSelector' ? SELECTION_REQUIRED : { status: 'pinRequired', profileId };
+}

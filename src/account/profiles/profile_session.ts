@@ -1,14 +1,161 @@
-import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
+import { clearSavedScrollOffsets } from '../../orvy_design/layout/saved_scroll_offsets.ts';
+import {
+  AsyncNotifier,
+  asyncNotifierProvider,
+  AsyncValue,
+  provider,
+  type Reader,
+} from '../../platform/providers/providers.ts';
+import { runPausedProvider } from '../sync/run_paused.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { fetchProfileBootstrap, selectRemoteProfile } from './fetch_profile_bootstrap.ts';
+import type { Profile } from './profile.ts';
+import { profileListProvider } from './profile_list.ts';
+import { localProfileSession, type ProfileSession } from './read_profile_session.ts';
+import { rememberedProfileStoreProvider } from './remembered_profile_store.ts';
 
-/** The profile that the app runs for. */
-export interface ProfileSession {
-  readonly profileId: string;
+/** The session runs without the backend, and this device doesn't know enough of the profile. */
+export class ServerUnreachableAtLaunch extends Error {
+  override readonly name = 'ServerUnreachableAtLaunch';
+
+  constructor() {
+    super('The server could not be reached at launch');
+  }
 }
 
+/** A profile that is to be used, and why the backend didn't open it, if so. */
+interface Loaded {
+  readonly session: ProfileSession;
+  readonly error?: unknown;
+}
+
+export interface SelectProfileOptions {
+  readonly pin?: string;
+  /** Brings the profile up to date also when that was done before. */
+  readonly forceStartupSync?: boolean;
+}
+
+/** The profile that the app runs for. Its changes come one after the other, or the backend would run for another. */
 export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undefined> {
+  private readonly runInTurn = createWorkQueue();
+  /** Aborted when the account's session ends. */
+  private life = new AbortController();
+
   build(): ProfileSession | undefined {
     return undefined;
+  }
+
+  /** Ends when the profile is in use. Fails when neither the backend nor this device can open it. */
+  select(profileId: string, options: SelectProfileOptions = {}): Promise<void> {
+    const { signal } = this.life;
+    return this.runInTurn(async () => {
+      const runPaused = this.ref.read(runPausedProvider);
+      const { session, error } = await runPaused(() => this.open(profileId, options.pin, signal));
+      const startupSync = this.ref.read(startupProfileSyncProvider.notifier);
+      if (error !== undefined) startupSync.markFailed(session, error);
+      else void startupSync.run(session, { force: options.forceStartupSync });
+    });
+  }
+
+  /** Loads the data of the profile in use anew. */
+  refreshBootstrap(): Promise<void> {
+    const { signal } = this.life;
+    return this.runInTurn(async () => {
+      const { ref } = this;
+      const startupSync = ref.read(startupProfileSyncProvider.notifier);
+      const profileId = ref.read(selectedProfileIdProvider);
+      if (profileId === undefined) {
+        this.state = AsyncValue.data(undefined);
+        startupSync.reset();
+        return;
+      }
+      const { session, error } = await this.load(profileId, signal, () =>
+        fetchProfileBootstrap(ref, profileId, signal),
+      );
+      this.state = AsyncValue.data(session);
+      if (error !== undefined) startupSync.markFailed(session, error);
+      else void startupSync.run(session, { force: true });
+    });
+  }
+
+  /** For the end of the account's session. */
+  clear(): void {
+    this.life.abort(new Error('The session ended'));
+    this.life = new AbortController();
+    this.ref.read(confirmedProfileProvider).forget();
+    this.ref.read(selectedProfileIdProvider.notifier).select(undefined);
+    this.state = AsyncValue.data(undefined);
+    this.ref.read(startupProfileSyncProvider.notifier).reset();
+  }
+
+  private async open(
+    profileId: string,
+    pin: string | undefined,
+    signal: AbortSignal,
+  ): Promise<Loaded> {
+    const { ref } = this;
+    const { value: account } = ref.read(signedInSessionProvider);
+    const isAway = account?.offline && !(account.restoredFromDevice && pin?.trim());
+    const loaded = await this.load(profileId, signal, async () => {
+      if (isAway) throw new ServerUnreachableAtLaunch();
+      return selectRemoteProfile(ref, profileId, { pin, signal });
+    });
+    if (account?.user.id) await prepareDevice(ref, { accountId: account.user.id, profileId });
+    signal.throwIfAborted();
+    clearSavedScrollOffsets();
+    // In one turn, and the session first: the app must not open before its start-up sync.
+    this.state = AsyncValue.data(loaded.session);
+    ref.read(selectedProfileIdProvider.notifier).select(profileId);
+    return loaded;
+  }
+
+  /** What the backend sends, or else what this device knows beside the reason. */
+  private async load(
+    profileId: string,
+    signal: AbortSignal,
+    ask: () => Promise<ProfileSession>,
+  ): Promise<Loaded> {
+    try {
+      signal.throwIfAborted();
+      return { session: await ask() };
+    } catch (error) {
+      signal.throwIfAborted();
+      const session = this.openLocally(profileId);
+      if (!session) throw error;
+      return { session, error };
+    }
+  }
+
+  private openLocally(profileId: string): ProfileSession | undefined {
+    const current = this.state.value;
+    if (current?.profile.id === profileId) return current;
+    const profile = this.ref.read(profileListProvider).find(({ id }) => id === profileId);
+    return profile && !profile.isProtected ? localProfileSession(profile) : undefined;
   }
 }
 
 export const profileSessionProvider = asyncNotifierProvider(ProfileSessionNotifier);
+
+/** The profile in use as it is shown: its data and when it was selected are no news here. */
+export const activeProfileProvider = provider<Profile | undefined>((ref) =>
+  ref.watch(
+    profileSessionProvider,
+    ({ value }) => value && { ...value.profile, lastSelectedAt: undefined },
+  ),
+);
+
+/** What this device keeps for each profile, before the profile comes into use. */
+async function prepareDevice(providers: Reader, scope: UserScope): Promise<void> {
+  const { accountId, profileId } = scope;
+  await providers.read(rememberedProfileStoreProvider).saveLast(accountId, profileId);
+  if (!(await providers.read(localSettingsStoreProvider).changeProfile(scope))) return;
+  providers.invalidate(appSettingsProvider);
+  await providers.read(appSettingsProvider.future);
+}

@@ -1,7 +1,17 @@
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
-import type { JsonObject } from '../../platform/json/json_object.ts';
+import {
+  type JsonObject,
+  objectsMember,
+  optionalObject,
+  optionalText,
+} from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { readRemoteFavorite } from '../../watch_state/remote_favorite.ts';
+import { readRemoteProgress } from '../../watch_state/remote_progress.ts';
+import type { ProfileSession } from './read_profile_session.ts';
+
+const PAGE_SIZE = '100';
 
 export interface SelectOptions {
   /** Of a protected profile. */
@@ -9,7 +19,7 @@ export interface SelectOptions {
   readonly signal?: AbortSignal;
 }
 
-/** What the backend does for the profiles of an account. */
+/** What the backend does for the profiles of an account. But for the first, no request names one. */
 export class ProfilesApi {
   constructor(private readonly client: ApiClient) {}
 
@@ -21,6 +31,47 @@ export class ProfilesApi {
       { authenticated: true, signal },
     );
   }
+
+  fetchData(signal?: AbortSignal): Promise<JsonObject> {
+    return this.client.getJson('/v1/profile/bootstrap', { authenticated: true, signal });
+  }
+
+  /** Reads the lists of which the data hold the first items only. */
+  async completeProfileLists(
+    session: ProfileSession,
+    document: JsonObject,
+    signal?: AbortSignal,
+  ): Promise<ProfileSession> {
+    const favorites = isComplete(document, 'favorites')
+      ? session.favorites
+      : await this.fetchAllPages('/v1/profile/favorites', readRemoteFavorite, signal);
+    const progress = isComplete(document, 'progress')
+      ? session.progress
+      : await this.fetchAllPages('/v1/profile/progress', readRemoteProgress, signal);
+    return { ...session, favorites, progress };
+  }
+
+  /** Ends where the backend names no next page, or one that was read before. */
+  async fetchAllPages<Item>(
+    path: string,
+    readItem: (json: JsonObject) => Item,
+    signal?: AbortSignal,
+  ): Promise<Item[]> {
+    const items: Item[] = [];
+    const seen = new Set<string>();
+    for (let cursor = ''; ;) {
+      const query = { limit: PAGE_SIZE, ...(cursor && { cursor }) };
+      const page = await this.client.getJson(path, { query, authenticated: true, signal });
+      items.push(...objectsMember(page, 'items').map(readItem));
+      cursor = optionalText(page, 'next_cursor') ?? '';
+      if (cursor === '' || seen.has(cursor)) return items;
+      seen.add(cursor);
+    }
+  }
 }
 
 export const profilesApiProvider = provider((ref) => new ProfilesApi(ref.watch(apiClientProvider)));
+
+function isComplete(document: JsonObject, list: 'favorites' | 'progress'): boolean {
+  return !optionalText(optionalObject(document, list), 'next_cursor');
+}

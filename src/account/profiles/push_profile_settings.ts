@@ -1,5 +1,6 @@
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
 import type { ProfileSettings } from './remote_profile_settings.ts';
 import { remoteSettingsApiProvider } from './remote_settings_api.ts';
 
@@ -21,8 +22,9 @@ export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) =
     while (waiting) {
       const { profileId, settings } = waiting;
       waiting = undefined;
-      // The backend takes them for the profile in use, which may be another one by now.
-      if (ref.read(selectedProfileIdProvider) !== profileId) continue;
+      // The backend takes them for the profile that it serves; the outbox brings what is left out here.
+      const isInUse = ref.read(selectedProfileIdProvider) === profileId;
+      if (!isInUse || !ref.read(confirmedProfileProvider).is(profileId)) continue;
       try {
         await ref.read(remoteSettingsApiProvider).patchProfileSettings(settings);
       } catch (error) {

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { type ProfilesApi, profilesApiProvider } from './profiles_api.ts';
 import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
@@ -80,16 +82,22 @@ test('pushes go one at a time, newest last, never to another profile, and a fail
       overrideValue(remoteSettingsApiProvider, {
         patchProfileSettings: patch,
       } as unknown as RemoteSettingsApi),
+      overrideValue(profilesApiProvider, {
+        selectProfile: async () => ({}),
+      } as Partial<ProfilesApi> as ProfilesApi),
     ],
   });
   const push = (defaultVideoFit: ProfileSettings['defaultVideoFit']) =>
     container.read(pushProfileSettingsProvider)({ ...settings, defaultVideoFit });
   const sent = () => patch.mock.calls.map(([{ defaultVideoFit }]) => defaultVideoFit);
-  const profile = container.read(selectedProfileIdProvider.notifier);
+  const select = async (profileId: string): Promise<void> => {
+    await container.read(confirmedProfileProvider).select(profileId);
+    container.read(selectedProfileIdProvider.notifier).select(profileId);
+  };
 
   push('fit');
   expect(sent()).toEqual([]);
-  profile.select('anna');
+  await select('anna');
   push('fit');
   push('zoom');
   push('stretch');
@@ -99,7 +107,7 @@ test('pushes go one at a time, newest last, never to another profile, and a fail
   expect(warn).toHaveBeenCalledTimes(1);
 
   push('zoom');
-  profile.select('bob');
+  await select('bob');
   answers[1]!();
   await nextTurn();
   expect(sent()).toEqual(['fit', 'stretch']);

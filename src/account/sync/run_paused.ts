@@ -1,4 +1,5 @@
 import { provider } from '../../platform/providers/providers.ts';
+import { syncEngineProvider } from './sync_engine_provider.ts';
 
 /**
  * Does the work while no sync cycle runs: what a cycle before it still brings is dropped. For changes
@@ -6,5 +7,6 @@ import { provider } from '../../platform/providers/providers.ts';
  */
 export type RunPaused = <T>(work: () => Promise<T>) => Promise<T>;
 
-/** Without an engine there is nothing to stop. */
-export const runPausedProvider = provider<RunPaused>(() => (work) => work());
+export const runPausedProvider = provider<RunPaused>(
+  (ref) => (work) => ref.read(syncEngineProvider).runPaused(work),
+);

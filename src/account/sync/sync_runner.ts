@@ -1,14 +1,13 @@
 import { Notifier, notifierProvider, provider } from '../../platform/providers/providers.ts';
-
-export interface SyncRunOptions {
-  /** Also while the engine waits after a failure. */
-  readonly force: boolean;
-}
+import type { SyncRunOptions } from './sync_engine.ts';
+import { syncEngineProvider } from './sync_engine_provider.ts';
 
 export type RunSyncEngine = (options: SyncRunOptions) => Promise<void>;
 
-/** Without an engine there is nothing to bring up to date. */
-export const syncEngineRunProvider = provider<RunSyncEngine>(() => async () => undefined);
+/** Ends with the cycle that brings everything up to date, well or not. */
+export const syncEngineRunProvider = provider<RunSyncEngine>(
+  (ref) => (options) => ref.read(syncEngineProvider).run(options),
+);
 
 /** Whether a synchronisation that the app asked for is running. */
 export class SyncRunnerNotifier extends Notifier<boolean> {

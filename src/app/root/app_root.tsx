@@ -42,14 +42,15 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   useSystemBackKey(isTv ? undefined : onBack);
   return (
     <ThemeScope isTvLayout={isTv}>
-      <TvFocusScope isTv={isTv} onBack={onBack}>
-        {router && !isUndecided(surface) ? (
-          <AppRootView bootState={bootState} router={router} />
-        ) : (
-          <BootGateContent bootState={router ? LOADING : bootState} />
-        )}
-      </TvFocusScope>
-      <ConnectionNotice connection={connection} language={locale} />
+      <ConnectionNotice connection={connection} language={locale}>
+        <TvFocusScope isTv={isTv} onBack={onBack}>
+          {router && !isUndecided(surface) ? (
+            <AppRootView bootState={bootState} router={router} />
+          ) : (
+            <BootGateContent bootState={router ? LOADING : bootState} />
+          )}
+        </TvFocusScope>
+      </ConnectionNotice>
     </ThemeScope>
   );
 }

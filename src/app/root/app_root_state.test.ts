@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
-import { type SyncRunOptions, syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
+import type { SyncRunOptions } from '../../account/sync/sync_engine.ts';
+import { syncEngineRunProvider } from '../../account/sync/sync_runner.ts';
 import { AppRuntimeInfo } from '../../core/environment/app_runtime_info.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
@@ -12,6 +12,7 @@ import {
   surfaceDetectionProvider,
 } from '../../core/environment/surface_detection.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { sessionOf } from '../../core/session/testing/session_of.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -43,7 +44,7 @@ async function startRoot(surface: AppSurface, isVerified = true, others: Overrid
       overrideValue(hostProvider, host),
       overrideValue(syncEngineRunProvider, async (options) => void runs.push(options)),
       override(
-        accountSessionProvider,
+        signedInSessionProvider,
         asyncProvider(() => ({ ...session, user: { ...session.user, emailVerified: isVerified } })),
       ),
       override(accountBootstrapProvider, asyncProvider(loadBootstrap)),

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { profileSessionOf } from '../../account/profiles/testing/profile_of.ts';
 import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { AsyncValue } from '../../platform/providers/providers.ts';
 import { startRoot } from './testing/rooted_app.ts';
@@ -19,7 +20,7 @@ test('a remembered profile with a PIN is asked for it', () => {
 test('the start-up sync holds the app up until it was shown once', () => {
   const root = startRoot();
   root.set('session', AsyncValue.loading(never));
-  root.set('profile', AsyncValue.data({ profileId: 'b' }));
+  root.set('profile', AsyncValue.data(profileSessionOf('b')));
   root.set('startupSync', { status: 'ready', profileKey: 'a' });
   root.set('session', anna);
   expect(root.content.bootState.kind).toBe('loading');

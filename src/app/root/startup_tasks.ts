@@ -1,3 +1,4 @@
+import { backgroundSyncProvider } from '../../account/sync/background_sync.ts';
 import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
@@ -6,7 +7,7 @@ type Tasks = readonly Provider<unknown>[];
 
 /** Providers whose work is a side effect. The root keeps them running; whoever has one adds it here. */
 export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMainApp', Tasks>> = {
-  always: [],
+  always: [backgroundSyncProvider],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [],
   withMainApp: [liveCatalogWarmupProvider, backgroundSourceSyncProvider],

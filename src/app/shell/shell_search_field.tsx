@@ -13,7 +13,7 @@ interface ShellSearchFieldProps {
 }
 
 export function ShellSearchField({ search, onEscape }: ShellSearchFieldProps) {
-  const { isPanelOpen, isLoading, suggestions, highlightedIndex } = search;
+  const { suggestions, highlightedIndex } = search;
   const highlighted = suggestions[highlightedIndex];
   return (
     <SearchQueryField
@@ -25,7 +25,7 @@ export function ShellSearchField({ search, onEscape }: ShellSearchFieldProps) {
       onArrow={search.moveHighlight}
       onEnter={search.submitHighlighted}
       onEscape={onEscape}
-      listId={isPanelOpen && !isLoading ? LIST_ID : undefined}
+      listId={suggestions.length > 0 ? LIST_ID : undefined}
       highlightedId={highlighted && suggestionRowId(highlighted)}
     />
   );

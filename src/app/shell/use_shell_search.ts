@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
@@ -15,6 +15,8 @@ import type { ShellSearch } from './shell_search.ts';
 
 /** Suggestions begin with the second one. */
 const MIN_LETTERS = 2;
+
+const NONE: readonly SearchResultItem[] = [];
 
 /** The search of the shells that have a field for it. */
 export function useShellSearch(): ShellSearch {
@@ -33,8 +35,8 @@ export function useShellSearch(): ShellSearch {
   const findSuggestions = isLive ? liveChannelResultsProvider : searchSuggestionsProvider;
   const wanted = isDismissed ? '' : settledText.trim();
   const found = useProvider(findSuggestions(wanted));
-  const suggestions = found.value ?? [];
   const isLoading = wanted.length >= MIN_LETTERS && found.isLoading;
+  const suggestions = useLastFound(isLoading ? undefined : (found.value ?? NONE));
   const highlighted = suggestions[highlightedIndex];
 
   const leaveField = () => {
@@ -74,4 +76,11 @@ export function useShellSearch(): ShellSearch {
       state.highlight(highlighted ? Math.min(Math.max(highlightedIndex + step, 0), last) : start);
     },
   };
+}
+
+/** Until the next ones are found, the old ones stay: a list that came and went would flicker. */
+function useLastFound(found: readonly SearchResultItem[] | undefined): readonly SearchResultItem[] {
+  const [last, setLast] = useState(NONE);
+  if (found && found !== last) setLast(found);
+  return found ?? last;
 }

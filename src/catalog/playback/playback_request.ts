@@ -4,6 +4,7 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
@@ -41,6 +42,23 @@ interface PlaybackContext {
 }
 
 export const PlaybackRequest = {
+  fromCandidate(candidate: StreamCandidate): PlaybackRequest {
+    const { id, url, title, mediaKind, protocol, headers, episodes } = candidate;
+    return {
+      url,
+      title,
+      isLive: mediaKind === 'live',
+      protocol,
+      headers,
+      episodes,
+      candidateId: id,
+      sourceId: candidate.sourceId,
+      sourceName: candidate.sourceName,
+      languageHint: StreamCandidate.singleLanguage(candidate),
+      startHeld: false,
+    };
+  },
+
   /** None for anything else that travelled with a navigation. */
   of(extra: unknown): PlaybackRequest | undefined {
     return isRequest(extra) ? extra : undefined;

@@ -6,3 +6,8 @@ export function buildFtsMatchQuery(terms: readonly string[]): string {
     .map((words) => `(${words.map((word) => `${word}*`).join(' ')})`)
     .join(' OR ');
 }
+
+/** Finds what has at least one term as it stands. */
+export function buildFtsPhraseQuery(terms: readonly string[]): string {
+  return terms.map((term) => `"${term.replaceAll('"', '""')}"`).join(' OR ');
+}

@@ -72,6 +72,22 @@ test('a title is found by all words of one term', async () => {
   expect(await find(' ')).toHaveLength(4);
 });
 
+test('titles called as asked come before the many others that only begin alike', async () => {
+  const others = Array.from({ length: 20 }, (_, index) => entryOf(`Upside ${index}`));
+  const episode = entryOf('Pilot', {
+    mediaKind: 'episode',
+    searchTextNormalized: 'pilot up',
+    normalizedSeriesTitle: 'up',
+  });
+  await repository.writeEntries([...others, entryOf('Up (2009)'), episode]);
+  expect((await find('up'))[0]).toBe('Up (2009)');
+  expect(await find('up')).toHaveLength(9);
+  const [first] = await repository.searchTitles('episode', ['up'], ['s1'], { limit: 1 });
+  expect(first?.title).toBe('Pilot');
+  repository.ftsReady = false;
+  expect((await find('up'))[0]).toBe('Up (2009)');
+});
+
 test('a file of the first version keeps its titles and gets an index of their words', async () => {
   await world.leaveFile(FILE, 1, [
     `CREATE TABLE search_index_entries (id TEXT PRIMARY KEY, source_id TEXT NOT NULL,

@@ -13,7 +13,7 @@ import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
 import { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { buildFtsMatchQuery } from './build_fts_match_query.ts';
+import { buildFtsMatchQuery, buildFtsPhraseQuery } from './build_fts_match_query.ts';
 import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
 import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
 
@@ -41,6 +41,9 @@ export interface EntryFilter {
   readonly limit: number;
   readonly order?: string;
 }
+
+/** A clause and the values that it takes. */
+type Condition = readonly [clause: string, ...values: string[]];
 
 export interface WantedNumber {
   readonly season: number;
@@ -121,7 +124,10 @@ export class SearchIndexRepository extends SourceDatabase {
     return rows.map(searchIndexEntryFromRow);
   }
 
-  /** The entries of one kind that have all words of at least one of the terms, normalised titles. */
+  /**
+   * The entries of one kind that have all words of at least one of the terms, normalised titles. Those
+   * called exactly so come first: a large source has hundreds of titles with a word that begins with "up".
+   */
   async searchTitles(
     kind: MediaKind,
     terms: readonly string[],
@@ -129,21 +135,30 @@ export class SearchIndexRepository extends SourceDatabase {
     { clauses = [], values = [], limit }: Omit<EntryFilter, 'order'>,
   ): Promise<SearchIndexEntry[]> {
     if (sourceIds.length === 0 || terms.length === 0) return [];
-    const find = async (how: string, condition: string, conditionValues: readonly string[]) => {
-      const found = await this.entriesForSources(sourceIds, {
-        clauses: ['media_kind = ?', ...clauses, condition],
-        values: [MediaKind.textOf(kind), ...values, ...conditionValues],
-        limit,
-      });
-      console.log(`[Orvy][sqlite] title search via ${how} — ${found.length} hits kind=${kind}`);
-      return found;
+    const findIn = async (how: string, conditions: readonly Condition[]) => {
+      const queries = conditions.map(([condition, ...wanted]) =>
+        this.entriesForSources(sourceIds, {
+          clauses: ['media_kind = ?', ...clauses, condition],
+          values: [MediaKind.textOf(kind), ...values, ...wanted],
+          limit,
+        }),
+      );
+      const found = (await Promise.all(queries)).flat();
+      const entries = [...new Map(found.map((entry) => [entry.id, entry])).values()];
+      console.log(`[Orvy][sqlite] title search via ${how} — ${entries.length} hits kind=${kind}`);
+      return entries.slice(0, limit);
     };
 
     await this.open();
+    const [isCalledSo, ...names] = calledOneOf(terms);
     const match = buildFtsMatchQuery(terms);
     if (this.ftsReady && match !== '') {
+      const { matchClause } = this.fullText;
       try {
-        return await find('FTS5', this.fullText.matchClause, [match]);
+        return await findIn('FTS5', [
+          [`${matchClause} AND ${isCalledSo}`, buildFtsPhraseQuery(terms), ...names],
+          [matchClause, match],
+        ]);
       } catch (error) {
         console.warn(
           `[Orvy][sqlite] FTS5 query failed — falling back to LIKE for this call. match="${match}" error=`,
@@ -152,11 +167,10 @@ export class SearchIndexRepository extends SourceDatabase {
       }
     }
     const likes = terms.map(() => 'search_text_normalized LIKE ?').join(' OR ');
-    return find(
-      'LIKE fallback',
-      `(${likes})`,
-      terms.map((term) => `%${term}%`),
-    );
+    return findIn('LIKE fallback', [
+      [isCalledSo, ...names],
+      [`(${likes})`, ...terms.map((term) => `%${term}%`)],
+    ]);
   }
 
   searchEpisodeTitles(
@@ -168,6 +182,20 @@ export class SearchIndexRepository extends SourceDatabase {
       clauses: ['season_number = ?', 'episode_number = ?'],
       values: [season, episode],
       limit: MAX_TITLE_HITS,
+    });
+  }
+
+  /** The clause is one of the two above. */
+  titlesById(
+    kind: 'movie' | 'series',
+    idClause: string,
+    id: string,
+    sourceIds: readonly string[],
+  ): Promise<SearchIndexEntry[]> {
+    return this.entriesForSources(sourceIds, {
+      clauses: ['media_kind = ?', idClause],
+      values: [kind, id],
+      limit: MAX_ID_HITS,
     });
   }
 
@@ -212,4 +240,9 @@ export class SearchIndexRepository extends SourceDatabase {
 
 function clauseForId(column: 'tmdb_id' | 'imdb_id'): string {
   return `rowid IN (SELECT rowid FROM ${SEARCH_INDEX_ENTRIES} WHERE ${column} = ?)`;
+}
+
+function calledOneOf(titles: readonly string[]): Condition {
+  const isOne = `IN (${placeholders(titles)})`;
+  return [`(normalized_title ${isOne} OR normalized_series_title ${isOne})`, ...titles, ...titles];
 }

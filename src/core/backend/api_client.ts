@@ -2,6 +2,7 @@ import type { HttpRequest, HttpResponse } from '../../platform/host/http.ts';
 import { dropBody, readText } from '../../platform/http/read_body.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { AuthTokens } from '../session/auth_tokens.ts';
+import type { TokenStore } from '../session/secure_token_store.ts';
 import { ApiSession, type ApiSessionOptions, REQUEST_LIMITS } from './api_session.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
 
@@ -30,6 +31,16 @@ export interface ApiClientOptions extends ApiSessionOptions {
 export class ApiClient extends ApiSession {
   constructor(private readonly options: ApiClientOptions) {
     super(options);
+  }
+
+  /** For a session that this device has given up: what it still brings is kept nowhere. */
+  withTokens(tokens: AuthTokens): ApiClient {
+    const tokenStore: TokenStore = {
+      readTokens: async () => tokens,
+      saveTokens: async () => undefined,
+      clear: async () => undefined,
+    };
+    return new ApiClient({ ...this.options, tokenStore });
   }
 
   async getJson(

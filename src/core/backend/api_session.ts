@@ -5,7 +5,7 @@ import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { Clock } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
-import type { SecureTokenStore } from '../session/secure_token_store.ts';
+import type { TokenStore } from '../session/secure_token_store.ts';
 import { clientError, type OrvyApiException } from './orvy_api_exception.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
 
@@ -20,7 +20,7 @@ const MAX_FAILURES = 7;
 
 export interface ApiSessionOptions {
   readonly httpClient: HostHttp;
-  readonly tokenStore: SecureTokenStore;
+  readonly tokenStore: TokenStore;
   /** The backend's address without a slash at its end. */
   readonly baseUrl: () => Promise<string>;
   readonly clock: Clock;
@@ -53,7 +53,7 @@ export class ApiSession {
   readonly httpClient: HostHttp;
   protected readonly baseUrl: () => Promise<string>;
   protected readonly clock: Clock;
-  private readonly tokenStore: SecureTokenStore;
+  private readonly tokenStore: TokenStore;
   private session: KnownSession = { failures: 0 };
 
   constructor({ httpClient, tokenStore, baseUrl, clock }: ApiSessionOptions) {

@@ -21,7 +21,7 @@ export const syncTriggerProvider = provider(() => new Broadcast());
 export const syncOpEnqueuerProvider = provider<SyncOpEnqueuer>((ref) => async (op, scope) => {
   try {
     const owner = scope ?? (await ref.read(userScopeReaderProvider)());
-    if (!owner) return;
+    if (!owner?.accountId) return;
     await ref.read(syncQueueStoreProvider).enqueue(owner, op);
   } catch (error) {
     reportHandledError(error, { message: 'Failed to queue a sync op' });

@@ -19,6 +19,8 @@ const FALLBACK_PREFIX = 'secure.session.fallback.';
 
 type StoredTexts = Readonly<Record<string, string | undefined>>;
 
+export type TokenStore = Pick<SecureTokenStore, 'readTokens' | 'saveTokens' | 'clear'>;
+
 /** Keeps the session tokens between runs. Its operations run one after the other. */
 export class SecureTokenStore {
   private readonly runSerialised = createWorkQueue();

@@ -5,12 +5,14 @@ import { sameValue } from '../../platform/providers/same_value.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { type QueueSyncOp, queueSyncOpProvider } from '../outbox/queue_sync_op.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import type { UserScope } from '../session/user_scope.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
 import type { AppSettings } from './app_settings.ts';
 import { EpgGuide } from './epg_guide.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
+import { changeSettingsProfile, forgetSettingsProfiles } from './settings_of_profile.ts';
 import { syncChangeOf, syncedSettings } from './synced_settings.ts';
 
 /** Earlier versions had one guide address for all sources. */
@@ -72,6 +74,16 @@ export class LocalSettingsStore {
     const json = value ?? undefined;
     if (!name || (json !== undefined && !isSettingJson(json))) return;
     await this.runSerialised(() => this.put(settingFields[name].key, json));
+  }
+
+  /** To be awaited before another profile comes into use. Answers whether other settings came with it. */
+  changeProfile(scope: UserScope): Promise<boolean> {
+    return this.runSerialised(() => changeSettingsProfile(this.preferences, scope));
+  }
+
+  /** For an account that leaves this device. */
+  forgetProfiles(accountId: string): Promise<void> {
+    return this.runSerialised(() => forgetSettingsProfiles(this.preferences, accountId));
   }
 
   private async read(): Promise<AppSettings> {

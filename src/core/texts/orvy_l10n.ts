@@ -2,6 +2,7 @@ import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
+import { keyboardTexts } from './keyboard_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
@@ -17,6 +18,7 @@ const AREAS = {
   errors: errorTexts,
   home: homeTexts,
   indexing: indexingTexts,
+  keyboard: keyboardTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,

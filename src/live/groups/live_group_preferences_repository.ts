@@ -1,6 +1,10 @@
 import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
-import { type ReadUserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import {
+  type ReadUserScope,
+  type UserScope,
+  userScopeReaderProvider,
+} from '../../core/session/user_scope.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
@@ -35,8 +39,7 @@ export class LiveGroupPreferencesRepository {
   ) {}
 
   async storageKey(sourceId: string): Promise<string> {
-    const scope = await this.readScope();
-    return KEY_PREFIX + (scope ? `${scope.accountId}.${scope.profileId}.${sourceId}` : sourceId);
+    return keyOf(await this.readScope(), sourceId);
   }
 
   /** As stored. Text that is no JSON is an error: hidden groups must not reappear by accident. */
@@ -76,26 +79,49 @@ export class LiveGroupPreferencesRepository {
     return this.change(sourceId, ({ visibility }) => ({ visibility, order }));
   }
 
+  /** The sources of which a profile has preferences. */
+  async storedSources(scope: UserScope): Promise<readonly string[]> {
+    const prefix = keyOf(scope, '');
+    const keys = [...(await this.store.storedKeys())].filter((key) => key.startsWith(prefix));
+    return keys.map((key) => key.slice(prefix.length));
+  }
+
+  /** Stores what the backend sent for a profile; without preferences all groups are shown again. */
+  async replace(
+    scope: UserScope,
+    sourceId: string,
+    preferences: GroupPreferences | undefined,
+  ): Promise<void> {
+    const key = keyOf(scope, sourceId);
+    // The stored text is not read: a damaged one is repaired by this.
+    await this.runSerialised(async () => {
+      if (preferences) await this.write(key, preferences);
+      else await this.store.removeStoredKey(key);
+    });
+    this.changes.send(sourceId);
+  }
+
   private async change(
     sourceId: string,
     edit: (stored: GroupPreferences) => GroupPreferences,
     queueSync = true,
   ): Promise<void> {
-    const key = await this.storageKey(sourceId);
-    const preferences = await this.runSerialised(async () => {
-      const { visibility, order } = edit(decodeGroupPreferences(await this.load(key)));
-      const next = encodeGroupPreferences(visibility, order);
-      await this.store.writeStoredString(key, JSON.stringify(next));
-      return next;
-    });
+    const scope = await this.readScope();
+    const key = keyOf(scope, sourceId);
+    const preferences = await this.runSerialised(async () =>
+      this.write(key, edit(decodeGroupPreferences(await this.load(key)))),
+    );
     this.changes.send(sourceId);
     if (!queueSync) return;
-    await this.queueSyncOp({
-      entity: 'liveGroup',
-      action: 'put',
-      identity: SyncIdentity.fromValues({ source_id: sourceId }),
-      data: { preferences },
-    });
+    const identity = SyncIdentity.fromValues({ source_id: sourceId });
+    const data = { preferences };
+    await this.queueSyncOp({ entity: 'liveGroup', action: 'put', identity, data }, scope);
+  }
+
+  private async write(key: string, { visibility, order }: GroupPreferences): Promise<JsonObject> {
+    const preferences = encodeGroupPreferences(visibility, order);
+    await this.store.writeStoredString(key, JSON.stringify(preferences));
+    return preferences;
   }
 
   private async load(key: string): Promise<JsonObject> {
@@ -114,7 +140,11 @@ export const liveGroupPreferencesRepositoryProvider = provider(
     ),
 );
 
-function decodeGroupPreferences(json: JsonObject): GroupPreferences {
+function keyOf(scope: UserScope | undefined, sourceId: string): string {
+  return KEY_PREFIX + (scope ? `${scope.accountId}.${scope.profileId}.${sourceId}` : sourceId);
+}
+
+export function decodeGroupPreferences(json: JsonObject): GroupPreferences {
   const { [GROUP_ORDER_ENTRY]: order, ...groups } = json;
   return {
     visibility: new Map(Object.entries(groups).map(([key, value]) => [key, value === true])),

@@ -1,12 +1,21 @@
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
-import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import {
+  type QueueSyncOp,
+  queueSyncOpProvider,
+  type SyncChange,
+} from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
-import { type ReadUserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import {
+  type ReadUserScope,
+  type UserScope,
+  userScopeReaderProvider,
+} from '../../core/session/user_scope.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
+import { lastChannelOf, type LastChannelMap, newestFirst } from './latest_channels.ts';
 import {
   type LastChannelRecord,
   readLastChannel,
@@ -18,9 +27,6 @@ const LAST_CHANNEL = 'live.lastChannel.v1.';
 const LAST_CHANNEL_BY_SOURCE = 'live.lastChannel.bySource.v1.';
 const ZAP_HISTORY = 'live.zapHistory.v1.';
 const MAX_ENTRIES = 20;
-
-/** For each source, its last channel: `channelId`, `channelName` and `watchedAt`. */
-export type LastChannelMap = ReadonlyMap<string, JsonObject>;
 
 export interface LiveHistoryAccess {
   readonly store: KeyValueStore;
@@ -45,36 +51,51 @@ export class LiveHistoryRepository {
   }
 
   async saveLastChannel(record: LastChannelRecord): Promise<void> {
-    const [key, mapKey] = await Promise.all([
-      this.lastChannelKey(),
-      this.keyOf(LAST_CHANNEL_BY_SOURCE),
-    ]);
-    await this.runSerialised(() => this.write(key, record));
+    const scope = await this.access.readScope();
+    await this.runSerialised(() => this.write(keyOf(LAST_CHANNEL, scope), record));
     const sourceId = record.sourceId?.trim();
     if (!sourceId) return;
     const { channelId, channelName } = record;
     const watchedAt = this.access.clock().toISOString();
-    await this.changeMap(mapKey, (channels) =>
+    await this.changeMap(keyOf(LAST_CHANNEL_BY_SOURCE, scope), (channels) =>
       new Map(channels).set(sourceId, { channelId, channelName, watchedAt }),
     );
-    await this.access.queueSyncOp({
+    const change: SyncChange = {
       entity: 'liveLastChannel',
       action: 'put',
       identity: SyncIdentity.fromValues({ source_id: sourceId }),
       data: { channel_id: channelId, channel_name: channelName },
-    });
+    };
+    await this.access.queueSyncOp(change, scope);
   }
 
   async loadLastChannelMap(): Promise<LastChannelMap> {
     return this.loadMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE));
   }
 
-  async changeLastChannelMap(edit: (channels: LastChannelMap) => LastChannelMap): Promise<void> {
-    await this.changeMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE), edit);
+  async saveLastChannelMap(channels: LastChannelMap): Promise<void> {
+    await this.changeMap(await this.keyOf(LAST_CHANNEL_BY_SOURCE), () => channels);
   }
 
-  saveLastChannelMap(channels: LastChannelMap): Promise<void> {
-    return this.changeLastChannelMap(() => channels);
+  /**
+   * For what the backend sends of a profile: its last channel follows from those of its sources. Nothing
+   * is written when the very same map comes back.
+   */
+  replaceLastChannels(
+    scope: UserScope,
+    edit: (channels: LastChannelMap) => LastChannelMap,
+  ): Promise<void> {
+    const key = keyOf(LAST_CHANNEL, scope);
+    const mapKey = keyOf(LAST_CHANNEL_BY_SOURCE, scope);
+    return this.runSerialised(async () => {
+      const before = await this.loadMap(mapKey);
+      const channels = edit(before);
+      if (channels === before) return;
+      await this.writeMap(mapKey, channels);
+      const last = lastChannelOf(channels, readLastChannel(await this.load(key)));
+      if (last) await this.write(key, last);
+      else await this.access.store.removeStoredKey(key);
+    });
   }
 
   /** The newest first. */
@@ -87,39 +108,50 @@ export class LiveHistoryRepository {
   }
 
   async addZapHistoryEntry(entry: ZapHistoryEntry): Promise<void> {
+    const scope = await this.access.readScope();
     const newest = { ...entry, watchedAt: entry.watchedAt ?? this.access.clock() };
     const { channelId, channelName } = entry;
-    await this.changeZapHistory((entries) =>
+    await this.changeZapHistory(scope, (entries) =>
       cut([newest, ...entries.filter((other) => other.channelId !== channelId)]),
     );
     const sourceId = entry.sourceId?.trim();
     if (!sourceId) return;
-    await this.access.queueSyncOp({
+    const change: SyncChange = {
       entity: 'zapHistory',
       action: 'put',
       identity: SyncIdentity.fromValues({ source_id: sourceId, channel_id: channelId }),
       data: { channel_name: channelName },
-    });
+    };
+    await this.access.queueSyncOp(change, scope);
   }
 
-  saveZapHistory(entries: readonly ZapHistoryEntry[]): Promise<void> {
-    return this.changeZapHistory(() => entries);
-  }
-
-  async changeZapHistory(
+  /** For what the backend sends of a profile. */
+  replaceZapHistory(
+    scope: UserScope,
     edit: (entries: readonly ZapHistoryEntry[]) => readonly ZapHistoryEntry[],
   ): Promise<void> {
-    const key = await this.keyOf(ZAP_HISTORY);
+    return this.changeZapHistory(scope, (entries) =>
+      newestFirst(edit(entries)).slice(0, MAX_ENTRIES),
+    );
+  }
+
+  private async changeZapHistory(
+    scope: UserScope | undefined,
+    edit: (entries: readonly ZapHistoryEntry[]) => readonly ZapHistoryEntry[],
+  ): Promise<void> {
+    const key = keyOf(ZAP_HISTORY, scope);
     await this.runSerialised(async () => this.write(key, edit(await this.loadEntries(key))));
     this.zapHistoryChanges.send();
   }
 
   private changeMap(key: string, edit: (channels: LastChannelMap) => LastChannelMap) {
-    return this.runSerialised(async () => {
-      const channels = edit(await this.loadMap(key));
-      if (channels.size === 0) await this.access.store.removeStoredKey(key);
-      else await this.write(key, Object.fromEntries(channels));
-    });
+    return this.runSerialised(async () => this.writeMap(key, edit(await this.loadMap(key))));
+  }
+
+  private writeMap(key: string, channels: LastChannelMap): Promise<void> {
+    return channels.size === 0
+      ? this.access.store.removeStoredKey(key)
+      : this.write(key, Object.fromEntries(channels));
   }
 
   private async loadEntries(key: string): Promise<readonly ZapHistoryEntry[]> {
@@ -151,8 +183,7 @@ export class LiveHistoryRepository {
   }
 
   private async keyOf(prefix: string): Promise<string> {
-    const scope = await this.access.readScope();
-    return prefix + (scope ? `${scope.accountId}.${scope.profileId}` : 'unscoped');
+    return keyOf(prefix, await this.access.readScope());
   }
 }
 
@@ -165,6 +196,10 @@ export const liveHistoryRepositoryProvider = provider(
       clock: ref.watch(clockProvider),
     }),
 );
+
+function keyOf(prefix: string, scope: UserScope | undefined): string {
+  return prefix + (scope ? `${scope.accountId}.${scope.profileId}` : 'unscoped');
+}
 
 function cut(entries: readonly ZapHistoryEntry[]): readonly ZapHistoryEntry[] {
   if (entries.length <= MAX_ENTRIES) return entries;

@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react';
 import { Icon } from '../icons/icon.tsx';
 import { ProgressCircle } from '../progress/progress_circle.tsx';
 import styles from './button.module.css';
+import { useButtonFocus } from './use_button_focus.ts';
 
 const ICON_SIZE = 18;
 
@@ -39,6 +40,7 @@ function Button(props: ButtonProps & { look: ButtonLook }) {
   return (
     <button
       type="button"
+      {...useButtonFocus()}
       {...others}
       className={`${styles.button} ${styles[look]} ${className}`}
       aria-disabled={isPaused}

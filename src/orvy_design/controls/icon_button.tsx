@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react';
 import { Icon } from '../icons/icon.tsx';
 import styles from './button.module.css';
 import { Tooltip } from './tooltip.tsx';
+import { useButtonFocus } from './use_button_focus.ts';
 
 interface IconButtonProps extends Omit<
   ComponentProps<'button'>,
@@ -22,6 +23,7 @@ export function IconButton(props: IconButtonProps) {
       <button
         type="button"
         aria-label={label}
+        {...useButtonFocus()}
         {...others}
         className={`${styles.button} ${styles.icon} ${className}`}
         disabled={!onPressed}

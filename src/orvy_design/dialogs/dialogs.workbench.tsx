@@ -4,6 +4,7 @@ import { InRouter } from '../../workbench/in_router.tsx';
 import { Column } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
+import { OrvyTextField } from '../text_field/orvy_text_field.tsx';
 import { ConfirmDialog } from './confirm_dialog.tsx';
 import { PanelDialog } from './panel_dialog.tsx';
 import { askToConfirm, showDialog } from './show_dialog.tsx';
@@ -62,17 +63,22 @@ function Openers(): ReactNode {
 
 function Slow({ close }: { close: () => void }) {
   const [isBusy, setIsBusy] = useState(false);
+  const [password, setPassword] = useState('');
   const save = () => {
     setIsBusy(true);
     setTimeout(close, SAVING_MS);
   };
   return (
     <ConfirmDialog
-      title="Save the order?"
-      confirmLabel="Save"
+      title="Delete the account?"
+      message="All profiles and what they watched will be gone."
+      confirmLabel="Delete"
+      tone="destructive"
       isBusy={isBusy}
-      onConfirm={save}
+      onConfirm={password === '' ? undefined : save}
       onCancel={close}
-    />
+    >
+      <OrvyTextField label="Password" obscureText value={password} onChanged={setPassword} />
+    </ConfirmDialog>
   );
 }

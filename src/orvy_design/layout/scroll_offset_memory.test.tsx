@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
-import { clearSavedScrollOffsets, ScrollOffsetMemory } from './scroll_offset_memory.tsx';
+import { clearSavedScrollOffsets } from './saved_scroll_offsets.ts';
+import { ScrollOffsetMemory } from './scroll_offset_memory.tsx';
 
 const { host, render } = testRoot();
 

@@ -1,12 +1,6 @@
 import { useCallback, type ReactNode, type RefCallback } from 'react';
+import { savedScrollOffsets } from './saved_scroll_offsets.ts';
 import { scrollWhenTallEnough } from './scroll_when_tall_enough.ts';
-
-const savedScrollOffsets = new Map<string, number>();
-
-/** For when somebody else takes over: whatever opens next starts at its top. */
-export function clearSavedScrollOffsets(): void {
-  savedScrollOffsets.clear();
-}
 
 interface ScrollOffsetMemoryProps {
   readonly memoryKey: string;

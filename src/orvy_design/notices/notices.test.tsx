@@ -37,7 +37,6 @@ test.each<[AppSurface, 'top' | 'bottom', number]>([
 ])(
   'on %s the newest four notices end at the %s, in the app’s language',
   async (surface, end, at) => {
-    host.style.height = '540px';
     const overlay = <AppNotificationOverlay key="overlay" surface={surface} />;
     render(onPage([<Tell key="tell" />, overlay], { surface, language: 'fr' }));
     press('tell');

@@ -25,7 +25,9 @@ export function onPage(view: ReactNode, { surface, language = 'en', overrides = 
   return (
     <ProviderScope container={container}>
       <OnSurface surface={surface}>
-        <InRouter>{view}</InRouter>
+        <div style={{ position: 'fixed', inset: 0 }}>
+          <InRouter>{view}</InRouter>
+        </div>
       </OnSurface>
     </ProviderScope>
   );

@@ -8,7 +8,7 @@ import { readFlag, readNumber, readText } from './row_readers.ts';
 import type { SqlSession } from './sql_session.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'orvy_open_database_'));
-const databases = await createDatabases();
+const databases = await createDatabases({ support: folder, temporary: folder });
 const host = { databases };
 afterAll(async () => {
   await databases.close();

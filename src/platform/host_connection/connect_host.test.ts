@@ -252,7 +252,7 @@ test('a page that its restarted host no longer knows shows what that host answer
 
 async function connectToDatabase() {
   const folder = await temporaryFolder();
-  const databases = await createDatabases();
+  const databases = await createDatabases({ support: folder, temporary: folder });
   cleanups.push(() => databases.close());
   const connected = await connectTo({ databases });
   const path = join(folder, 'saved.db');

@@ -22,15 +22,29 @@ test('says what became of the connection, and takes it back by the remote', asyn
     changed?.(state);
   };
   const useHere = vi.fn<() => void>();
-  root.render(<ConnectionNotice connection={connection} language="fr" onUseHere={useHere} />);
-  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
+  const play = vi.fn<() => void>();
+  const anyKey = vi.fn<() => void>();
+  window.addEventListener('keydown', anyKey);
+  root.render(
+    <ConnectionNotice connection={connection} language="fr" onUseHere={useHere}>
+      <button onClick={play}>Play</button>
+    </ConnectionNotice>,
+  );
+  const beneath = page.getByText('Play');
+  await expect.element(beneath).toBeVisible();
+  (beneath.element() as HTMLElement).focus();
 
   change('lost');
   await expect.element(page.getByRole('alertdialog', { name: 'Connexion perdue' })).toBeVisible();
+  await userEvent.keyboard('{Enter}{Escape}');
   change('takenOver');
   await expect.element(page.getByRole('button', { name: 'Utiliser ici' })).toHaveFocus();
   await userEvent.keyboard('{Enter}');
   expect(useHere).toHaveBeenCalledOnce();
+  expect([play, anyKey].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+
   change('connected');
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
+  await expect.element(beneath).toHaveFocus();
+  window.removeEventListener('keydown', anyKey);
 });

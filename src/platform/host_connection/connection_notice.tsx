@@ -1,6 +1,16 @@
-import { useSyncExternalStore } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import type { HostConnection } from './connect_host.ts';
 import styles from './connection_notice.module.css';
+
+/** Most breaks are over before anybody could read about them. */
+const PATIENCE_MS = 700;
 
 const TEXTS = {
   en: {
@@ -25,33 +35,83 @@ export interface ConnectionNoticeProps {
   readonly language: keyof typeof TEXTS;
   /** Starts the page afresh, since the other window may have changed all it remembers. */
   readonly onUseHere?: () => void;
+  readonly children: ReactNode;
 }
 
-/** Lies over everything while the app can't reach its host; otherwise there is nothing to see. */
+/** Lies over the whole app while it can't reach its host; otherwise there is nothing to see. */
 export function ConnectionNotice({
   connection,
   language,
   onUseHere = () => location.reload(),
+  children,
 }: ConnectionNoticeProps) {
-  const state = useSyncExternalStore(
-    (changed) => connection.listen(changed),
-    () => connection.state,
-  );
-  if (state === 'connected') return null;
-  const texts = TEXTS[language];
+  const state = useLastingState(connection);
+  const content = useRef<HTMLDivElement>(null);
+  const cover = useRef<HTMLDivElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
+  const isCovered = state !== 'connected';
+  useLayoutEffect(() => (isCovered ? putAside(content.current) : undefined), [isCovered]);
   const takenOver = state === 'takenOver';
+  useLayoutEffect(() => {
+    if (isCovered) (takenOver ? button : cover).current?.focus();
+  }, [isCovered, takenOver]);
+  const texts = TEXTS[language];
   return (
-    <div className={takenOver ? styles.cover : `${styles.cover} ${styles.patient}`}>
-      <section role="alertdialog" aria-labelledby="connection-notice" className={styles.card}>
-        {!takenOver && <span className={styles.pulse} aria-hidden="true" />}
-        <h1 id="connection-notice">{takenOver ? texts.takenOver : texts.lost}</h1>
-        <p>{takenOver ? texts.takenOverDetail : texts.lostDetail}</p>
-        {takenOver && (
-          <button type="button" autoFocus onClick={onUseHere}>
-            {texts.takeBack}
-          </button>
-        )}
-      </section>
-    </div>
+    <>
+      <div ref={content} className={styles.content}>
+        {children}
+      </div>
+      {isCovered && (
+        <div ref={cover} className={styles.cover} tabIndex={-1} onKeyDown={keepKey}>
+          <section role="alertdialog" aria-labelledby="connection-notice" className={styles.card}>
+            {!takenOver && <span className={styles.pulse} aria-hidden="true" />}
+            <h1 id="connection-notice">{takenOver ? texts.takenOver : texts.lost}</h1>
+            <p>{takenOver ? texts.takenOverDetail : texts.lostDetail}</p>
+            {takenOver && (
+              <button ref={button} type="button" onClick={onUseHere}>
+                {texts.takeBack}
+              </button>
+            )}
+          </section>
+        </div>
+      )}
+    </>
   );
+}
+
+function useLastingState(connection: ConnectionNoticeProps['connection']): HostConnection['state'] {
+  const [state, setState] = useState(connection.state);
+  useEffect(() => {
+    let timer: number | undefined;
+    const follow = () => {
+      clearTimeout(timer);
+      const isBreak = connection.state === 'lost';
+      if (isBreak) timer = window.setTimeout(() => setState('lost'), PATIENCE_MS);
+      else setState(connection.state);
+    };
+    follow();
+    const stopListening = connection.listen(follow);
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
+  }, [connection]);
+  return state;
+}
+
+/** Takes the focus from the content, and gives it back at the end. */
+function putAside(content: HTMLElement | null) {
+  if (!content) return undefined;
+  const focused = document.activeElement;
+  content.inert = true;
+  return () => {
+    content.inert = false;
+    if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+  };
+}
+
+function keepKey(event: KeyboardEvent): void {
+  event.stopPropagation();
+  // One that was held down before meant something else.
+  if (event.repeat) event.preventDefault();
 }

@@ -49,6 +49,11 @@ export function objectMember(json: JsonObject, name: string): JsonObject {
   return isJsonObject(value) ? value : refuse(name, 'an object');
 }
 
+/** A missing object is an empty one. */
+export function optionalObject(json: JsonObject, name: string): JsonObject {
+  return isMissing(json, name) ? {} : objectMember(json, name);
+}
+
 /** A missing list is an empty one. */
 export function listMember(json: JsonObject, name: string): readonly unknown[] {
   const value = json[name] ?? [];

@@ -6,29 +6,30 @@ import type { Ref } from './ref.ts';
 
 /** Holds a state and the only ways to change it. One instance serves all runs of its provider. */
 abstract class StateHolder<State> {
-  private run?: Run<State>;
+  /** Hidden from its heirs, whose operations may have any name. */
+  #run?: Run<State>;
 
   protected get ref(): Ref {
-    return this.present.ref;
+    return this.#present.ref;
   }
 
   protected get state(): State {
-    return this.present.state as State;
+    return this.#present.state as State;
   }
 
   /** Replaces the state whole; does nothing once the provider is gone. */
   protected set state(next: State) {
-    this.present.set(next);
+    this.#present.set(next);
   }
 
   /** For the provider: a run begins. */
   attach(run: Run<State>): void {
-    this.run = run;
+    this.#run = run;
   }
 
-  private get present(): Run<State> {
-    if (!this.run) throw new Error('A state holder lives in a provider: read it from there.');
-    return this.run;
+  get #present(): Run<State> {
+    if (!this.#run) throw new Error('A state holder lives in a provider: read it from there.');
+    return this.#run;
   }
 }
 

@@ -11,6 +11,7 @@ import {
   overrideFamily,
   provider,
   streamProvider,
+  watchPart,
 } from './providers.ts';
 
 const thrown = vi.hoisted(() => vi.fn());
@@ -202,6 +203,33 @@ test('a chain of awaited providers is computed once for each change', async () =
   counter.set(1);
   expect(await container.read(sumProvider.future)).toBe(2);
   expect(build).toHaveBeenCalledTimes(2);
+});
+
+test('an awaited part counts from its arrival on, and a failure takes away nothing that is there', async () => {
+  const { counterProvider, container, counter } = counterWorld();
+  const recordProvider = asyncProvider(async (ref) => {
+    const number = ref.watch(counterProvider);
+    await nextTurn();
+    if (number % 2 === 0) throw new Error('even');
+    return { half: Math.trunc(number / 4), number };
+  });
+  const build = vi.fn();
+  const halfProvider = asyncProvider((ref) => {
+    build();
+    return watchPart(ref, recordProvider, ({ half }) => half);
+  });
+  container.listen(halfProvider, () => undefined);
+  await expect(container.read(halfProvider.future)).rejects.toThrow('even');
+  const set = async (number: number) => {
+    counter.set(number);
+    await container.read(recordProvider.future).catch(() => undefined);
+    await nextTurn();
+    return [container.read(halfProvider).value, build.mock.calls.length];
+  };
+  expect(await set(1)).toEqual([0, 2]);
+  expect(await set(2)).toEqual([0, 2]);
+  expect(await set(3)).toEqual([0, 2]);
+  expect(await set(5)).toEqual([1, 3]);
 });
 
 test('a stream publishes successive values, ends its run when an input changes, and drops late ones', async () => {

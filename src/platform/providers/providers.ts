@@ -7,3 +7,4 @@ export { AsyncNotifier, Notifier, asyncNotifierProvider, notifierProvider } from
 export { provider, type Provider } from './provider.ts';
 export type { Reader, Ref } from './ref.ts';
 export { sameValue } from './same_value.ts';
+export { watchPart } from './watch_part.ts';

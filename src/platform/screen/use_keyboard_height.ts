@@ -7,15 +7,16 @@ const LEAST_HEIGHT = 100;
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(() => {
-    let resting = { width: innerWidth, height: innerHeight };
+    let width = innerWidth;
+    let fullHeight = innerHeight;
     const measure = () => {
       // A keyboard keeps the width: anything else turned or resized the window.
-      if (!isTyping() || resting.width !== innerWidth) {
-        resting = { width: innerWidth, height: innerHeight };
-      }
+      const isSameWindow = isTyping() && width === innerWidth;
+      fullHeight = Math.max(innerHeight, isSameWindow ? fullHeight : 0);
+      width = innerWidth;
       // Some systems lay the keyboard over the page, others make the window smaller.
       const free = visualViewport ? visualViewport.height * visualViewport.scale : innerHeight;
-      const covered = resting.height - free;
+      const covered = fullHeight - free;
       setHeight(covered >= LEAST_HEIGHT ? covered : 0);
     };
     window.addEventListener('resize', measure);

@@ -19,36 +19,38 @@ interface SearchSuggestionListProps {
   readonly onHighlight: (index: number) => void;
 }
 
-/** What the search field suggests; nothing when there is nothing to suggest. */
+/** What the search field suggests. What is found stays while more is looked for. */
 export function SearchSuggestionList(props: SearchSuggestionListProps) {
   const { id, suggestions, isLoading, highlightedIndex, maxHeight, onSelect, onHighlight } = props;
   const { shell } = useTexts();
-  if (!isLoading && suggestions.length === 0) return null;
+  if (suggestions.length === 0) return isLoading && <Loading />;
   return (
     <div className={styles.panel}>
-      {isLoading ? (
-        <div className={styles.loading}>
-          <BrandLoader tone="color" size="md" />
-        </div>
-      ) : (
-        <div
-          id={id}
-          role="listbox"
-          aria-label={shell.suggestions}
-          className={styles.list}
-          style={{ maxHeight }}
-        >
-          {suggestions.map((suggestion, index) => (
-            <SuggestionRow
-              key={suggestion.id}
-              suggestion={suggestion}
-              isHighlighted={index === highlightedIndex}
-              onSelect={() => onSelect(suggestion)}
-              onPointedAt={() => onHighlight(index)}
-            />
-          ))}
-        </div>
-      )}
+      <div
+        id={id}
+        role="listbox"
+        aria-label={shell.suggestions}
+        className={styles.list}
+        style={{ maxHeight }}
+      >
+        {suggestions.map((suggestion, index) => (
+          <SuggestionRow
+            key={suggestion.id}
+            suggestion={suggestion}
+            isHighlighted={index === highlightedIndex}
+            onSelect={() => onSelect(suggestion)}
+            onPointedAt={() => onHighlight(index)}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
+
+function Loading() {
+  return (
+    <div className={`${styles.panel} ${styles.loading}`}>
+      <BrandLoader size="md" />
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { asyncProvider } from '../../platform/providers/providers.ts';
+import { asyncProvider, watchPart } from '../../platform/providers/providers.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 import { demoSourceProvider } from './demo_source.ts';
 import { sourcesNotifierProvider } from './sources_notifier.ts';
@@ -10,3 +10,16 @@ export const activeSourcesProvider = asyncProvider<readonly SourceRecord[]>(asyn
   const sources = await ref.watch(sourcesNotifierProvider.future);
   return sources.filter(({ isActive }) => isActive);
 });
+
+/** What it takes to ask a source. */
+export type ReachableSource = Pick<SourceRecord, 'id' | 'name' | 'type' | 'configValues'>;
+
+/**
+ * The same sources for those who ask them for something: their records change all the time while they are
+ * indexed, and this only when the user changes something.
+ */
+export const reachableSourcesProvider = asyncProvider<readonly ReachableSource[]>((ref) =>
+  watchPart(ref, activeSourcesProvider, (sources) =>
+    sources.map(({ id, name, type, configValues }) => ({ id, name, type, configValues })),
+  ),
+);

@@ -1,3 +1,7 @@
+import { sameValue } from '../../platform/providers/providers.ts';
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import type { SourceRecord } from '../records/source_record.ts';
+
 /** What another device did to a source. */
 export type SourceChange =
   | {
@@ -8,3 +12,21 @@ export type SourceChange =
       readonly changedAt?: Date;
     }
   | { readonly type: 'deleted'; readonly sourceId: string };
+
+/** What a record of the backend changes here: nothing when the source is reached as before. */
+export function sourceChangesOf(
+  own: SourceRecord | undefined,
+  remote: SourceRecord,
+): readonly SourceChange[] {
+  const isReachedAlike =
+    own && sameValue(own.configValues, remote.configValues) && own.epgUrl === remote.epgUrl;
+  if (isReachedAlike) return [];
+  return [
+    {
+      type: own ? 'updated' : 'created',
+      sourceId: remote.id,
+      isActive: remote.isActive,
+      changedAt: parseIsoTime(remote.updatedAt ?? ''),
+    },
+  ];
+}

@@ -96,6 +96,23 @@ export class SourcesRepository {
     });
   }
 
+  /** For what the backend sends of an account: writes its list, then tells what changed in it. */
+  async replaceRecords(
+    accountId: string,
+    edit: (records: readonly SourceRecord[]) => {
+      readonly records: readonly SourceRecord[];
+      readonly changes: readonly SourceChange[];
+    },
+  ): Promise<void> {
+    let changes: readonly SourceChange[] = [];
+    await this.options.storage.change(storageKeyOf(accountId), (before) => {
+      const next = edit(before);
+      ({ changes } = next);
+      return next.records;
+    });
+    for (const change of changes) this.changes.send(change);
+  }
+
   /** Answers whether the other devices must hear of it: then `queueSourceDelete` tells them. */
   async deleteSource(id: string): Promise<boolean> {
     let isKnownElsewhere = false;

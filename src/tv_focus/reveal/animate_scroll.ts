@@ -12,13 +12,24 @@ export function animateScroll(element: HTMLElement, axis: Axis, target: number):
   if (old?.target === target) return;
   old?.stop();
   const side = axis === 'horizontal' ? 'scrollLeft' : 'scrollTop';
-  const animation = animate(element[side], target, {
+  let last = element[side];
+  const animation = animate(last, target, {
     duration: DURATION_S,
     ease: curves.standard,
     onUpdate: (position) => {
+      // Whoever scrolled meanwhile is not pulled back.
+      if (Math.abs(element[side] - last) > 1) {
+        stop();
+        return;
+      }
       element[side] = position;
+      last = element[side];
     },
     onComplete: () => running.delete(element),
   });
-  running.set(element, { target, stop: () => animation.stop() });
+  const stop = () => {
+    animation.stop();
+    running.delete(element);
+  };
+  running.set(element, { target, stop });
 }

@@ -3,8 +3,12 @@ import type { FocusTraversalPolicy } from '../regions/focus_traversal_policy.ts'
 import type { Direction } from '../regions/geometry.ts';
 import { RegionFocusTraversalPolicy } from '../regions/region_focus_traversal_policy.ts';
 
+/** As long as a page takes to scroll to what has the focus. */
+const SCROLL_MS = 300;
+
 const policies = new WeakMap<Element, FocusTraversalPolicy>();
 const plainPolicy = new RegionFocusTraversalPolicy(undefined, undefined);
+let lastMove = -Infinity;
 
 /** Lets the policy decide about all moves that start inside the element. */
 export function governMoves(element: Element, policy: FocusTraversalPolicy): () => void {
@@ -15,9 +19,14 @@ export function governMoves(element: Element, policy: FocusTraversalPolicy): () 
 }
 
 /** Moves the focus as an arrow key does; false when it stays. */
-export function moveFocus(direction: Direction): boolean {
+export function moveFocus(direction: Direction, isHeld = false): boolean {
   const node = focusedNode();
-  return node !== undefined && policyAround(node.element).move(node, direction);
+  const hasMoved = node !== undefined && policyAround(node.element).move(node, direction);
+  const now = performance.now();
+  // The page would come too late, and the focus run ahead out of sight.
+  if (hasMoved && (isHeld || now - lastMove < SCROLL_MS)) focusedNode()?.show();
+  lastMove = now;
+  return hasMoved;
 }
 
 function policyAround(element: Element | null): FocusTraversalPolicy {

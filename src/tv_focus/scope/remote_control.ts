@@ -47,7 +47,7 @@ export class RemoteControl {
     if (isDirection(key)) {
       // Sideways belongs to the text cursor.
       if ((key === 'left' || key === 'right') && isField(event.target)) return false;
-      moveFocus(key);
+      moveFocus(key, event.repeat);
       return true;
     }
     const stop = findStop(key === 'next' ? 1 : -1);

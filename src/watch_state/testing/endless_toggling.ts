@@ -1,3 +1,4 @@
+import { dirname } from 'node:path';
 import { createThreadDatabases } from '../../../host/databases/databases.ts';
 import { configureDatabaseConnection } from '../../core/storage/configure_database_connection.ts';
 import { SharedDatabase } from '../../core/storage/shared_database.ts';
@@ -8,7 +9,8 @@ import { favoriteOf } from './records.ts';
 
 /** Adds favourites without end, says each one that is safe, and waits to be killed. */
 const [path = '', first = '0'] = process.argv.slice(2);
-const databases = createThreadDatabases();
+const folder = dirname(path);
+const databases = await createThreadDatabases({ support: folder, temporary: folder });
 const favorites = new FavoritesRepository({
   database: new SharedDatabase(() =>
     openDatabase(

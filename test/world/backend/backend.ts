@@ -4,6 +4,7 @@ import { bodyOf, jsonAnswer, refusal } from './answers.ts';
 import { BackendManner } from './manner.ts';
 import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
+import { BackendSync } from './sync.ts';
 
 export interface BackendPartner {
   readonly server: StandInServer;
@@ -13,6 +14,7 @@ export interface BackendPartner {
   /** Anna's: whoever signs in without a name is she. */
   readonly account: BackendAccount;
   readonly manner: BackendManner;
+  readonly sync: BackendSync;
 }
 
 /** The backend of the app. */
@@ -35,7 +37,9 @@ export function startBackend(server: StandInServer): BackendPartner {
     )
     .serve('/v1/me/legal-acceptance', sessions.guard({ status: 204 }));
   serveProfiles(server, sessions, manner);
-  return { server, url: server.origin, sessions, account, manner };
+  const sync = new BackendSync(sessions, manner);
+  sync.serveOn(server);
+  return { server, url: server.origin, sessions, account, manner, sync };
 }
 
 function annasAccount(): BackendAccount {

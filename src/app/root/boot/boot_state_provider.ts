@@ -2,10 +2,8 @@ import { accountBootstrapProvider } from '../../../account/auth/account_bootstra
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
 import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
-import {
-  type ProfileSession,
-  profileSessionProvider,
-} from '../../../account/profiles/profile_session.ts';
+import { profileSessionProvider } from '../../../account/profiles/profile_session.ts';
+import type { ProfileSession } from '../../../account/profiles/read_profile_session.ts';
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
 import {
   type StartupProfileSyncState,
@@ -75,7 +73,7 @@ function readUpdate(ref: Ref): Pick<BootInputs, 'updateLoading' | 'updateRequire
 interface StartupSyncInputs {
   readonly waitForStartupSync: boolean;
   readonly signedIn: boolean;
-  readonly activeProfile: ProfileSession | undefined;
+  readonly activeProfile: Pick<ProfileSession, 'profile'> | undefined;
   readonly startupSync: StartupProfileSyncState;
 }
 
@@ -83,6 +81,6 @@ interface StartupSyncInputs {
 export function startupSyncPending(inputs: StartupSyncInputs): boolean {
   const { activeProfile, startupSync } = inputs;
   if (!inputs.waitForStartupSync || !inputs.signedIn || !activeProfile) return false;
-  if (startupSync.profileKey !== activeProfile.profileId) return true;
+  if (startupSync.profileKey !== activeProfile.profile.id) return true;
   return startupSync.status !== 'ready' && startupSync.status !== 'failedUsable';
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { profileSessionOf } from '../../../account/profiles/testing/profile_of.ts';
 import type { BootState } from './boot_state.ts';
 import { startupSyncPending } from './boot_state_provider.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
@@ -80,7 +81,7 @@ test.each<[string, Partial<BootInputs>, BootState]>([
   expect(decideBootState({ ...open, ...inputs })).toEqual(state);
 });
 
-const active = { profileId: 'b' };
+const active = profileSessionOf('b');
 
 test.each([
   ['waits while it runs', { status: 'syncing', profileKey: 'b' }, true],

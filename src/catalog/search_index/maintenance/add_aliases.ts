@@ -2,14 +2,14 @@ import { placeholders } from '../../../platform/database/placeholders.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';
 import type { MediaKind } from '../../../sources/offer/media_kind.ts';
-import type { SourceRecord } from '../../../sources/records/source_record.ts';
+import type { ReachableSource } from '../../../sources/store/active_sources.ts';
 import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 import { type SearchIndexRepository, TMDB_ID_CLAUSE } from '../search_index_repository.ts';
 import { readTextList } from '../search_index_row.ts';
 
 export interface FoundAliases {
   readonly titles: readonly string[];
-  readonly sources: readonly SourceRecord[];
+  readonly sources: readonly ReachableSource[];
   readonly tmdbId: string;
   /** Films and series are numbered apart: without it both are given the titles. */
   readonly kind?: 'movie' | 'series';

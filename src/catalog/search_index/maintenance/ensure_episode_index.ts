@@ -3,7 +3,7 @@ import type { SourceRequestOptions } from '../../../sources/adapters/source_requ
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
-import type { SourceRecord } from '../../../sources/records/source_record.ts';
+import type { ReachableSource } from '../../../sources/store/active_sources.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
 import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
@@ -14,27 +14,20 @@ export interface EpisodeIndexContext {
   readonly host: AdapterHost;
   readonly options: SourceRequestOptions;
   /** Tells people that a source can't be used now. */
-  readonly reportSourceFailure: (source: SourceRecord, error: unknown) => void;
+  readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
 }
 
 /**
- * Indexes the episodes of a series in all Xtream sources that have it: panels list them one series at
- * a time, so they wait until somebody looks for one.
+ * Indexes the episodes of a series if the source is a panel that has it: panels list them one series at a
+ * time, so they wait until somebody looks for one. Answers whether there are new ones.
  */
 export async function ensureEpisodeIndex(
   context: EpisodeIndexContext,
-  sources: readonly SourceRecord[],
+  source: ReachableSource,
   series: WantedSeries,
-): Promise<void> {
-  const panels = sources.filter(({ type }) => type === SourceKind.xtream);
-  await Promise.all(panels.map((source) => ensureSeriesEpisodes(context, source, series)));
-}
-
-async function ensureSeriesEpisodes(
-  context: EpisodeIndexContext,
-  source: SourceRecord,
-  series: WantedSeries,
-): Promise<void> {
+): Promise<boolean> {
+  if (source.type !== SourceKind.xtream) return false;
+  let isAdded = false;
   for (const row of await seriesRowsOf(context.index, source.id, series)) {
     const { seriesId } = row;
     if (seriesId === undefined) continue;
@@ -42,16 +35,18 @@ async function ensureSeriesEpisodes(
     const entries = await fetchEpisodes(context, source, row, seriesId);
     try {
       await context.index.writeEntries(entries);
+      isAdded ||= entries.length > 0;
     } catch (error) {
       log('write failed', source, seriesId, error);
     }
   }
+  return isAdded;
 }
 
 /** None when the source fails: the other series and sources go on. */
 async function fetchEpisodes(
   { host, options, reportSourceFailure }: EpisodeIndexContext,
-  source: SourceRecord,
+  source: ReachableSource,
   { title, tmdbId, imdbId }: SearchIndexEntry,
   seriesId: number,
 ): Promise<readonly SearchIndexEntry[]> {
@@ -66,7 +61,7 @@ async function fetchEpisodes(
   }
 }
 
-function log(what: string, { name }: SourceRecord, seriesId: number, error: unknown): void {
+function log(what: string, { name }: ReachableSource, seriesId: number, error: unknown): void {
   const text = shortErrorText(error);
   console.log(`[Orvy] On-demand episode index ${what} for ${name} series ${seriesId}: ${text}`);
 }

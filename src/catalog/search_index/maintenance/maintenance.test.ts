@@ -104,8 +104,9 @@ test('the episodes of a series are read when somebody looks for one, and only on
     sourceOf('list', { type: 'm3u' }),
   ];
   const series = { title: 'Salt Road', alternativeTitles: [] };
-  await ensureEpisodeIndex(context, sources, series);
-  await ensureEpisodeIndex(context, sources.slice(1), { ...series, tmdbId: '55' });
+  const added = sources.map((source) => ensureEpisodeIndex(context, source, series));
+  expect(await Promise.all(added)).toEqual([false, true, false]);
+  expect(await ensureEpisodeIndex(context, sources[1]!, { ...series, tmdbId: '55' })).toBe(false);
   expect(world.actions()).toEqual(['get_series_info']);
   expect(reportSourceFailure.mock.calls).toMatchObject([
     [{ id: 'broken' }, { code: 'INVALID_SOURCE' }],

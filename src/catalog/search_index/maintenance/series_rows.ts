@@ -6,7 +6,6 @@ import {
 } from '../search_index_repository.ts';
 import { bestTitleMatch, titleVariants } from '../title_match.ts';
 
-const MAX_ROWS_BY_ID = 32;
 const MAX_ROWS_BY_TITLE = 64;
 const MAX_RANKED_ROWS = 3;
 
@@ -27,7 +26,7 @@ export async function seriesRowsOf(
     [TMDB_ID_CLAUSE, tmdbId],
     [IMDB_ID_CLAUSE, imdbId],
   ] as const) {
-    const rows = id ? await seriesRowsById(index, sourceId, clause, id) : [];
+    const rows = id ? await index.titlesById('series', clause, id, [sourceId]) : [];
     if (rows.length > 0) return rows;
   }
   const variants = titleVariants(title, alternativeTitles);
@@ -36,19 +35,6 @@ export async function seriesRowsOf(
     limit: MAX_ROWS_BY_TITLE,
   });
   return rankSeriesRowsByTitle(rows, variants);
-}
-
-function seriesRowsById(
-  index: SearchIndexRepository,
-  sourceId: string,
-  clause: string,
-  id: string,
-): Promise<SearchIndexEntry[]> {
-  return index.entriesForSources([sourceId], {
-    clauses: ['media_kind = ?', clause],
-    values: ['series', id],
-    limit: MAX_ROWS_BY_ID,
-  });
 }
 
 function rankSeriesRowsByTitle(

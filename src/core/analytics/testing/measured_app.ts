@@ -1,11 +1,9 @@
 import { vi } from 'vitest';
 import { type ReceivedRequest, StandInServer } from '../../../../test/world/stand_in_server.ts';
-import {
-  type AccountBootstrap,
-  accountBootstrapProvider,
-} from '../../../account/auth/account_bootstrap.ts';
+import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { accountDevicesBucketProvider } from '../../../account/auth/devices_bucket.ts';
+import type { AccountBootstrap } from '../../../account/auth/read_account_bootstrap.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
 import {
   asyncProvider,
@@ -31,7 +29,7 @@ export interface MeasuredAppOptions {
   readonly legalAccepted?: boolean;
   readonly audienceMeasurement?: boolean;
   readonly session?: AccountSession;
-  readonly bootstrap?: AccountBootstrap;
+  readonly bootstrap?: Pick<AccountBootstrap, 'user' | 'recentDeviceCount'>;
 }
 
 export interface MeasuredApp {
@@ -81,7 +79,9 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
       ),
       override(
         accountBootstrapProvider,
-        asyncProvider<AccountBootstrap | undefined>(() => bootstrap),
+        asyncProvider<AccountBootstrap | undefined>(
+          () => bootstrap && { profiles: [], accountSettings: {}, sources: [], ...bootstrap },
+        ),
       ),
     ],
   });

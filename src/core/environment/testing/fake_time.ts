@@ -26,6 +26,11 @@ export class FakeTime {
     return () => this.timers.delete(timer);
   };
 
+  /** How long it is until each running timer falls due. */
+  get delaysMs(): number[] {
+    return [...this.timers].map(({ dueMs }) => dueMs - this.nowMs);
+  }
+
   readonly overrides = [
     overrideValue(clockProvider, () => this.now),
     overrideValue(timerProvider, this.startTimer),

@@ -18,9 +18,9 @@ const SECOND_VERSION = ['genre', 'episode', 'rating'].map(
   (column) => `ALTER TABLE epg_programs ADD COLUMN ${column} TEXT`,
 );
 
-let databases: ReturnType<typeof createThreadDatabases>;
-beforeEach(() => {
-  databases = createThreadDatabases();
+let databases: Awaited<ReturnType<typeof createThreadDatabases>>;
+beforeEach(async () => {
+  databases = await createThreadDatabases();
 });
 afterEach(() => databases.close());
 

@@ -16,7 +16,7 @@ test('a guide that stops arriving fails with a time-out of its own', async () =>
     fetchedAtMs: 0,
     userAgent: 'tv',
   };
-  const host = { http, databases: createThreadDatabases() } as unknown as Host;
+  const host = { http, databases: await createThreadDatabases() } as unknown as Host;
   const { signal } = new AbortController();
   const failure: unknown = await downloadGuideStreaming
     .run(host, request, () => {}, signal)

@@ -1,13 +1,8 @@
-import {
-  type AsyncProvider,
-  asyncProvider,
-  family,
-  type Ref,
-} from '../../../platform/providers/providers.ts';
+import { asyncProvider, family, watchPart } from '../../../platform/providers/providers.ts';
 import { adapterHostProvider } from '../../adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../adapters/source_request_options_provider.ts';
 import { SourceKind } from '../../records/source_kind.ts';
-import { activeSourcesProvider } from '../../store/active_sources.ts';
+import { reachableSourcesProvider } from '../../store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
 import { StremioAddonClient } from '../client/stremio_addon_client.ts';
 import type { StremioCatalogDescriptor } from '../client/stremio_manifest.ts';
@@ -29,13 +24,10 @@ export interface StremioCatalogItemsKey {
 /** The catalogues of all active addons. One that doesn't answer has none. */
 export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCatalog[]>(
   async (ref) => {
-    const addons = await watchPart(ref, activeSourcesProvider, (sources) =>
-      sources
-        .filter(({ type }) => type === SourceKind.stremio)
-        .map(({ id, name, configValues }) => ({ id, name, configValues })),
-    );
+    const sources = await ref.watch(reachableSourcesProvider.future);
+    const addons = sources.filter(({ type }) => type === SourceKind.stremio);
     if (addons.length === 0) return [];
-    const options = await watchPart(ref, sourceRequestOptionsProvider, (known) => known);
+    const options = await ref.watch(sourceRequestOptionsProvider.future);
     const host = ref.watch(adapterHostProvider);
     const rows = addons.map(async ({ id, name, configValues }) => {
       try {
@@ -59,24 +51,8 @@ export const stremioCatalogItemsProvider = family((key: StremioCatalogItemsKey) 
       (sources) => sources.find(({ id }) => id === key.sourceId)?.configValues,
     );
     if (!config) return [];
-    const options = await watchPart(ref, sourceRequestOptionsProvider, (known) => known);
+    const options = await ref.watch(sourceRequestOptionsProvider.future);
     const client = StremioAddonClient.fromConfig(config, options, ref.watch(adapterHostProvider));
     return client.catalog(key.catalogType, key.catalogId);
   }),
 );
-
-/**
- * Awaits a part of a value and watches only that: while sources are indexed their records change all
- * the time, and no addon needs to be asked again for it.
- */
-async function watchPart<Value, Part>(
-  ref: Ref,
-  source: AsyncProvider<Value>,
-  select: (value: Value) => Part,
-): Promise<Part> {
-  ref.watch(source, ({ hasValue, value, hasError }) => ({
-    part: hasValue ? select(value as Value) : undefined,
-    hasError,
-  }));
-  return select(await ref.read(source.future));
-}

@@ -19,8 +19,9 @@ export interface SourceDatabaseWorld {
 /** Databases of sources over real files. */
 export async function createSourceDatabaseWorld(): Promise<SourceDatabaseWorld> {
   const folder = await mkdtemp(join(tmpdir(), 'orvy-sources-'));
-  const databases = await createDatabases();
-  const files = await createFiles({ support: folder, temporary: folder });
+  const folders = { support: folder, temporary: folder };
+  const databases = await createDatabases(folders);
+  const files = await createFiles(folders);
   return {
     folder,
     access: { host: { databases, files }, supportPath: async () => folder },

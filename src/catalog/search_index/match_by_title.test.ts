@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { matchEpisodesByTitle } from './match_episodes_by_title.ts';
+import { matchEpisodesByTitle } from './match_by_title.ts';
 import { entryOf } from './testing/entries.ts';
 import { titleSimilarity, titleVariants } from './title_match.ts';
 

@@ -21,9 +21,13 @@ export interface IndexedEpisodeMatch {
   readonly matchedTitle?: string;
 }
 
-export interface WantedEpisode {
+export interface WantedFilm {
   readonly title: string;
   readonly alternativeTitles: readonly string[];
+}
+
+export interface WantedEpisode extends WantedFilm {
+  /** `title` is that of the series. */
   readonly episodeTitle?: string;
 }
 
@@ -32,17 +36,40 @@ export function matchEpisodesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedEpisode,
 ): IndexedEpisodeMatch[] {
-  const variants = titleVariants(wanted.title, wanted.alternativeTitles);
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
-  const year = parseReleaseYear(wanted.title);
+  return matchByTitle(entries, wanted, {
+    nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
+    bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
+  });
+}
+
+/** The films that are called like the wanted one, the surest first. */
+export function matchMoviesByTitle(
+  entries: readonly SearchIndexEntry[],
+  wanted: WantedFilm,
+): IndexedEpisodeMatch[] {
+  return matchByTitle(entries, wanted, {
+    nameOf: ({ normalizedTitle }) => normalizedTitle,
+    bonus: () => 0,
+  });
+}
+
+interface Reading {
+  readonly nameOf: (entry: SearchIndexEntry) => string;
+  readonly bonus: (entry: SearchIndexEntry) => number;
+}
+
+function matchByTitle(
+  entries: readonly SearchIndexEntry[],
+  { title, alternativeTitles }: WantedFilm,
+  { nameOf, bonus }: Reading,
+): IndexedEpisodeMatch[] {
+  const variants = titleVariants(title, alternativeTitles);
+  const year = parseReleaseYear(title);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
-    const name = entry.normalizedSeriesTitle ?? entry.normalizedTitle;
-    const { score, variant } = bestTitleMatch(name, variants);
+    const { score, variant } = bestTitleMatch(nameOf(entry), variants);
     if (score < 1) return [];
-    const total =
-      score +
-      Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2) +
-      yearScore(year, entry.releaseYear);
+    const total = score + bonus(entry) + yearScore(year, entry.releaseYear);
     const confidence = Math.min(Math.max(total, 0), MAX_SCORE) / MAX_SCORE;
     return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
   });

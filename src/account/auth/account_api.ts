@@ -1,0 +1,37 @@
+import type { ApiClient } from '../../core/backend/api_client.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { type OfflineAccountCache, offlineAccountCacheProvider } from './offline_account_cache.ts';
+import { type AccountBootstrap, readAccountBootstrap } from './read_account_bootstrap.ts';
+
+/** The account's own data, and the copy of them that this device keeps. */
+export class AccountApi {
+  constructor(
+    private readonly client: ApiClient,
+    private readonly cache: OfflineAccountCache,
+  ) {}
+
+  async fetchBootstrap(): Promise<AccountBootstrap> {
+    const answer = await this.client.getJson('/v1/me/bootstrap', { authenticated: true });
+    const bootstrap = readAccountBootstrap(answer);
+    await this.cache.writeBootstrap(answer);
+    return bootstrap;
+  }
+
+  /** None when there is no copy of this user that can be read. */
+  async readCachedBootstrap(userId: string): Promise<AccountBootstrap | undefined> {
+    const copy = await this.cache.readBootstrap(userId);
+    if (!copy) return undefined;
+    try {
+      const bootstrap = readAccountBootstrap(copy);
+      return bootstrap.user.id === userId ? bootstrap : undefined;
+    } catch (error) {
+      console.warn('[Orvy][session] offline bootstrap unreadable:', error);
+      return undefined;
+    }
+  }
+}
+
+export const accountApiProvider = provider(
+  (ref) => new AccountApi(ref.watch(apiClientProvider), ref.watch(offlineAccountCacheProvider)),
+);

@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { refusal } from '../../../test/world/backend/answers.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
+import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { accountSessionProvider } from './account_session.ts';
+import { sessionExpiredProvider } from './session_expired.ts';
+
+const REFRESH = '/v1/auth/refresh';
+const LOGOUT = '/v1/auth/logout';
+
+let backend: BackendPartner;
+let dataFolder: string;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  dataFolder = await temporaryFolder();
+  app = await AppCore.startSignedIn({ dataFolder, backend });
+  await app.providers.read(accountBootstrapProvider.future);
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await app.stop();
+  await backend.server.close();
+});
+
+const session = () => app.providers.read(accountSessionProvider).value;
+const restored = () => app.providers.read(accountSessionProvider.future);
+const sent = (path: string) => backend.server.requestsTo(path).length;
+const selects = () => sent('/v1/me/profiles/anna/select');
+
+/** The next start on the same device; what the last one was doing is broken off. */
+async function startAgain(trouble?: Trouble): Promise<() => void> {
+  await app.stop();
+  backend.server.requests.length = 0;
+  const works = trouble ? backend.server.disturb(/./, trouble) : () => undefined;
+  app = await AppCore.start({ dataFolder, backend });
+  app.open();
+  return works;
+}
+
+/** Loses what the account has on this device beside its user, so that the start must ask. */
+async function forgetBootstrapCopy(): Promise<void> {
+  await app.host.preferences.remove('account.offline.bootstrap.v1.user-1');
+}
+
+test('without the backend the app starts signed in at once, and finds back to it', async () => {
+  const works = await startAgain({ hangUp: true });
+  expect(await restored()).toMatchObject({ offline: true, restoredFromDevice: true });
+  expect(backend.server.requests).toEqual([]);
+  await app.providers.read(accountBootstrapProvider.future);
+  await app.providers.read(profileSessionProvider.notifier).select('anna');
+  expect(app.providers.read(selectedProfileIdProvider)).toBe('anna');
+
+  let attempts = 0;
+  for (const delayMs of [0, 5000, 10_000, 20_000, 30_000, 30_000]) {
+    await vi.waitFor(() => expect(app.time.delaysMs).toContain(delayMs));
+    expect(sent(REFRESH)).toBe(attempts++);
+    await app.time.pass(delayMs);
+  }
+  await vi.waitFor(() => expect(app.time.delaysMs).toContain(30_000));
+  works();
+  expect(selects()).toBe(0);
+  await app.time.pass(30_000);
+  await vi.waitFor(() => expect(selects()).toBe(1));
+  expect(session()).toMatchObject({ offline: false });
+});
+
+test.each<[string, Trouble, object, string[]]>([
+  ['nobody answers', { hangUp: true }, { offline: true }, []],
+  ['only a gateway answers', { answer: { status: 502 } }, { offline: true }, []],
+  [
+    'the backend fails',
+    { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') },
+    { offline: true },
+    ['auth_restore_session_refresh'],
+  ],
+  ['the answer is cut short', { breakOffAfter: 9 }, { offline: true }, []],
+])('a start that must ask goes on offline when %s', async (_, trouble, expected, reports) => {
+  const report = vi.spyOn(AppErrorReporter, 'report');
+  await forgetBootstrapCopy();
+  await startAgain(trouble);
+  expect(await restored()).toMatchObject({ ...expected, restoredFromDevice: false });
+  expect(report.mock.calls.map(([, origin]) => origin)).toEqual(reports);
+});
+
+test('a refused session ends: the user is to sign in again, and nothing of it is left', async () => {
+  await forgetBootstrapCopy();
+  backend.sessions.endAll();
+  await startAgain();
+  expect(await restored()).toBeUndefined();
+  expect(app.providers.read(sessionExpiredProvider)).toBe(true);
+  expect(await app.host.secrets.readAll()).toEqual({});
+  expect(Object.keys(await app.host.preferences.readAll()).join()).not.toContain('offline');
+});
+
+test('whoever signs out while the backend is silent is a guest, also after a crash', async () => {
+  await app.providers.read(profileSessionProvider.notifier).select('anna');
+  backend.server.disturb(LOGOUT, { delayMs: 60_000 });
+  const signingOut = app.providers.read(accountSessionProvider.notifier).signOut();
+  // The crash ends it in the middle.
+  signingOut.catch(() => undefined);
+  await vi.waitFor(() => expect(session()).toBeUndefined());
+  expect(app.providers.read(selectedProfileIdProvider)).toBeUndefined();
+  await startAgain();
+  expect(await restored()).toBeUndefined();
+  expect(backend.server.requests).toEqual([]);
+});
+
+test('a sign-out with an old token ends the session at the backend and keeps no new one', async () => {
+  backend.sessions.expireAll();
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  expect(backend.server.requests.at(-1)?.path).toBe(LOGOUT);
+  expect(backend.sessions.renew('refresh-3')).toBeUndefined();
+  expect(await app.host.secrets.readAll()).toEqual({});
+  const onboarding = await app.providers.read(onboardingProgressProvider.future);
+  expect(onboarding).toMatchObject({ flowPath: 'none', completed: false });
+});

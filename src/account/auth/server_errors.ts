@@ -1,0 +1,24 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { isTimeout } from '../../core/errors/is_timeout.ts';
+import { HostError } from '../../platform/host/errors.ts';
+import { BodyError } from '../../platform/http/read_body.ts';
+
+/** The backend wants this device to sign in, or there is nothing to sign in with. */
+export function isSessionRefusedError(error: unknown): boolean {
+  if (!(error instanceof OrvyApiException)) return false;
+  const { status, code } = error;
+  return status === undefined ? code === 'UNAUTHENTICATED' : status === 401 || status === 403;
+}
+
+/** Nobody answered, or only what stands in front of the backend did. */
+export function isServerAwayError(error: unknown): boolean {
+  if (!(error instanceof OrvyApiException)) return isTimeout(error) || isIncomplete(error);
+  const { status = 0, code } = error;
+  return code === 'REFRESH_BACKOFF' || (status >= 500 && code === `HTTP_${status}`);
+}
+
+/** Whatever went wrong on the way, failed handshakes included: all of it has a code. */
+function isIncomplete(error: unknown): boolean {
+  if (error instanceof BodyError || error instanceof HostError) return false;
+  return error instanceof Error && 'code' in error && typeof error.code === 'string';
+}

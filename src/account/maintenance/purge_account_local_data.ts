@@ -1,0 +1,52 @@
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_derived_data.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { GUEST_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
+import { removeGroupPreferences } from './remove_group_preferences.ts';
+
+/** Deletes what an account, and guests before it, left on this device. To be called when it is signed out. */
+export async function purgeAccountLocalData(providers: Reader, accountId: string): Promise<void> {
+  const id = accountId.trim();
+  if (id === '') return;
+  await purgeSources(providers, id);
+  // Or the backend's changes up to now would never come back.
+  await providers.read(syncQueueStoreProvider).clearAllCursors();
+  await providers.read(favoritesRepositoryProvider).deleteAllForAccount(id);
+  await providers.read(playbackProgressRepositoryProvider).deleteAllForAccount(id);
+  await removeGroupPreferences(providers.read(keyValueStoreProvider), `${id}.`);
+  await providers.read(rememberedProfileStoreProvider).forget(id);
+  await resetPersonalSettings(providers, id);
+}
+
+/** The lists go first, or a source that is just being indexed would be kept. */
+async function purgeSources(providers: Reader, accountId: string): Promise<void> {
+  const storage = providers.read(sourceStorageProvider);
+  const records = [
+    ...(await storage.read(storageKeyOf(accountId))),
+    ...(await storage.read(GUEST_KEY)),
+  ];
+  await storage.removeGuestSources();
+  await storage.removeAccountSources(accountId);
+  for (const sourceId of new Set(records.map(({ id }) => id.trim()))) {
+    if (sourceId !== '') await purgeSourceDerivedData(providers, sourceId);
+  }
+}
+
+async function resetPersonalSettings(providers: Reader, accountId: string): Promise<void> {
+  const settings = providers.read(localSettingsStoreProvider);
+  await settings.forgetProfiles(accountId);
+  await settings.saveAndQueueSync({
+    localeOverride: undefined,
+    preferredAudioLanguageCode: undefined,
+    autoplayNextEpisode: true,
+    subtitleMode: 'off',
+  });
+  providers.invalidate(appSettingsProvider);
+}

@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { refusal } from '../../../test/world/backend/answers.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { activeProfileProvider, profileSessionProvider } from './profile_session.ts';
+
+const SELECT = /\/select$/;
+const SETTINGS = '/v1/profile/settings';
+
+let backend: BackendPartner;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
+  await app.providers.read(accountBootstrapProvider.future);
+});
+
+afterEach(async () => {
+  await app.stop();
+  await backend.server.close();
+});
+
+const profiles = () => app.providers.read(profileSessionProvider.notifier);
+const present = () => app.providers.read(profileSessionProvider).value;
+const selectedId = () => app.providers.read(selectedProfileIdProvider);
+const startupSync = () => app.providers.read(startupProfileSyncProvider);
+const settings = () => app.providers.read(appSettingsProvider).value;
+const confirmed = () => app.providers.read(confirmedProfileProvider);
+
+function addFilms(kind: string, count: number): void {
+  for (let film = 1; film <= count; film++) {
+    const identity = { provider: 'tmdb', media_type: 'movie', content_id: String(film) };
+    backend.account.records.put('anna', { kind, identity, data: { position_seconds: 12.9 } });
+  }
+}
+
+test.each(['told', 'absent', 'null'] as const)(
+  'a profile comes with all its data, also where empty members are %s',
+  async (emptyMembers) => {
+    Object.assign(backend.manner, { emptyMembers, isTalkative: true, pageSize: 3 });
+    addFilms('progress', 7);
+    addFilms('favorite', 2);
+    await profiles().select('anna', { pin: '  ' });
+    expect(present()).toMatchObject({ profile: { id: 'anna', name: 'Anna', isProtected: false } });
+    expect(present()?.progress.map(({ positionMs }) => positionMs)).toEqual(Array(7).fill(12_000));
+    expect(present()?.favorites).toHaveLength(2);
+    const [select] = backend.server.requestsTo(SELECT);
+    expect(select?.body.toString()).toBe('{"pin":null}');
+    await vi.waitFor(() => expect(startupSync()).toEqual({ status: 'ready', profileKey: 'anna' }));
+  },
+);
+
+test('where the backend fails the app runs on the profile, but nothing is sent before it is selected there', async () => {
+  await profiles().select('anna');
+  backend.server.disturb(SELECT, { answer: refusal(503, 'INTERNAL_ERROR', 'Oh'), times: 1 });
+  await profiles().select('ben');
+  expect([selectedId(), present()?.profile.name]).toEqual(['ben', 'Ben']);
+  expect(startupSync()).toMatchObject({ status: 'failedUsable', profileKey: 'ben' });
+
+  const change = (show: boolean) =>
+    app.providers.read(appSettingsProvider.notifier).save({ adaptiveStreaming: show });
+  await change(false);
+  expect(backend.server.requestsTo(SETTINGS)).toEqual([]);
+  await confirmed().ensure('ben');
+  await change(true);
+  const settingsOf = (id: string) => backend.account.records.existing(id, 'setting');
+  await vi.waitFor(() => expect(settingsOf('ben')).not.toEqual([]));
+  expect(settingsOf('anna')).toEqual([]);
+});
+
+test('of two selections at once the later one counts, here and there', async () => {
+  backend.server.disturb('/v1/me/profiles/anna/select', { delayMs: 100 });
+  await Promise.all([profiles().select('anna'), profiles().select('ben')]);
+  expect([selectedId(), present()?.profile.id]).toEqual(['ben', 'ben']);
+  expect(backend.server.requestsTo(SELECT).map(({ path }) => path.split('/')[4])).toEqual([
+    'anna',
+    'ben',
+  ]);
+});
+
+test('a protected profile opens with its PIN only, which the way back to the backend needs again', async () => {
+  await profiles().select('anna');
+  await expect(profiles().select('paula', { pin: '0000' })).rejects.toMatchObject({ status: 403 });
+  expect([selectedId(), present()?.profile.id]).toEqual(['anna', 'anna']);
+  await profiles().select('paula', { pin: '1234' });
+  app.providers.read(accountSessionProvider.notifier).markServerLost();
+  await app.time.pass(5000);
+  await vi.waitFor(() => expect(backend.server.requestsTo(SELECT)).toHaveLength(4));
+  expect(backend.server.requestsTo(SELECT)[3]?.body.toString()).toBe('{"pin":"1234"}');
+  await vi.waitFor(() => expect(confirmed().is('paula')).toBe(true));
+});
+
+test('the data of another profile are no refresh of this one', async () => {
+  await profiles().select('anna');
+  const before = present();
+  backend.server.disturb('/v1/profile/bootstrap', {
+    answer: { body: JSON.stringify({ profile: { id: 'ben' } }) },
+  });
+  await profiles().refreshBootstrap();
+  expect(present()).toBe(before);
+  expect(startupSync()).toMatchObject({ status: 'failedUsable', profileKey: 'anna' });
+  expect(confirmed().is('anna')).toBe(false);
+});
+
+test('each profile has its own settings', async () => {
+  const notifier = app.providers.read(appSettingsProvider.notifier);
+  await notifier.save({ showAdultContent: true, localeOverride: 'fr' });
+  await profiles().select('anna');
+  expect(settings()).toMatchObject({ showAdultContent: false, localeOverride: 'fr' });
+  await notifier.save({ showAdultContent: true });
+  await profiles().select('ben');
+  expect(settings()).toMatchObject({ showAdultContent: false, localeOverride: undefined });
+  await profiles().select('anna');
+  expect(settings()).toMatchObject({ showAdultContent: true, localeOverride: 'fr' });
+  expect(settings()?.legalAccepted).toBe(true);
+});
+
+test('who signs out while a profile is being opened has none', async () => {
+  backend.server.disturb(SELECT, { delayMs: 200 });
+  const selection = profiles().select('anna');
+  const outcome = expect(selection).rejects.toThrow('The session ended');
+  await vi.waitFor(() => expect(backend.server.requestsTo(SELECT)).toHaveLength(1));
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  await outcome;
+  expect([selectedId(), present()]).toEqual([undefined, undefined]);
+});
+
+test('new data of a profile are no news for whoever shows it', async () => {
+  await profiles().select('anna');
+  const heard = vi.fn();
+  app.providers.listen(activeProfileProvider, heard);
+  addFilms('favorite', 1);
+  await profiles().refreshBootstrap();
+  expect(present()?.favorites).toHaveLength(1);
+  expect(heard).not.toHaveBeenCalled();
+});

@@ -1,0 +1,23 @@
+import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
+import { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { reloadSyncedState } from './reload_synced_state.ts';
+import { syncEngineProvider } from './sync_engine_provider.ts';
+
+/** Sends each change soon after it was made, and has the app show what other devices changed. */
+export const backgroundSyncProvider = provider((ref) => {
+  const engine = ref.watch(syncEngineProvider);
+  const ends = [
+    ref.watch(syncTriggerProvider).listen(() => void engine.run({ force: false })),
+    engine.changedKinds.listen((kinds) => reloadSyncedState(ref, kinds)),
+    engine.rejectedOps.listen(({ entity, action }) =>
+      reportHandledError(new Error(`sync op rejected: ${SyncEntity.textOf(entity)}/${action}`), {
+        message: 'Sync operation quarantined',
+      }),
+    ),
+  ];
+  ref.onDispose(() => {
+    for (const end of ends) end();
+  });
+});

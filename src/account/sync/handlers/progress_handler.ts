@@ -1,0 +1,69 @@
+import type { Clock } from '../../../core/environment/clock.ts';
+import { syncOpCoalesceKey } from '../../../core/outbox/sync_op.ts';
+import { type ContentIdentity, storageKey } from '../../../watch_state/content_identity.ts';
+import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
+import type { PlaybackProgressRepository } from '../../../watch_state/playback_progress_repository.ts';
+import { progressSyncIdentity, readRemoteProgress } from '../../../watch_state/remote_progress.ts';
+import { documentOf, type RecordForm, settleChanges } from './settle_changes.ts';
+import type { SyncKindHandler } from './sync_kind_handler.ts';
+
+const FORM: RecordForm<PlaybackProgressRecord> = {
+  read: (change) => ({
+    ...readRemoteProgress(documentOf(change)),
+    originDevice: change.originDevice,
+  }),
+  // A title may be removed with all its episodes.
+  keysOf: ({ identity }) => {
+    const { seasonNumber: _, episodeNumber: __, ...title } = identity;
+    return [keyOf(identity), keyOf(title)];
+  },
+};
+
+export function progressHandler(
+  progress: PlaybackProgressRepository,
+  clock: Clock,
+): SyncKindHandler {
+  return {
+    kind: 'progress',
+    applyChanges: (changes, cycle) =>
+      progress.runExclusive(async () => {
+        const { scope } = cycle;
+        const all = changes.isSnapshot ? await progress.listStored(scope) : [];
+        const pendingKeys = await cycle.readPendingKeys();
+        const { written, removed } = settleChanges(changes, pendingKeys, FORM, all);
+        const identities = written.map(({ identity }) => identity);
+        const stored = changes.isSnapshot ? all : await progress.findStored(scope, identities);
+        const known = new Map(stored.map((record) => [storageKey(record.identity), record]));
+        const taken = written.map((record) => ({
+          ...withKnown(record, known.get(storageKey(record.identity))),
+          lastPushedAt: clock(),
+        }));
+        cycle.requireCurrent();
+        await progress.store(
+          scope,
+          taken,
+          removed.map(({ identity }) => identity),
+        );
+        await progress.emitChanged();
+      }),
+  };
+}
+
+/** How the title looks, and where it was played from, is known best on this device. */
+function withKnown(
+  record: PlaybackProgressRecord,
+  stored: PlaybackProgressRecord | undefined,
+): PlaybackProgressRecord {
+  if (!stored) return record;
+  return {
+    ...record,
+    snapshot: stored.snapshot.poster === undefined ? record.snapshot : stored.snapshot,
+    lastSourceId: record.lastSourceId ?? stored.lastSourceId,
+    lastSourceName: record.lastSourceName ?? stored.lastSourceName,
+    lastCandidateId: record.lastCandidateId ?? stored.lastCandidateId,
+  };
+}
+
+function keyOf(identity: ContentIdentity): string {
+  return syncOpCoalesceKey({ entity: 'progress', identity: progressSyncIdentity(identity) });
+}

@@ -1,0 +1,41 @@
+import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import {
+  liveGroupOrderProvider,
+  liveGroupVisibilityProvider,
+} from '../../live/groups/live_group_preferences.ts';
+import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+
+/** What other parts read again after a sync. Nobody waits for it, and it never fails. */
+export interface SyncFollowers {
+  /** Something changed: the devices of the account, and when it was. */
+  onSynced(): void;
+  onGuideBindingsChanged(): void;
+  onSimklConnectionChanged(): void;
+}
+
+/** Silent by itself: each of these parts puts its own here. */
+export const syncFollowersProvider = provider<SyncFollowers>(() => ({
+  onSynced: () => undefined,
+  onGuideBindingsChanged: () => undefined,
+  onSimklConnectionChanged: () => undefined,
+}));
+
+/** Has the app show what was written behind its back. Favourites and progress tell it themselves. */
+export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEntity>): void {
+  const followers = providers.read(syncFollowersProvider);
+  followers.onSynced();
+  if (kinds.has('liveGroup')) {
+    providers.invalidate(liveGroupVisibilityProvider);
+    providers.invalidate(liveGroupOrderProvider);
+  }
+  if (kinds.has('setting') || kinds.has('accountFlag')) providers.invalidate(appSettingsProvider);
+  if (kinds.has('epgBinding')) followers.onGuideBindingsChanged();
+  if (kinds.has('source')) providers.invalidate(sourcesNotifierProvider);
+  if (kinds.has('profile')) providers.invalidate(accountBootstrapProvider);
+  if (kinds.has('accountFlag')) void providers.read(onboardingProgressProvider.notifier).reload();
+  if (kinds.has('simklConnection')) followers.onSimklConnectionChanged();
+}

@@ -1,0 +1,134 @@
+import type { StartTimer } from '../../core/environment/timer.ts';
+import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import type { SyncOp } from '../../core/outbox/sync_op.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
+import type { SyncBackoff } from './sync_backoff.ts';
+import type { SyncCycle } from './sync_cycle.ts';
+import type { SyncPushResult } from './sync_pusher.ts';
+
+/** Then a cycle is broken off: people wait for their profile. */
+const PATIENCE_MS = 5_000;
+
+/** What a cycle does, one after the other. */
+export interface SyncSteps {
+  /** None without an account, a profile or a backend that can be reached. */
+  readonly begin: () => SyncCycle | undefined;
+  /** Makes sure that the backend takes what follows for this profile. */
+  readonly confirmProfile: (cycle: SyncCycle) => Promise<void>;
+  readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
+  readonly pull: (cycle: SyncCycle) => Promise<ReadonlySet<SyncEntity>>;
+}
+
+export interface SyncRunOptions {
+  /** Also while the engine waits after a failure. */
+  readonly force: boolean;
+}
+
+interface SyncEngineOptions {
+  readonly steps: SyncSteps;
+  readonly backoff: SyncBackoff;
+  readonly startTimer: StartTimer;
+  readonly onFailure: (failure: Error) => void;
+}
+
+/** Keeps this device and the backend in step, one cycle at a time. Nobody hears of its failures. */
+export class SyncEngine {
+  /** Kinds of which a cycle may have changed the local data. */
+  readonly changedKinds = new Broadcast<ReadonlySet<SyncEntity>>();
+  /** Changes that the backend refused. */
+  readonly rejectedOps = new Broadcast<SyncOp>();
+  private cycle?: SyncCycle;
+  private running?: Promise<void>;
+  private isStarting = false;
+  private followUp?: Promise<void>;
+  private isFollowUpForced = false;
+  private pauses = 0;
+
+  constructor(private readonly options: SyncEngineOptions) {}
+
+  /** Ends with the cycle that takes the request in; those made while one runs share the next. */
+  async run({ force }: SyncRunOptions): Promise<void> {
+    if (this.pauses > 0) return;
+    if (!this.running) {
+      if (force || !this.options.backoff.isWaiting) await this.start();
+    } else if (this.isStarting) {
+      await this.running;
+    } else {
+      this.isFollowUpForced ||= force;
+      this.followUp ??= this.running.then(() => this.runFollowUp());
+      await this.followUp;
+    }
+  }
+
+  /** Does the work while no cycle writes anything: who is signed in, or which profile is open, may change. */
+  async runPaused<Result>(work: () => Promise<Result>): Promise<Result> {
+    this.pauses++;
+    try {
+      await this.endCycle();
+      return await work();
+    } finally {
+      this.pauses--;
+    }
+  }
+
+  private start(): Promise<void> {
+    this.isStarting = true;
+    queueMicrotask(() => (this.isStarting = false));
+    this.running = this.runCycle().finally(() => (this.running = undefined));
+    return this.running;
+  }
+
+  private runFollowUp(): Promise<void> {
+    const force = this.isFollowUpForced;
+    this.followUp = undefined;
+    this.isFollowUpForced = false;
+    return this.run({ force });
+  }
+
+  private async runCycle(): Promise<void> {
+    const { steps, backoff, onFailure } = this.options;
+    const cycle = steps.begin();
+    if (!cycle) return;
+    this.cycle = cycle;
+    const failures: Error[] = [];
+    const attempt = async <T>(step: (cycle: SyncCycle) => Promise<T>): Promise<T | undefined> => {
+      try {
+        return await step(cycle);
+      } catch (error) {
+        failures.push(error instanceof Error ? error : new Error(String(error)));
+        return undefined;
+      }
+    };
+
+    await attempt(steps.confirmProfile);
+    if (failures.length === 0) {
+      const pushed = await attempt(steps.push);
+      // What can't be sent keeps nobody from reading.
+      const pulled = await attempt(steps.pull);
+      if (pulled) backoff.reset();
+      for (const op of pushed?.rejected ?? []) this.rejectedOps.send(op);
+      const changedKinds = new Set([...(pushed?.changedKinds ?? []), ...(pulled ?? [])]);
+      if (changedKinds.size > 0) this.changedKinds.send(changedKinds);
+    }
+    // What fails since another profile takes over says nothing of the backend.
+    if (!cycle.isCurrent) return;
+    for (const failure of failures) {
+      backoff.recordFailure();
+      onFailure(failure);
+    }
+  }
+
+  /** Waits a little for the request that is on its way: it still belongs to the profile that goes. */
+  private async endCycle(): Promise<void> {
+    const { cycle, running } = this;
+    if (!cycle || !running) return;
+    cycle.end();
+    let stopTimer = (): void => undefined;
+    const timeout = new Promise<void>((resolve) => {
+      stopTimer = this.options.startTimer(PATIENCE_MS, resolve);
+    });
+    await Promise.race([running, timeout]);
+    stopTimer();
+    cycle.abort();
+  }
+}

@@ -1,0 +1,42 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { provider, sameValue } from '../../platform/providers/providers.ts';
+import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
+import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
+import { syncApiProvider } from './sync_api.ts';
+import { SyncBackoff } from './sync_backoff.ts';
+import { syncChangeApplierProvider } from './sync_change_applier.ts';
+import { SyncCycle } from './sync_cycle.ts';
+import { SyncEngine } from './sync_engine.ts';
+import { SyncPuller } from './sync_puller.ts';
+import { SyncPusher } from './sync_pusher.ts';
+import { syncScopeProvider } from './sync_scope.ts';
+
+export const syncEngineProvider = provider((ref) => {
+  const api = ref.watch(syncApiProvider);
+  const queue = ref.watch(syncQueueStoreProvider);
+  const clock = ref.watch(clockProvider);
+  const confirmed = ref.watch(confirmedProfileProvider);
+  const pusher = new SyncPusher(api, queue, ref.watch(syncKindHandlersProvider), clock);
+  const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
+  return new SyncEngine({
+    steps: {
+      begin() {
+        const scope = ref.read(syncScopeProvider);
+        const isInUse = () => sameValue(ref.read(syncScopeProvider), scope);
+        return scope && new SyncCycle(scope, queue, isInUse);
+      },
+      confirmProfile: ({ scope, signal }) => confirmed.ensure(scope.profileId, signal),
+      push: (cycle) => pusher.push(cycle),
+      pull: (cycle) => puller.pull(cycle),
+    },
+    backoff: new SyncBackoff(clock),
+    startTimer: ref.watch(timerProvider),
+    onFailure({ cause }) {
+      // A backend that refuses may have forgotten which profile it serves.
+      if (cause instanceof OrvyApiException) confirmed.doubt();
+    },
+  });
+});

@@ -1,0 +1,67 @@
+import { SyncCursor } from '../../core/outbox/sync_cursor.ts';
+import { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import type { SyncQueueStore } from '../../core/outbox/sync_queue_store.ts';
+import type { SyncApi } from './sync_api.ts';
+import type { SyncChangeApplier } from './sync_change_applier.ts';
+import type { SyncChangeRecord } from './sync_change_record.ts';
+import type { SyncCycle } from './sync_cycle.ts';
+import { SyncFailure } from './sync_failure.ts';
+
+const MOST_PAGES = 50;
+
+/** Reads what changed at the backend, and goes on next time where it stopped. */
+export class SyncPuller {
+  constructor(
+    private readonly api: SyncApi,
+    private readonly queue: SyncQueueStore,
+    private readonly applier: SyncChangeApplier,
+  ) {}
+
+  /** Answers the kinds that may be others now. */
+  async pull(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+    try {
+      return await this.pullChanges(cycle);
+    } catch (error) {
+      throw error instanceof SyncFailure ? error : new SyncFailure('sync pull failed', error);
+    }
+  }
+
+  private async pullChanges(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+    const changedKinds = new Set<SyncEntity>();
+    const seen = new Set<string>();
+    let cursor = await this.queue.loadCursor(cycle.scope);
+    for (let count = 0; count < MOST_PAGES; count++) {
+      const page = await this.api.fetchChanges(cursor, cycle.signal);
+      if (page.reset) return this.pullSnapshot(cycle);
+      await this.applier.applyRemoteChanges({ items: page.items, isSnapshot: false }, cycle);
+      ({ cursor } = page);
+      await this.saveCursor(cursor, cycle);
+      for (const { kind } of page.items) changedKinds.add(kind);
+      // Asking again from the same place would bring the same page.
+      if (!page.hasMore || cursor.value === undefined || seen.has(cursor.value)) break;
+      seen.add(cursor.value);
+    }
+    return changedKinds;
+  }
+
+  /** All or nothing: half a snapshot would delete the other half. */
+  private async pullSnapshot(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+    const items: SyncChangeRecord[] = [];
+    let cursor = SyncCursor.initial;
+    let hasMore = true;
+    for (let count = 0; hasMore; count++) {
+      if (count === MOST_PAGES) throw new SyncFailure('sync snapshot did not terminate');
+      const page = await this.api.fetchSnapshot(cursor, cycle.signal);
+      items.push(...page.items);
+      ({ cursor, hasMore } = page);
+    }
+    await this.applier.applyRemoteChanges({ items, isSnapshot: true }, cycle);
+    await this.saveCursor(cursor, cycle);
+    return new Set(SyncEntity.values);
+  }
+
+  private async saveCursor(cursor: SyncCursor, cycle: SyncCycle): Promise<void> {
+    cycle.requireCurrent();
+    await this.queue.saveCursor(cycle.scope, cursor);
+  }
+}

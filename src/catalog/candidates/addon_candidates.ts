@@ -1,0 +1,87 @@
+import { Address } from '../../platform/address/address.ts';
+import type { MediaKind } from '../../sources/offer/media_kind.ts';
+import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
+import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import type { StreamCandidate } from './stream_candidate.ts';
+
+const CONFIDENCE = 0.95;
+const MIB = 1024 * 1024;
+const SIZE = /(\d+(?:\.\d+)?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
+const QUALITIES: readonly (readonly [RegExp, string])[] = [
+  [/4k|2160/, '4K'],
+  [/1080/, '1080p'],
+  [/720/, '720p'],
+  [/480/, '480p'],
+];
+
+export interface WantedStreams {
+  /** The film's or the series' title. */
+  readonly title: string;
+  readonly mediaKind: MediaKind;
+}
+
+/** What an addon answered for a title, in its order; what can't be opened is left out. */
+export function candidatesFromAddon(
+  { id, name, configValues }: Pick<SourceRecord, 'id' | 'name' | 'configValues'>,
+  streams: readonly StremioStream[],
+  { title, mediaKind }: WantedStreams,
+): StreamCandidate[] {
+  const addonId = configValues['recordId'] ?? id;
+  return streams.flatMap((stream, position): StreamCandidate[] => {
+    const url = stream.url ? Address.parse(stream.url) : undefined;
+    if (!url) return [];
+    const label = streamDisplayLabel(stream);
+    return [
+      {
+        id: `stremio:${addonId}:${position}`,
+        sourceId: id,
+        sourceName: name,
+        label,
+        url,
+        title,
+        mediaKind,
+        protocol: protocolOf(url.toString().toLowerCase()),
+        headers: {},
+        qualityLabel: qualityLabelOf(label),
+        sizeBytes: streamSizeBytes(stream),
+        confidence: CONFIDENCE,
+        languages: new Set(),
+        multiLanguage: false,
+        matchKind: 'tmdbExact',
+        languageSignal: 'neutral',
+        episodes: [],
+      },
+    ];
+  });
+}
+
+/** Addons often send addresses of other programs, where the type stands anywhere. */
+function protocolOf(url: string): StreamProtocol {
+  if (url.includes('.m3u8') || url.includes('/hls/')) return 'hlsManifest';
+  return url.includes('.ts') ? 'mpegTs' : 'progressive';
+}
+
+function streamDisplayLabel({ name, title }: StremioStream): string {
+  return [...new Set([name, title])].filter(Boolean).join(' - ') || 'Stream';
+}
+
+function qualityLabelOf(label: string): string | undefined {
+  const text = label.toLowerCase();
+  return QUALITIES.find(([pattern]) => pattern.test(text))?.[1];
+}
+
+/** What the addon says in numbers, else what it writes. */
+function streamSizeBytes({
+  behaviorHints,
+  title,
+  name,
+  description,
+}: StremioStream): number | undefined {
+  const hint = behaviorHints?.['videoSize'];
+  if (typeof hint === 'number' && hint > 0) return Math.trunc(hint);
+  const [, number, unit = ''] =
+    SIZE.exec([title, name, description].filter(Boolean).join(' ')) ?? [];
+  const bytes = Number(number ?? 0) * MIB * (unit.toLowerCase().startsWith('g') ? 1024 : 1);
+  return bytes > 0 ? Math.round(bytes) : undefined;
+}

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import { candidatesFromAddon } from './addon_candidates.ts';
+
+const addon = { id: 's1', name: 'Evening', configValues: { recordId: 'r1' } };
+
+const candidatesOf = (...streams: readonly StremioStream[]) =>
+  candidatesFromAddon(addon, streams, { title: 'Lamp', mediaKind: 'movie' });
+
+test('a stream that cannot be opened is left out and changes no id of the others', () => {
+  const url = 'http://films.test/a.mkv';
+  const ids = candidatesOf({ url }, { name: 'no address' }, { url: 'http://[' }, { url });
+  expect(ids.map(({ id }) => id)).toEqual(['stremio:r1:0', 'stremio:r1:3']);
+  expect(ids[0]).toMatchObject({ sourceId: 's1', sourceName: 'Evening', title: 'Lamp' });
+});
+
+test.each<[StremioStream, object]>([
+  [
+    { name: 'A', title: 'B 2160p' },
+    { label: 'A - B 2160p', qualityLabel: '4K' },
+  ],
+  [
+    { name: 'A', title: 'A' },
+    { label: 'A', qualityLabel: undefined },
+  ],
+  [{ title: '1080i' }, { label: '1080i', qualityLabel: '1080p' }],
+  [{}, { label: 'Stream', sizeBytes: undefined }],
+  [{ title: '1.5 GB' }, { sizeBytes: 1_610_612_736 }],
+  [{ name: 'A', description: '700 Mo' }, { sizeBytes: 734_003_200 }],
+  [{ title: '12 Monkeys 18.4 GB' }, { sizeBytes: Math.round(18.4 * 1024 ** 3) }],
+  [{ title: '2 Gb' }, { sizeBytes: undefined }],
+  [{ title: '0 GB' }, { sizeBytes: undefined }],
+  [{ title: '1 GB', behaviorHints: { videoSize: 7.9 } }, { sizeBytes: 7 }],
+  [{ title: '1 GB', behaviorHints: { videoSize: 0 } }, { sizeBytes: 1024 ** 3 }],
+  [{ url: 'http://films.test/stream.TS?a=1' }, { protocol: 'mpegTs' }],
+  [{ url: 'http://films.test/hls/7' }, { protocol: 'hlsManifest' }],
+])('the stream %j becomes %j', (stream, expected) => {
+  const [candidate] = candidatesOf({ url: 'http://films.test/a.mkv', ...stream });
+  expect(candidate).toMatchObject(expected);
+});

@@ -1,0 +1,85 @@
+import type { Address } from '../../platform/address/address.ts';
+import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
+import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
+import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
+import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import type { StreamCandidate } from './stream_candidate.ts';
+
+const MAX_LATER_ROWS = 24;
+
+/** Whose entry it is, and how that source is asked. */
+export interface EntrySource {
+  readonly index: SearchIndexRepository;
+  readonly source: Pick<SourceRecord, 'id' | 'name'>;
+  readonly options: SourceRequestOptions;
+}
+
+/** The stream of an indexed film or episode; none for an entry that only names a series. */
+export async function buildIndexCandidate(
+  context: EntrySource,
+  { entry, confidence, matchKind, matchedTitle }: IndexedEpisodeMatch,
+): Promise<StreamCandidate | undefined> {
+  const { source, options } = context;
+  const url = streamUrlOf(entry);
+  if (!url) return undefined;
+  return {
+    id: entry.id,
+    sourceId: source.id,
+    sourceName: source.name,
+    label: entry.title,
+    url,
+    title: entry.title,
+    mediaKind: entry.mediaKind,
+    protocol: entry.protocol,
+    headers: { 'User-Agent': options.userAgent },
+    qualityLabel: entry.qualityHint,
+    confidence,
+    matchedTitle,
+    tmdbId: entry.tmdbId,
+    languages: entry.languageCodes,
+    multiLanguage: entry.languageMulti,
+    matchKind,
+    languageSignal: entry.languageSignal,
+    episodes: await laterEpisodeEntries(context, entry),
+  };
+}
+
+/** The episodes behind this one in its season, each once; none for a film. */
+async function laterEpisodeEntries(
+  { index, source, options }: EntrySource,
+  { mediaKind, seriesId, seasonNumber, episodeNumber }: SearchIndexEntry,
+): Promise<PlaybackEpisodeEntry[]> {
+  if (mediaKind !== 'episode' || seriesId === undefined) return [];
+  if (seasonNumber === undefined || episodeNumber === undefined) return [];
+  const rows = await index.entriesForSources([source.id], {
+    clauses: ['media_kind = ?', 'series_id = ?', 'season_number = ?', 'episode_number > ?'],
+    values: ['episode', seriesId, seasonNumber, episodeNumber],
+    order: 'episode_number ASC, rowid ASC',
+    limit: MAX_LATER_ROWS,
+  });
+  const episodes = new Map<number | undefined, PlaybackEpisodeEntry>();
+  for (const row of rows) {
+    const url = streamUrlOf(row);
+    if (!url || episodes.has(row.episodeNumber)) continue;
+    episodes.set(row.episodeNumber, {
+      id: row.id,
+      title: row.title,
+      mediaKind: row.mediaKind,
+      sourceId: source.id,
+      sourceName: source.name,
+      url,
+      headers: { 'User-Agent': options.userAgent },
+      protocol: row.protocol,
+      seasonNumber: row.seasonNumber,
+      episodeNumber: row.episodeNumber,
+    });
+  }
+  return [...episodes.values()];
+}
+
+/** A row without a stream reads back with an empty address. */
+function streamUrlOf({ streamUrl }: SearchIndexEntry): Address | undefined {
+  return streamUrl?.toString() ? streamUrl : undefined;
+}

@@ -1,0 +1,43 @@
+import type { Address } from '../../platform/address/address.ts';
+import type { MediaKind } from '../../sources/offer/media_kind.ts';
+import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
+import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
+
+/** One way to play a film or an episode, from one of the user's sources. */
+export interface StreamCandidate {
+  /** Unique among those of a title. */
+  readonly id: string;
+  readonly sourceId: string;
+  readonly sourceName: string;
+  /** What people see of it. */
+  readonly label: string;
+  readonly url: Address;
+  /** What it plays under. */
+  readonly title: string;
+  readonly mediaKind: MediaKind;
+  readonly protocol: StreamProtocol;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly qualityLabel?: string;
+  readonly sizeBytes?: number;
+  /** How sure it is that this is the title, normally from 0 to 1. */
+  readonly confidence?: number;
+  /** The name that it was found under. */
+  readonly matchedTitle?: string;
+  readonly tmdbId?: string;
+  readonly languages: ReadonlySet<string>;
+  /** It has several languages, any of which may be the wanted one. */
+  readonly multiLanguage: boolean;
+  readonly matchKind: PlaybackMatchKind;
+  readonly languageSignal: PlaybackLanguageSignal;
+  /** The episodes that follow in the same source. */
+  readonly episodes: readonly PlaybackEpisodeEntry[];
+}
+
+export const StreamCandidate = {
+  /** Its language, when it has exactly one. */
+  singleLanguage({ languages }: StreamCandidate): string | undefined {
+    return languages.size === 1 ? [...languages][0] : undefined;
+  },
+};

@@ -1,0 +1,184 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { films, saltRoad } from '../../../test/world/titles.ts';
+import { buildSettings } from '../../core/environment/build_settings.ts';
+import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { awaitCompleteCandidates } from './await_complete_candidates.ts';
+import { episodeCandidatesProvider } from './episode_candidates.ts';
+import { movieCandidatesProvider } from './movie_candidates.ts';
+import type { TitleStreamCandidates } from './title_stream_candidates.ts';
+
+const [lamp] = films;
+const lampCandidates = movieCandidatesProvider({
+  contentId: `movie:${lamp!.number}`,
+  title: lamp!.title,
+});
+const firstEpisode = episodeCandidatesProvider({
+  seriesContentId: `tv:${saltRoad.number}`,
+  seriesTitle: saltRoad.title,
+  seasonNumber: 1,
+  episodeNumber: 1,
+  episodeTitle: '',
+});
+
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld();
+});
+afterEach(() => world.end());
+
+async function addPanel(id: string): Promise<void> {
+  await world.addPanel(id);
+  await world.coordinator.syncNow(id);
+}
+
+const whole = (candidates: typeof lampCandidates) =>
+  awaitCompleteCandidates(world.providers, candidates, 8_000);
+
+const streamsOf = (found: TitleStreamCandidates | undefined) =>
+  found?.groups.flatMap(({ candidates }) => candidates) ?? [];
+
+const timesAsked = (action: string) =>
+  world.server.requests.filter(({ query }) => query.get('action') === action).length;
+
+test('an episode of a panel is found with those that follow, and the panel is asked for them once', async () => {
+  await addPanel('s1');
+  const [first, ...others] = streamsOf(await whole(firstEpisode));
+  expect(others).toEqual([]);
+  expect(String(first?.url)).toBe(`${world.server.origin}/series/anna/lamp/902.mkv`);
+  expect(first?.episodes.map(({ episodeNumber }) => episodeNumber)).toEqual([2]);
+  expect(first).toMatchObject({ matchKind: 'tmdbExact', headers: { 'User-Agent': /./ } });
+  world.providers.invalidate(firstEpisode);
+  expect(streamsOf(await whole(firstEpisode))).toHaveLength(1);
+  expect(timesAsked('get_series_info')).toBe(1);
+});
+
+test('a film that the index has waits for no film database', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  expect(streamsOf(await whole(lampCandidates))).toMatchObject([{ matchKind: 'titleFallback' }]);
+});
+
+test('a film is found under another title, and then by searches too', async () => {
+  await world.addTitles('s1', ['La lampe de la pointe grise (2021)']);
+  expect(streamsOf(await whole(lampCandidates))).toMatchObject([
+    { matchKind: 'titleFallback', confidence: 1 },
+  ]);
+  await addPanel('s2');
+  expect(streamsOf(await whole(lampCandidates))).toMatchObject([{ matchKind: 'tmdbExact' }]);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  await vi.waitFor(async () => {
+    const found = await index.searchTitles('movie', ['pointe grise'], ['s2'], { limit: 9 });
+    expect(found.map(({ title }) => title)).toEqual(['The Lamp at Grey Point (2021)']);
+  });
+});
+
+test('a short title is not lost among the many that begin with it', async () => {
+  const others = Array.from({ length: 200 }, (_, index) => `Upside ${index} `);
+  await world.addTitles('s1', [...others, 'Up (2009)']);
+  const up = movieCandidatesProvider({ contentId: 'movie:14160', title: 'Up' });
+  expect(streamsOf(await whole(up))[0]?.title).toBe('Up (2009)');
+});
+
+test('a series is not mistaken for the film of the same number', async () => {
+  world.panel.lists['get_vod_streams'] = [
+    { stream_id: 1, name: 'Some Film', tmdb: saltRoad.number },
+  ];
+  await addPanel('s1');
+  const query = { contentId: `tv:${saltRoad.number}`, title: saltRoad.title };
+  expect(streamsOf(await whole(movieCandidatesProvider(query)))).toEqual([]);
+});
+
+test('what only a source has is found by its title, and nobody outside hears of its address', async () => {
+  await world.addTitles('s1', ['Holiday in Lorn']);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const [entry] = await index.entriesForSources(['s1'], { limit: 1 });
+  const query = { contentId: `local:${entry!.id}`, title: 'Holiday in Lorn' };
+  expect(streamsOf(await whole(movieCandidatesProvider(query)))).toHaveLength(1);
+  expect(world.filmDatabase.requests).toEqual([]);
+});
+
+test('addons are asked once their id is known, also after it was lost', async () => {
+  await world.addAddon('s1');
+  const stopFailing = world.filmDatabase.disturb(/external_ids$/, { answer: { status: 500 } });
+  expect(await whole(lampCandidates)).toMatchObject({ groups: [], complete: true });
+  expect(world.addons.server.requests).toEqual([]);
+  stopFailing();
+  world.providers.invalidate(lampCandidates);
+  expect(streamsOf(await whole(lampCandidates))).toMatchObject([
+    { id: 'stremio:s1:0', qualityLabel: '1080p' },
+  ]);
+});
+
+test('addons count episodes in their own way', async () => {
+  vi.spyOn(buildSettings, 'catalogueAddon', 'get').mockReturnValue(world.addons.catalogueUrl);
+  await world.addAddon('s1');
+  const thirteenth = { seriesContentId: 'tv:420001', seasonNumber: 2, episodeNumber: 1 };
+  await whole(
+    episodeCandidatesProvider({ ...thirteenth, seriesTitle: 'Summer Quay', episodeTitle: '' }),
+  );
+  expect(world.addons.server.requests.at(-1)?.path).toContain('tt2000001%3A1%3A13');
+});
+
+test('what a source has is shown as soon as it answered, and one that fails takes away nothing', async () => {
+  await world.addTitles('home', ['Salt Road S01E01']);
+  await world.addPanel('panel');
+  await world.coordinator.syncNow('panel');
+  const dead = world.server.disturb('/player_api.php', { delayMs: 60_000 });
+  await world.addAddon('evening');
+  await world.addAddon('broken', world.addons.pageUrl);
+  const shown = world.open(firstEpisode);
+  const last = () => shown().at(-1);
+  await vi.waitFor(() => expect(last()?.pendingSourceIds).toEqual(['panel']), 10_000);
+  const [first] = shown();
+  expect(first).toMatchObject({
+    groups: [],
+    totalSources: 4,
+    searchedSources: 0,
+    pendingSourceIds: ['home', 'panel', 'evening', 'broken'],
+  });
+  expect(last()).toMatchObject({
+    groups: [{ sourceName: 'home' }, { candidates: [{ matchKind: 'tmdbExact' }] }],
+    searchedSources: 3,
+    complete: false,
+  });
+  const sizes = shown().map(({ groups }) => groups.length);
+  expect(sizes).toEqual(sizes.toSorted((a, b) => a - b));
+  expect(world.providers.read(appNotificationsProvider)).toHaveLength(1);
+  dead();
+});
+
+test('a title is searched again for what concerns it, not for what failed or changes all the time', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point']);
+  await world.addAddon('s2');
+  world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  const shown = world.open(lampCandidates);
+  const asked = () => world.filmDatabase.requests.length;
+  await vi.waitFor(() => expect([shown().at(-1)?.complete, asked()]).toEqual([true, 5]));
+  const before = shown().length;
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  await sources.updateRuntimeState(sourceOf('s1', { lastIndexMovieCount: 7 }));
+  await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
+  await world.providers.read(appSettingsProvider.notifier).setDefaultVideoFit('zoom');
+  // Another search for the same film asks anew, and its failure is no news for the first one.
+  const other = movieCandidatesProvider({ contentId: `movie:${lamp!.number}`, title: 'Lamp' });
+  await whole(other);
+  await vi.waitFor(() => expect(asked()).toBe(10));
+  expect(shown()).toHaveLength(before);
+  await world.providers.read(appSettingsProvider.notifier).save({ userAgent: 'Evening/2' });
+  await vi.waitFor(() => expect(shown().length).toBeGreaterThan(before));
+});
+
+test('the list from before ends no wait', async () => {
+  await world.addTitles('s1', ['Something Else']);
+  expect(streamsOf(await whole(lampCandidates))).toEqual([]);
+  await world.addTitles('s2', ['The Lamp at Grey Point']);
+  const shown = world.open(lampCandidates);
+  expect(shown()).toEqual([]);
+  expect(streamsOf(await whole(lampCandidates))).toHaveLength(1);
+});

@@ -1,0 +1,105 @@
+import { family, type Ref } from '../../platform/providers/providers.ts';
+import { SourceKind } from '../../sources/records/source_kind.ts';
+import {
+  type EpisodeNumbers,
+  mapStremioEpisode,
+} from '../../sources/stremio/episodes/map_stremio_episode.ts';
+import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import { ensureEpisodeIndex } from '../search_index/maintenance/ensure_episode_index.ts';
+import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { seasonEpisodesProvider, seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbSeason } from '../tmdb/tmdb_titles.ts';
+import { absoluteEpisodeNumbers } from './absolute_episode_numbers.ts';
+import { candidatesProvider } from './candidates_provider.ts';
+import { findEpisodeMatches } from './index_matches.ts';
+import type { StreamSearch } from './stream_search.ts';
+import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts';
+import type { WantedTitle } from './title_search.ts';
+
+export interface EpisodeCandidatesKey {
+  /** "tv:" and a number. */
+  readonly seriesContentId: string;
+  readonly seriesTitle: string;
+  readonly seasonNumber: number;
+  readonly episodeNumber: number;
+  /** Empty when unknown. */
+  readonly episodeTitle: string;
+}
+
+/** The ways to play an episode, as they are found. */
+export const episodeCandidatesProvider = family((key: EpisodeCandidatesKey) =>
+  candidatesProvider((ref, search) => wantedEpisode(ref, search, key)),
+);
+
+function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey): WantedTitle {
+  const { seriesContentId, seriesTitle, seasonNumber: season, episodeNumber: episode } = key;
+  console.log(`[Orvy][epDiscovery] start S${season}E${episode} cid=${seriesContentId}`);
+  const sourceIds = search.indexed.map(({ id }) => id);
+  const tmdbId = tmdbIdFromContentId(seriesContentId);
+  const series = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
+  const details = watchDetails(ref, seriesContentId, series, ({ imdbId, seasons }) => ({
+    imdbId,
+    seasons,
+  }));
+  let numbers: Promise<EpisodeNumbers> | undefined;
+  return {
+    title: seriesTitle,
+    mediaKind: 'episode',
+    tmdbId,
+    tmdbKind: 'series',
+    otherTitles: watchOtherTitles(ref, seriesContentId, 'tv'),
+    imdbId: details.then((known) => known?.imdbId),
+    findMatches: (facts) =>
+      findEpisodeMatches(search.index, sourceIds, {
+        title: seriesTitle,
+        tmdbId,
+        ...facts,
+        number: { season, episode },
+        episodeTitle: key.episodeTitle,
+      }),
+    readMore: (panel, { otherTitles, imdbId }) =>
+      ensureEpisodeIndex(search, panel, {
+        title: seriesTitle,
+        alternativeTitles: otherTitles,
+        tmdbId,
+        imdbId,
+      }),
+    async askAddon(client, imdbId) {
+      numbers ??= details.then((known) =>
+        addonNumbers(ref, search, key, { imdbId, seasons: known?.seasons ?? [] }),
+      );
+      const known = await numbers;
+      return client.streams(`${imdbId}:${known.season}:${known.episode}`, 'series');
+    },
+  };
+}
+
+interface KnownSeries {
+  readonly imdbId: string;
+  readonly seasons: readonly TmdbSeason[];
+}
+
+/** Addons may count a series in other seasons than the film database. */
+async function addonNumbers(
+  ref: Ref,
+  { adapterFor, options }: StreamSearch,
+  { seriesContentId, seriesTitle, seasonNumber, episodeNumber }: EpisodeCandidatesKey,
+  { imdbId, seasons }: KnownSeries,
+): Promise<EpisodeNumbers> {
+  const season = seasonEpisodesProvider({ id: seriesContentId, idProvider: 'tmdb', seasonNumber });
+  const episodeFacts = await askUntilWhole(ref, season, {
+    isWhole: () => true,
+    select: (known) => absoluteEpisodeNumbers(known, seasons),
+  });
+  const addons = adapterFor({ type: SourceKind.stremio });
+  const query = {
+    seriesTitle,
+    season: seasonNumber,
+    episode: episodeNumber,
+    externalId: imdbId,
+    episodeFacts: episodeFacts ?? [],
+  };
+  return addons instanceof StremioSourceAdapter
+    ? mapStremioEpisode(addons.metaClient, imdbId, query, options.userAgent)
+    : query;
+}

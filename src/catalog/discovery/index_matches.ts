@@ -1,0 +1,66 @@
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import {
+  type IndexedEpisodeMatch,
+  matchEpisodesByTitle,
+  matchMoviesByTitle,
+} from '../search_index/match_by_title.ts';
+import {
+  IMDB_ID_CLAUSE,
+  type SearchIndexRepository,
+  TMDB_ID_CLAUSE,
+  type WantedNumber,
+} from '../search_index/search_index_repository.ts';
+import { titleVariants } from '../search_index/title_match.ts';
+
+const MAX_ROWS_BY_TITLE = 128;
+/** The numbers in a source may be wrong. */
+const ID_CONFIDENCE = 0.99;
+
+export interface KnownTitle {
+  readonly title: string;
+  readonly otherTitles: readonly string[];
+  readonly tmdbId?: string;
+  readonly imdbId?: string;
+}
+
+export interface KnownEpisode extends KnownTitle {
+  readonly number: WantedNumber;
+  readonly episodeTitle: string;
+}
+
+/** What the sources have of a film: what carries one of its ids, else what is called like it. */
+export async function findMovieMatches(
+  index: SearchIndexRepository,
+  sourceIds: readonly string[],
+  { title, otherTitles, tmdbId, imdbId }: KnownTitle,
+): Promise<IndexedEpisodeMatch[]> {
+  const byId = (clause: string, id: string) => index.titlesById('movie', clause, id, sourceIds);
+  let entries = tmdbId ? await byId(TMDB_ID_CLAUSE, tmdbId) : [];
+  if (entries.length === 0 && imdbId) entries = await byId(IMDB_ID_CLAUSE, imdbId);
+  if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
+  const variants = titleVariants(title, otherTitles);
+  const alike = await index.searchTitles('movie', variants, sourceIds, {
+    limit: MAX_ROWS_BY_TITLE,
+  });
+  return matchMoviesByTitle(alike, { title, alternativeTitles: otherTitles });
+}
+
+/** The same for an episode, by its number and the ids and titles of its series. */
+export async function findEpisodeMatches(
+  index: SearchIndexRepository,
+  sourceIds: readonly string[],
+  { title, otherTitles, tmdbId, imdbId, number, episodeTitle }: KnownEpisode,
+): Promise<IndexedEpisodeMatch[]> {
+  let entries = tmdbId ? await index.episodesByTmdb(tmdbId, sourceIds, number) : [];
+  if (entries.length === 0 && imdbId) {
+    entries = await index.episodesByImdb(imdbId, sourceIds, number);
+  }
+  if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
+  const variants = titleVariants(title, otherTitles);
+  const alike = await index.searchEpisodeTitles(variants, sourceIds, number);
+  return matchEpisodesByTitle(alike, { title, alternativeTitles: otherTitles, episodeTitle });
+}
+
+function exactMatch(entry: SearchIndexEntry, matchedTitle: string): IndexedEpisodeMatch {
+  return { entry, matchKind: 'tmdbExact', confidence: ID_CONFIDENCE, matchedTitle };
+}

@@ -1,0 +1,46 @@
+import { family, type Ref } from '../../platform/providers/providers.ts';
+import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
+import { candidatesProvider } from './candidates_provider.ts';
+import { findMovieMatches } from './index_matches.ts';
+import type { StreamSearch } from './stream_search.ts';
+import { watchDetails, watchOtherTitles } from './title_facts.ts';
+import type { WantedTitle } from './title_search.ts';
+
+export interface MovieStreamsQuery {
+  /** Mostly "movie:" and a number; also the id of a series, or of a title that only a source has. */
+  readonly contentId: string;
+  readonly title: string;
+}
+
+/** The ways to play a film, as they are found. */
+export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
+  candidatesProvider((ref, search) => wantedFilm(ref, search, query)),
+);
+
+function wantedFilm(
+  ref: Ref,
+  { index, indexed }: StreamSearch,
+  { contentId, title }: MovieStreamsQuery,
+): WantedTitle {
+  const isSeries = contentId.startsWith('tv:');
+  const tmdbId = tmdbIdFromContentId(contentId);
+  const sourceIds = indexed.map(({ id }) => id);
+  const details = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
+  return {
+    title,
+    mediaKind: 'movie',
+    tmdbId,
+    tmdbKind: isSeries ? 'series' : 'movie',
+    otherTitles: watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie'),
+    imdbId: watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
+    findMatches: (facts) =>
+      findMovieMatches(index, sourceIds, {
+        title,
+        // Films and series are numbered apart: the film with a series' number is another title.
+        tmdbId: isSeries ? undefined : tmdbId,
+        ...facts,
+      }),
+    askAddon: (client, imdbId) => client.streams(imdbId, 'movie'),
+  };
+}

@@ -1,0 +1,57 @@
+import { connectivityProvider } from '../../core/environment/connectivity.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import type { Ref } from '../../platform/providers/providers.ts';
+import { IndexableSourceAdapter } from '../../sources/adapters/source_adapter.ts';
+import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
+import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
+import {
+  type ReachableSource,
+  reachableSourcesProvider,
+} from '../../sources/store/active_sources.ts';
+import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
+import { SearchProgress } from './search_progress.ts';
+import { type StreamSearchContext, streamSearchContextProvider } from './stream_search_context.ts';
+import type { TitleStreamCandidates } from './title_stream_candidates.ts';
+
+/** One run of looking for a title in all active sources. */
+export interface StreamSearch extends StreamSearchContext {
+  readonly options: SourceRequestOptions;
+  /** Those whose titles are in the search index. */
+  readonly indexed: readonly ReachableSource[];
+  /** Those that are asked for each title. */
+  readonly addons: readonly ReachableSource[];
+  readonly progress: SearchProgress;
+  /** False once a newer run began or nobody wants the title any more. */
+  readonly isWanted: () => boolean;
+}
+
+/** Begins anew whenever the sources, their titles or the user's wishes change. */
+export async function beginStreamSearch(
+  ref: Ref,
+  publish: (found: TitleStreamCandidates) => void,
+): Promise<StreamSearch> {
+  ref.watch(settledCatalogRevisionProvider);
+  const sources = await ref.watch(reachableSourcesProvider.future);
+  const options = await ref.watch(sourceRequestOptionsProvider.future);
+  // The ranking depends on them: that they become known is no change.
+  await Promise.allSettled([
+    ref.read(surfaceDetectionProvider.future),
+    ref.read(connectivityProvider.future),
+  ]);
+  const ranking = ref.watch(candidateRankingProvider);
+  const context = ref.watch(streamSearchContextProvider);
+  const ofKind = (kind: typeof IndexableSourceAdapter | typeof StremioSourceAdapter) =>
+    sources.filter((source) => context.adapterFor(source) instanceof kind);
+  const indexed = ofKind(IndexableSourceAdapter);
+  const addons = ofKind(StremioSourceAdapter);
+  return {
+    ...context,
+    options,
+    indexed,
+    addons,
+    progress: new SearchProgress([...indexed, ...addons], ranking, publish),
+    isWanted: () => ref.isCurrent,
+  };
+}

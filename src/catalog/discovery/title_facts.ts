@@ -1,0 +1,55 @@
+import { type AsyncProvider, type Ref, watchPart } from '../../platform/providers/providers.ts';
+import { shortErrorText } from '../../sources/errors/short_error_text.ts';
+import { parseMediaKey } from '../tmdb/media_key.ts';
+import { alternativeTitlesProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbMediaType, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
+
+/** None when the film database doesn't know the title or can't be reached. */
+export async function watchOtherTitles(
+  ref: Ref,
+  id: string,
+  mediaType: TmdbMediaType,
+): Promise<readonly string[]> {
+  if (!parseMediaKey(id)) return [];
+  const names = alternativeTitlesProvider({ id, idProvider: 'tmdb', mediaType });
+  const titles = await askUntilWhole(ref, names, {
+    isWhole: ({ isComplete }) => isComplete,
+    select: (known) => known.titles,
+  });
+  return titles ?? [];
+}
+
+/** What is to be known of a title's details; none as above. */
+export async function watchDetails<Details extends TmdbTitleDetails, Part>(
+  ref: Ref,
+  id: string,
+  details: AsyncProvider<Details>,
+  select: (details: Details) => Part,
+): Promise<Part | undefined> {
+  if (!parseMediaKey(id)) return undefined;
+  return askUntilWhole(ref, details, { isWhole: ({ hasExternalIds }) => hasExternalIds, select });
+}
+
+interface Asked<Value, Part> {
+  readonly isWhole: (value: Value) => boolean;
+  readonly select: (value: Value) => Part;
+}
+
+/**
+ * Asks again for what was lost before. Lost once more it is no change for those who watch, so that no
+ * search begins anew because of it.
+ */
+export async function askUntilWhole<Value, Part>(
+  ref: Ref,
+  source: AsyncProvider<Value>,
+  { isWhole, select }: Asked<Value, Part>,
+): Promise<Part | undefined> {
+  const { isLoading, hasError, value } = ref.read(source);
+  if (!isLoading && (hasError || !isWhole(value as Value))) ref.invalidate(source);
+  try {
+    return await watchPart(ref, source, select);
+  } catch (error) {
+    console.log(`[Orvy] title facts missing: ${shortErrorText(error)}`);
+    return undefined;
+  }
+}

@@ -1,0 +1,143 @@
+import { shortErrorText } from '../../sources/errors/short_error_text.ts';
+import { SourceKind } from '../../sources/records/source_kind.ts';
+import type { ReachableSource } from '../../sources/store/active_sources.ts';
+import { StremioAddonClient } from '../../sources/stremio/client/stremio_addon_client.ts';
+import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import { candidatesFromAddon } from '../candidates/addon_candidates.ts';
+import { buildIndexCandidate } from '../candidates/index_candidate.ts';
+import { writeBackTmdbAliases } from '../search_index/maintenance/add_aliases.ts';
+import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
+import type { StreamSearch } from './stream_search.ts';
+
+const ADDON_TIMEOUT_MS = 8_000;
+const MIN_CONFIDENCE = 0.5;
+
+/** What the film database adds to the title that a search begins with. */
+export interface TitleFacts {
+  readonly otherTitles: readonly string[];
+  readonly imdbId?: string;
+}
+
+const TITLE_ALONE: TitleFacts = { otherTitles: [] };
+
+/** A film or an episode, and what its kind knows of looking for it. */
+export interface WantedTitle {
+  /** An episode plays under the title of its series. */
+  readonly title: string;
+  readonly mediaKind: 'movie' | 'episode';
+  /** The number of the film or the series, and which of them it is. */
+  readonly tmdbId?: string;
+  readonly tmdbKind: 'movie' | 'series';
+  /** Neither of these two fails. */
+  readonly otherTitles: Promise<readonly string[]>;
+  readonly imdbId: Promise<string | undefined>;
+  findMatches(facts: TitleFacts): Promise<readonly IndexedEpisodeMatch[]>;
+  /** Indexes what a panel lists on demand only; answers whether there is more to find now. */
+  readMore?(panel: ReachableSource, facts: TitleFacts): Promise<boolean>;
+  askAddon(client: StremioAddonClient, imdbId: string): Promise<readonly StremioStream[]>;
+}
+
+/** Looks for one title in all sources at the same time: none waits for a slower one. */
+export class TitleSearch {
+  /** What the index has already. */
+  private readonly firstLook: Promise<void>;
+
+  constructor(
+    private readonly search: StreamSearch,
+    private readonly wanted: WantedTitle,
+  ) {
+    this.firstLook = this.lookIntoIndex(TITLE_ALONE);
+  }
+
+  async run(): Promise<void> {
+    const { indexed, addons, progress } = this.search;
+    const panels = indexed.filter(({ type }) => this.wanted.readMore && type === SourceKind.xtream);
+    const others = indexed.filter((source) => !panels.includes(source));
+    try {
+      await Promise.all([
+        this.firstLook,
+        this.searchIndexed(others),
+        ...panels.map((panel) => this.searchIndexed([panel])),
+        this.askAddons(addons),
+      ]);
+    } finally {
+      progress.end();
+    }
+    await this.rememberOtherTitles();
+  }
+
+  /** The film database is waited for only when the index has nothing under the title itself. */
+  private async searchIndexed(sources: readonly ReachableSource[]): Promise<void> {
+    const { progress, isWanted } = this.search;
+    const isMore = await this.readMore(sources, TITLE_ALONE);
+    await this.firstLook;
+    if (isMore) await this.lookIntoIndex(TITLE_ALONE);
+    if (!progress.hasIndexed) {
+      const [otherTitles, imdbId] = await Promise.all([
+        this.wanted.otherTitles,
+        this.wanted.imdbId,
+      ]);
+      const isNews = otherTitles.length > 0 || imdbId !== undefined;
+      if (isNews && isWanted() && !progress.hasIndexed) {
+        await this.readMore(sources, { otherTitles, imdbId });
+        await this.lookIntoIndex({ otherTitles, imdbId });
+      }
+    }
+    progress.finish(sources);
+  }
+
+  private async readMore(sources: readonly ReachableSource[], facts: TitleFacts): Promise<boolean> {
+    const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
+    return (await Promise.all(reads)).includes(true);
+  }
+
+  private async lookIntoIndex(facts: TitleFacts): Promise<void> {
+    const { indexed, progress } = this.search;
+    const matches = await this.wanted.findMatches(facts);
+    const candidates = matches
+      .filter(({ confidence }) => confidence >= MIN_CONFIDENCE)
+      .map(async (match) => {
+        const source = indexed.find(({ id }) => id === match.entry.sourceId);
+        return source && buildIndexCandidate({ ...this.search, source }, match);
+      });
+    const playable = (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+    progress.addIndexed(playable);
+  }
+
+  /** Addons know titles by their IMDb id only. */
+  private async askAddons(addons: readonly ReachableSource[]): Promise<void> {
+    if (addons.length === 0) return;
+    const imdbId = await this.wanted.imdbId;
+    if (imdbId && this.search.isWanted()) {
+      await Promise.all(addons.map((addon) => this.askAddon(addon, imdbId)));
+    }
+    this.search.progress.finish(addons);
+  }
+
+  private async askAddon(addon: ReachableSource, imdbId: string): Promise<void> {
+    const { options, host, progress, reportSourceFailure } = this.search;
+    try {
+      const patience = { ...options, timeoutMs: ADDON_TIMEOUT_MS };
+      const client = StremioAddonClient.fromConfig(addon.configValues, patience, host);
+      const streams = await this.wanted.askAddon(client, imdbId);
+      progress.addAnswer(candidatesFromAddon(addon, streams, this.wanted));
+    } catch (error) {
+      const { mediaKind } = this.wanted;
+      const text = shortErrorText(error);
+      console.log(`[Orvy] Source ${addon.name} ${mediaKind} search failed: ${text}`);
+      reportSourceFailure(addon, error);
+    }
+    progress.finish([addon]);
+  }
+
+  /** Later searches find it under its other titles too. */
+  private async rememberOtherTitles(): Promise<void> {
+    const { tmdbId = '', tmdbKind, otherTitles } = this.wanted;
+    await writeBackTmdbAliases(this.search.index, {
+      titles: await otherTitles,
+      sources: this.search.indexed,
+      tmdbId,
+      kind: tmdbKind,
+    });
+  }
+}

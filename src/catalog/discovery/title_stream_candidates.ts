@@ -1,0 +1,17 @@
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+
+/** What has been found of a title so far, source by source. */
+export interface TitleStreamCandidates {
+  readonly groups: readonly SourceCandidates[];
+  readonly totalSources: number;
+  readonly searchedSources: number;
+  readonly pendingSourceIds: readonly string[];
+  /** No source is pending. */
+  readonly complete: boolean;
+}
+
+export interface SourceCandidates {
+  readonly sourceName: string;
+  /** Never empty, best first. */
+  readonly candidates: readonly StreamCandidate[];
+}

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { saltRoad } from '../../../test/world/titles.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { overrideValue } from '../../platform/providers/providers.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { candidateOf } from '../candidates/testing/candidate_of.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
+import { playNextEpisode, playPreviousEpisode } from './resolve_episode.ts';
+
+const anna = { accountId: 'anna', profileId: 'kids' };
+const series = { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' };
+
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld([overrideValue(userScopeReaderProvider, async () => anna)]);
+  // The film database tells dates by the real clock.
+  await world.time.pass(Date.now() - world.time.now.getTime());
+});
+afterEach(() => world.end());
+
+const identityOf = (seasonNumber: number, episodeNumber: number) => ({
+  provider: 'tmdb',
+  mediaType: 'episode',
+  contentId: `tv:${saltRoad.number}`,
+  seasonNumber,
+  episodeNumber,
+});
+
+const playing = (season: number, episode: number, candidate = candidateOf('now')) =>
+  PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidate), {
+    identity: identityOf(season, episode),
+    mediaInfo: series,
+  });
+
+test('the next episode goes on in the same language and source, where it was left', async () => {
+  const titles = ['Salt Road S01E02 VF', 'Salt Road S01E02 VOSTFR', 'Salt Road S01E02 1080p'];
+  await world.addTitles('s1', titles);
+  await world.addTitles('s2', titles);
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  const left = progressOf('', { identity: identityOf(1, 2), positionMs: 90_000 });
+  await progress.store(anna, [left]);
+
+  const french = candidateOf('now', { language: 'fr', sourceId: 's2' });
+  const next = await playNextEpisode(world.providers, playing(1, 1, french));
+  expect(next).toMatchObject({
+    title: 'Salt Road',
+    sourceId: 's2',
+    languageHint: 'fr',
+    identity: identityOf(1, 2),
+    resumePosition: 90_000,
+    mediaInfo: series,
+    episodeTitle: 'The Second Tide',
+    episodeStillUrl: expect.stringContaining('/t/p/w780/still_') as string,
+  });
+  const others = world.providers.read(episodeCandidateCacheProvider).take(next!.candidateId!);
+  expect(others).toHaveLength(5);
+  expect(others?.[0]).toMatchObject({ sourceId: 's1' });
+});
+
+test('without the film database the next number is tried, then the next season', async () => {
+  await world.addTitles('s1', ['Salt Road S01E01', 'Salt Road S02E01']);
+  world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  const next = await playNextEpisode(world.providers, playing(1, 2));
+  expect(next?.identity).toEqual(identityOf(2, 1));
+  expect(next?.episodeTitle).toBeUndefined();
+  const previous = await playPreviousEpisode(world.providers, playing(1, 2));
+  expect(previous?.identity).toEqual(identityOf(1, 1));
+  expect(await playPreviousEpisode(world.providers, playing(1, 1))).toBeUndefined();
+});
+
+test('the streams of sixteen episodes are kept, each for one use', () => {
+  const cache = new EpisodeCandidateCache();
+  for (let episode = 1; episode <= 17; episode++) cache.keep(`${episode}`, []);
+  expect(cache.take('1')).toBeUndefined();
+  expect([cache.take('2'), cache.take('2')]).toEqual([[], undefined]);
+});

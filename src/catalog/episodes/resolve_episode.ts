@@ -1,0 +1,118 @@
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
+import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import {
+  candidateRankingProvider,
+  prioritize,
+  rankStreamCandidates,
+} from '../ranking/rank_stream_candidates.ts';
+import {
+  type AdjacentEpisode,
+  type EpisodePosition,
+  resolveNextEpisode,
+  resolvePreviousEpisode,
+} from './adjacent_episode.ts';
+import { episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
+import { timedRequestCacheProvider } from './timed_request_cache.ts';
+import { EpisodeQuery, isNumberedEpisode, lookupEpisodeMetadata } from './tmdb_episodes.ts';
+
+const DISCOVERY_LIMIT_MS = 25_000;
+
+type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
+
+/** The episode after the one that plays, ready to play; none when there is none or no source has it. */
+export async function playNextEpisode(
+  providers: Reader,
+  current: PlaybackRequest,
+): Promise<PlaybackRequest | undefined> {
+  if (!isEpisodeRequest(current)) return undefined;
+  const next = await resolveNextEpisodeFor(providers, current.identity);
+  if (!next) return undefined;
+  const request = await tryResolveEpisode(providers, current, next);
+  if (request || next.confirmed) return request;
+  // The guess was past the end of the season.
+  const { seasonNumber = 1 } = current.identity;
+  return tryResolveEpisode(providers, current, {
+    seasonNumber: seasonNumber + 1,
+    episodeNumber: 1,
+  });
+}
+
+export async function playPreviousEpisode(
+  providers: Reader,
+  current: PlaybackRequest,
+): Promise<PlaybackRequest | undefined> {
+  if (!isEpisodeRequest(current)) return undefined;
+  const previous = await resolvePreviousEpisode(
+    providers.read(timedRequestCacheProvider),
+    EpisodeQuery.fromMediaKey(current.identity, providers.read(appLocaleProvider)),
+  );
+  return previous && tryResolveEpisode(providers, current, previous);
+}
+
+export function resolveNextEpisodeFor(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<AdjacentEpisode | undefined> {
+  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  return resolveNextEpisode(providers.read(timedRequestCacheProvider), query);
+}
+
+/** Another episode of the same series, if possible in the same language and from the same source. */
+export async function tryResolveEpisode(
+  providers: Reader,
+  current: EpisodeRequest,
+  { seasonNumber, episodeNumber }: EpisodePosition,
+): Promise<PlaybackRequest | undefined> {
+  const { provider, contentId } = current.identity;
+  const code = `S${seasonNumber}E${episodeNumber}`;
+  console.log(`[Orvy][tryResolveEp] ${code} start cid=${contentId}`);
+  const candidates = episodeCandidatesProvider({
+    seriesContentId: contentId,
+    seriesTitle: current.mediaInfo?.title ?? current.title,
+    seasonNumber,
+    episodeNumber,
+    episodeTitle: '',
+  });
+  const found = await awaitCompleteCandidates(providers, candidates, DISCOVERY_LIMIT_MS);
+  const { groups = [], complete = false } = found ?? {};
+  console.log(
+    `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
+  );
+  const ranked = prioritize(
+    rankStreamCandidates(
+      groups.flatMap((group) => group.candidates),
+      providers.read(candidateRankingProvider),
+    ),
+    { language: current.languageHint, sourceId: current.sourceId },
+  );
+  const chosen = ranked.recommended;
+  if (!chosen) {
+    console.log(`[Orvy] No playable candidate for ${code}`);
+    return undefined;
+  }
+  providers.read(episodeCandidateCacheProvider).keep(chosen.id, ranked.others);
+  const identity = { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber };
+  const [progress, episode] = await Promise.all([
+    providers.read(playbackProgressRepositoryProvider).findByIdentity(identity),
+    lookupEpisodeMetadata(providers, identity),
+  ]);
+  const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(chosen), {
+    episodeTitle: episode?.name,
+    episodeStillUrl: episode?.stillUrl,
+  });
+  return PlaybackRequest.withContext(request, {
+    candidateId: chosen.id,
+    identity,
+    resumePosition: progress?.completed ? undefined : progress?.positionMs,
+    mediaInfo: current.mediaInfo,
+  });
+}
+
+function isEpisodeRequest(request: PlaybackRequest): request is EpisodeRequest {
+  return request.identity !== undefined && isNumberedEpisode(request.identity);
+}

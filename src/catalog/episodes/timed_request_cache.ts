@@ -1,0 +1,27 @@
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { RecentAnswers } from '../../sources/adapters/recent_answers.ts';
+import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbRepository } from '../tmdb/tmdb_repository.ts';
+
+const KEPT_MS = 900_000;
+
+/** Answers of the film database, good for a quarter of an hour. Failures are asked again. */
+export class TimedRequestCache {
+  private readonly answers: RecentAnswers;
+
+  constructor(
+    readonly tmdb: TmdbRepository,
+    readonly clock: Clock,
+  ) {
+    this.answers = new RecentAnswers(clock);
+  }
+
+  getOrFetch<Answer>(key: string, load: () => Promise<Answer>): Promise<Answer> {
+    return this.answers.get(key, load, () => KEPT_MS);
+  }
+}
+
+export const timedRequestCacheProvider = provider(
+  (ref) => new TimedRequestCache(ref.watch(tmdbRepositoryProvider), ref.watch(clockProvider)),
+);

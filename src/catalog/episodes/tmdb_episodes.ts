@@ -1,0 +1,83 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
+import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
+
+const PATIENCE_MS = 1200;
+
+/** An episode, and the language in which to tell of it. */
+export interface EpisodeQuery {
+  readonly provider: string;
+  readonly contentId: string;
+  readonly seasonNumber: number;
+  readonly episodeNumber: number;
+  readonly language: OrvyLocale;
+}
+
+export const EpisodeQuery = {
+  fromMediaKey(identity: ContentIdentity, language: OrvyLocale): EpisodeQuery {
+    const { provider, contentId, seasonNumber = 1, episodeNumber = 1 } = identity;
+    return { provider, contentId, seasonNumber, episodeNumber, language };
+  },
+};
+
+export function loadSeriesDetailsCached(
+  cache: TimedRequestCache,
+  { provider, contentId, language }: EpisodeQuery,
+): Promise<TmdbSeriesDetails> {
+  return cache.getOrFetch(`series|${provider}|${contentId}|${language}`, () =>
+    cache.tmdb.seriesDetails({ id: contentId, idProvider: provider }, language),
+  );
+}
+
+/** In order; none when the list can't be had. */
+export async function fetchTmdbSeasonEpisodes(
+  cache: TimedRequestCache,
+  { provider, contentId, language }: EpisodeQuery,
+  seasonNumber: number,
+): Promise<readonly TmdbEpisode[] | undefined> {
+  const series = { id: contentId, idProvider: provider };
+  try {
+    const { episodes } = await cache.getOrFetch(
+      `season|${provider}|${contentId}|${seasonNumber}|${language}`,
+      () => cache.tmdb.seasonEpisodes({ ...series, seasonNumber }, language),
+    );
+    return episodes
+      .filter((episode) => episode.seasonNumber === seasonNumber)
+      .toSorted((a, b) => a.episodeNumber - b.episodeNumber);
+  } catch {
+    // Whoever asks has a guess to go on with.
+    return undefined;
+  }
+}
+
+export async function fetchTmdbEpisode(
+  cache: TimedRequestCache,
+  query: EpisodeQuery,
+): Promise<TmdbEpisode | undefined> {
+  const episodes = await fetchTmdbSeasonEpisodes(cache, query, query.seasonNumber);
+  return episodes?.find(({ episodeNumber }) => episodeNumber === query.episodeNumber);
+}
+
+/** What to show of an episode that is about to play: none when that takes longer than people wait. */
+export async function lookupEpisodeMetadata(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<TmdbEpisode | undefined> {
+  if (!isNumberedEpisode(identity)) return undefined;
+  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  const episode = fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query);
+  return limitWait(providers.read(timerProvider), PATIENCE_MS, episode).catch(() => undefined);
+}
+
+export function isNumberedEpisode({
+  mediaType,
+  seasonNumber,
+  episodeNumber,
+}: ContentIdentity): boolean {
+  return mediaType === 'episode' && seasonNumber !== undefined && episodeNumber !== undefined;
+}

@@ -1,0 +1,130 @@
+import type { SortingRule } from '../../core/settings/sorting_rule.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+
+const UNLISTED_PRIORITY = 999;
+const QUALITY_RANKS: Readonly<Record<string, number>> = {
+  '4k': 4,
+  '2160p': 4,
+  uhd: 4,
+  '1080p': 3,
+  fhd: 3,
+  '720p': 2,
+  '480p': 1,
+};
+
+/** What the order of streams depends on, besides the streams. */
+export interface CandidateRanking {
+  readonly rules: readonly SortingRule[];
+  /** What a language rule wants when it names none. */
+  readonly locale: OrvyLocale;
+  /** The places of the sources in the user's order, by id. */
+  readonly priorities: ReadonlyMap<string, number>;
+}
+
+type LanguageRank = (candidate: StreamCandidate, language: string) => number;
+
+/** Decides what plays and in which order the others are offered. */
+export function compareStreamCandidates(
+  a: StreamCandidate,
+  b: StreamCandidate,
+  ranking: CandidateRanking,
+): number {
+  return compareBy(languageRank, a, b, ranking);
+}
+
+/** The order inside one source while others are still being searched. */
+export function compareWithinSource(
+  a: StreamCandidate,
+  b: StreamCandidate,
+  ranking: CandidateRanking,
+): number {
+  return compareBy(languageRankWithinSource, a, b, ranking);
+}
+
+/**
+ * How surely it is the wanted title: found by its number, called exactly so, or only alike. Whatever else
+ * it has, "Up in the Air" is no "Up".
+ */
+export function matchRank({ matchKind, confidence = 0 }: StreamCandidate): number {
+  if (matchKind === 'tmdbExact') return 0;
+  return confidence >= 1 ? 1 : 2;
+}
+
+export function matchesLanguage(
+  { multiLanguage, languages }: StreamCandidate,
+  language: string | undefined,
+): boolean {
+  return Boolean(language) && (multiLanguage || languages.has(language!));
+}
+
+function compareBy(
+  rankLanguage: LanguageRank,
+  a: StreamCandidate,
+  b: StreamCandidate,
+  ranking: CandidateRanking,
+): number {
+  let order = matchRank(a) - matchRank(b);
+  for (const rule of ranking.rules) {
+    order ||= compareByRule(rule, rankLanguage, a, b, ranking);
+  }
+  return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+}
+
+function compareByRule(
+  { criterion, value }: SortingRule,
+  rankLanguage: LanguageRank,
+  a: StreamCandidate,
+  b: StreamCandidate,
+  { locale, priorities }: CandidateRanking,
+): number {
+  switch (criterion) {
+    case 'language': {
+      const language = value ?? locale;
+      return rankLanguage(a, language) - rankLanguage(b, language);
+    }
+    case 'quality':
+      return compareQualities(qualityRank(a.qualityLabel), qualityRank(b.qualityLabel), value);
+    case 'fileSize':
+      return compareSizes(a.sizeBytes, b.sizeBytes, value === 'small');
+    case 'sourcePriority':
+      return (
+        (priorities.get(a.sourceId) ?? UNLISTED_PRIORITY) -
+        (priorities.get(b.sourceId) ?? UNLISTED_PRIORITY)
+      );
+    case 'confidence':
+      return (b.confidence ?? 0) - (a.confidence ?? 0);
+  }
+}
+
+/** A stream that tells no language may well be in the wanted one. */
+function languageRank(candidate: StreamCandidate, language: string): number {
+  if (candidate.languageSignal === 'neutral') return 1;
+  return matchesLanguage(candidate, language) ? 0 : 2;
+}
+
+function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
+  if (candidate.languageSignal === 'neutral') return 2;
+  return matchesLanguage(candidate, language) ? 0 : 1;
+}
+
+function qualityRank(label = ''): number {
+  return QUALITY_RANKS[label.toLowerCase()] ?? 0;
+}
+
+/** The one closer to the target first, else the better one. */
+function compareQualities(a: number, b: number, target: string | undefined): number {
+  const wanted = target === undefined ? undefined : qualityRank(target);
+  const closer = wanted === undefined ? 0 : Math.abs(a - wanted) - Math.abs(b - wanted);
+  return closer || b - a;
+}
+
+/** Unknown sizes come last. */
+function compareSizes(a: number | undefined, b: number | undefined, smallFirst: boolean): number {
+  if (a === undefined || b === undefined) return Number(a === undefined) - Number(b === undefined);
+  return smallFirst ? a - b : b - a;
+}
+
+export function compareTexts(a: string, b: string): number {
+  return a < b ? -1 : Number(a > b);
+}

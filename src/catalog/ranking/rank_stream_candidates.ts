@@ -1,0 +1,60 @@
+import { connectivityProvider } from '../../core/environment/connectivity.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { provider, sameValue } from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
+import {
+  type CandidateRanking,
+  compareStreamCandidates,
+  matchesLanguage,
+  matchRank,
+} from './compare_candidates.ts';
+import { rankingRulesFor } from './ranking_rules.ts';
+
+/** As the settings, the device, its network and the sources are now. What is still loading counts as unknown. */
+export const candidateRankingProvider = provider<CandidateRanking>(
+  (ref) => ({
+    rules: rankingRulesFor(
+      ref.watch(appSettingsProvider, ({ value }) => value),
+      ref.watch(surfaceDetectionProvider, ({ value }) => value),
+      ref.watch(connectivityProvider, ({ value }) => value ?? []),
+    ),
+    locale: ref.watch(appLocaleProvider),
+    priorities: new Map(
+      ref.watch(sourcesNotifierProvider, ({ value = [] }) =>
+        value.map(({ id, sortOrder }) => [id, sortOrder] as const),
+      ),
+    ),
+  }),
+  { equals: sameValue },
+);
+
+/** The order in which streams are offered; the first one plays. */
+export function rankStreamCandidates(
+  candidates: readonly StreamCandidate[],
+  ranking: CandidateRanking,
+): StreamCandidateList {
+  return new StreamCandidateList(
+    candidates.toSorted((a, b) => compareStreamCandidates(a, b, ranking)),
+  );
+}
+
+interface PresentStream {
+  readonly language?: string;
+  readonly sourceId?: string;
+}
+
+/** Goes on in the language and then in the source of what plays, as long as it is surely the title. */
+export function prioritize(
+  { candidates }: StreamCandidateList,
+  { language, sourceId }: PresentStream,
+): StreamCandidateList {
+  const distance = (candidate: StreamCandidate): number =>
+    4 * matchRank(candidate) +
+    (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
+    (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1);
+  return new StreamCandidateList(candidates.toSorted((a, b) => distance(a) - distance(b)));
+}

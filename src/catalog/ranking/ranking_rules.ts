@@ -1,0 +1,46 @@
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import type { AppSettings } from '../../core/settings/app_settings.ts';
+import type { SortingRule } from '../../core/settings/sorting_rule.ts';
+import type { NetworkKind } from '../../platform/host/device.ts';
+import { languageForTag } from '../../titles/language/language_tags.ts';
+
+const DEFAULT_RULES: readonly SortingRule[] = [
+  { criterion: 'language' },
+  { criterion: 'quality' },
+  { criterion: 'confidence' },
+];
+
+type RankingSettings = Pick<
+  AppSettings,
+  'sortingRules' | 'adaptiveStreaming' | 'preferredAudioLanguageCode'
+>;
+
+/** The user's wishes as they hold on this device and its present network. */
+export function rankingRulesFor(
+  settings: RankingSettings | undefined,
+  surface: AppSurface | undefined,
+  networks: readonly NetworkKind[],
+): readonly SortingRule[] {
+  const { sortingRules, adaptiveStreaming = true, preferredAudioLanguageCode } = settings ?? {};
+  const isAdapted = adaptiveStreaming && surface === 'mobile';
+  const isCellular = isAdapted && hasMobileDataOnly(networks);
+  const language = preferredLanguageOf(preferredAudioLanguageCode);
+  return (sortingRules ?? DEFAULT_RULES).map((rule) => {
+    if (rule.criterion === 'language') return { ...rule, value: rule.value ?? language };
+    if (rule.criterion === 'quality' && isAdapted) {
+      return { ...rule, value: isCellular ? '720p' : '1080p' };
+    }
+    return rule.criterion === 'fileSize' && isCellular ? { ...rule, value: 'small' } : rule;
+  });
+}
+
+/** The language behind a setting, which may be a tag such as "vf". */
+export function preferredLanguageOf(code: string | undefined): string | undefined {
+  return code ? (languageForTag(code) ?? code) : undefined;
+}
+
+function hasMobileDataOnly(networks: readonly NetworkKind[]): boolean {
+  return (
+    networks.includes('mobile') && !networks.includes('wifi') && !networks.includes('ethernet')
+  );
+}

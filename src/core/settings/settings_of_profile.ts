@@ -1,0 +1,93 @@
+import type { PreferenceValue } from '../../platform/host/preferences.ts';
+import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
+import type { UserScope } from '../session/user_scope.ts';
+import type { KeyValueStore } from '../storage/key_value_store.ts';
+import { settingFields } from './setting_fields.ts';
+import { syncedSettings } from './synced_settings.ts';
+
+/** Whose values lie under the keys of the settings: none for a guest's. */
+const OWNER_KEY = 'settings.profile';
+/** A change was broken off: they are nobody's. */
+const NOBODY = '';
+/** Those of the profiles that are not in use. */
+const KEPT_PREFIX = 'settings.ofProfile.v1.';
+const PROFILE_KEYS = [...syncedSettings.values()].map((name) => settingFields[name].key);
+
+type Values = ReadonlyMap<string, PreferenceValue>;
+const DEFAULTS: Values = new Map();
+
+/** Puts the settings that follow a profile in the place of the last one's. Answers whether they changed hands. */
+export async function changeSettingsProfile(
+  preferences: KeyValueStore,
+  { accountId, profileId }: UserScope,
+): Promise<boolean> {
+  const next = `${accountId}.${profileId}`;
+  const owner = await preferences.readStoredString(OWNER_KEY);
+  if (owner === next) return false;
+  const present = await presentValues(preferences);
+  if (owner) {
+    const text = JSON.stringify(Object.fromEntries(present));
+    await preferences.writeStoredString(KEPT_PREFIX + owner, text);
+  }
+  const values =
+    (await keptValues(preferences, next)) ??
+    (owner === undefined ? forNewcomer(present) : DEFAULTS);
+  await preferences.writeStoredString(OWNER_KEY, NOBODY);
+  for (const key of PROFILE_KEYS) await put(preferences, key, values.get(key));
+  await preferences.writeStoredString(OWNER_KEY, next);
+  return true;
+}
+
+/** What is left is a guest's. */
+export async function forgetSettingsProfiles(
+  preferences: KeyValueStore,
+  accountId: string,
+): Promise<void> {
+  for (const key of await preferences.storedKeys()) {
+    if (key.startsWith(`${KEPT_PREFIX}${accountId}.`)) await preferences.removeStoredKey(key);
+  }
+  await preferences.removeStoredKey(OWNER_KEY);
+}
+
+async function presentValues(preferences: KeyValueStore): Promise<Values> {
+  const stored = await preferences.loadSharedPreferences();
+  return new Map([...stored].filter(([key]) => PROFILE_KEYS.includes(key)));
+}
+
+async function keptValues(preferences: KeyValueStore, owner: string): Promise<Values | undefined> {
+  const text = await preferences.readStoredString(KEPT_PREFIX + owner);
+  if (text === undefined) return undefined;
+  const values = Object.entries(parsed(text)).filter(
+    (entry): entry is [string, string | boolean] =>
+      typeof entry[1] === 'string' || typeof entry[1] === 'boolean',
+  );
+  return new Map(values);
+}
+
+function parsed(text: string): JsonObject {
+  try {
+    const json: unknown = JSON.parse(text);
+    return isJsonObject(json) ? json : {};
+  } catch {
+    // The backend has them too; a profile must open.
+    return {};
+  }
+}
+
+/** Whoever signs in keeps what was set before, but for what adults allowed themselves. */
+function forNewcomer(present: Values): Values {
+  const { key } = settingFields.showAdultContent;
+  return new Map([...present].filter(([name]) => name !== key));
+}
+
+async function put(
+  preferences: KeyValueStore,
+  key: string,
+  value: PreferenceValue | undefined,
+): Promise<void> {
+  const stored = (await preferences.loadSharedPreferences()).get(key);
+  if (value === stored) return;
+  if (value === undefined) await preferences.removeStoredKey(key);
+  else if (typeof value === 'boolean') await preferences.writeStoredBool(key, value);
+  else await preferences.writeStoredString(key, String(value));
+}

@@ -1,0 +1,38 @@
+import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import { SourceRecord } from '../records/source_record.ts';
+import { type SourceChange, sourceChangesOf } from './source_change.ts';
+
+type Records = readonly SourceRecord[];
+
+/**
+ * The stored list as the account's list has it now. What this device still has to tell stays, and so
+ * does what it told after the list was asked for.
+ */
+export function mergeRemoteSources(stored: Records, remote: Records, askedAt: Date) {
+  const own = new Map(stored.map((record) => [record.id, record]));
+  const taken = remote.filter(({ id }) => (own.get(id)?.syncState ?? 'synced') === 'synced');
+  const known = new Set(remote.map(({ id }) => id));
+  const others = stored.filter(({ id }) => !known.has(id));
+  const left = others.filter((record) => isNews(record, askedAt));
+  const gone = others.filter((record) => !left.includes(record));
+  const changes: readonly SourceChange[] = [
+    ...taken.flatMap((record) => sourceChangesOf(own.get(record.id), record)),
+    ...gone.map(({ id }) => ({ type: 'deleted', sourceId: id }) as const),
+  ];
+  return {
+    records: [...remote.map((record) => mergeRecord(own.get(record.id), record)), ...left],
+    changes,
+  };
+}
+
+function mergeRecord(own: SourceRecord | undefined, remote: SourceRecord): SourceRecord {
+  if (!own) return remote;
+  if (own.syncState !== 'synced') return own;
+  return { ...SourceRecord.withRuntimeFacts(remote, own), lastPushedAt: own.lastPushedAt };
+}
+
+function isNews({ syncState, lastPushedAt }: SourceRecord, askedAt: Date): boolean {
+  if (syncState !== 'synced') return syncState === 'pendingUpsert';
+  const pushedAt = parseIsoTime(lastPushedAt ?? '');
+  return pushedAt !== undefined && pushedAt >= askedAt;
+}
