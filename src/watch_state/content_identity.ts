@@ -16,6 +16,11 @@ export function storageKey(identity: ContentIdentity): string {
   return [provider, mediaType, contentId, seasonNumber, episodeNumber].join('|');
 }
 
+/** The title that an episode belongs to. */
+export function titleOf({ provider, mediaType, contentId }: ContentIdentity): ContentIdentity {
+  return { provider, mediaType, contentId };
+}
+
 export function contentIdentityFromJson(json: unknown): ContentIdentity | undefined {
   if (!isJsonObject(json)) return undefined;
   const { provider, mediaType, contentId, seasonNumber, episodeNumber } = json;

@@ -5,7 +5,7 @@ import type { SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
 import { type FavoriteKey, FavoriteRecord, rowToFavorite } from './favorite_record.ts';
-import { favoriteSyncIdentity } from './remote_favorite.ts';
+import { favoriteSyncChange } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const OF_SCOPE = 'account_id = ? AND profile_id = ?';
@@ -56,7 +56,7 @@ export class FavoritesRepository {
       const stored = await this.find(scope, record);
       const wasFavorite = stored !== undefined && isKept(stored);
       // Whatever ends the app in between, the change is made: the backend sends it back.
-      await this.queueFavoriteOp(record, wasFavorite, scope);
+      await this.access.queueSyncOp(favoriteSyncChange(record, wasFavorite), scope);
       await this.store(scope, [toggled(stored, record, this.access.clock())]);
       await this.emitChanged();
     });
@@ -88,11 +88,6 @@ export class FavoritesRepository {
 
   async emitChanged(): Promise<void> {
     this.changes.send(await this.listFavorites());
-  }
-
-  async queueFavoriteOp(key: FavoriteKey, deleted: boolean, scope?: UserScope): Promise<void> {
-    const change = { entity: 'favorite', identity: favoriteSyncIdentity(key) } as const;
-    await this.access.queueSyncOp({ ...change, action: deleted ? 'delete' : 'put' }, scope);
   }
 
   private async find(scope: UserScope, key: FavoriteKey): Promise<FavoriteRecord | undefined> {

@@ -1,4 +1,3 @@
-import type { SyncAction } from '../core/outbox/sync_op.ts';
 import type { UserScope } from '../core/session/user_scope.ts';
 import { createWorkQueue } from '../core/storage/work_queue.ts';
 import type { SqlValue } from '../platform/host/databases.ts';
@@ -16,21 +15,11 @@ import {
   type TitleKey,
   titleValues,
 } from './playback_progress_statements.ts';
-import { progressSyncIdentity, remoteProgressData } from './remote_progress.ts';
+import { type ProgressChange, progressSyncChange } from './remote_progress.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const MOST_IN_PROGRESS = 24;
 const KEPT = "sync_state != 'pendingDelete'";
-
-export interface ProgressChange {
-  readonly identity: ContentIdentity;
-  readonly action: SyncAction;
-  /** What a put tells of the title. */
-  readonly record?: PlaybackProgressRecord;
-  /** All episodes of the title at once. */
-  readonly wholeTitle?: boolean;
-  readonly scope?: UserScope;
-}
 
 /** How far the profile in use has watched what. Without one there is nothing, and changes do nothing. */
 export class PlaybackProgressRepository {
@@ -154,23 +143,8 @@ export class PlaybackProgressRepository {
    * Has the backend hear of a change. To be run exclusively and before the rows are written: whatever
    * ends the app in between, the backend sends the change back.
    */
-  async enqueueProgressOp({
-    identity,
-    action,
-    record,
-    wholeTitle = false,
-    scope,
-  }: ProgressChange): Promise<void> {
-    const { seasonNumber: _, episodeNumber: __, ...title } = identity;
-    await this.access.queueSyncOp(
-      {
-        entity: 'progress',
-        action,
-        identity: progressSyncIdentity(wholeTitle ? title : identity),
-        ...(action === 'put' && record && { data: remoteProgressData(record) }),
-      },
-      scope,
-    );
+  async enqueueProgressOp(change: ProgressChange, scope?: UserScope): Promise<void> {
+    await this.access.queueSyncOp(progressSyncChange(change), scope);
   }
 
   private async list(

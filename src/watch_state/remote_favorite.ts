@@ -1,3 +1,4 @@
+import type { SyncChange } from '../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../core/outbox/sync_identity.ts';
 import { type JsonObject, optionalText, textMember } from '../platform/json/json_object.ts';
 import type { FavoriteKey, FavoriteRecord } from './favorite_record.ts';
@@ -26,4 +27,10 @@ export function favoriteSyncIdentity(key: FavoriteKey): SyncIdentity {
     media_type: key.mediaType,
     content_id: key.contentId,
   });
+}
+
+/** Tells the backend nothing but which title it is. */
+export function favoriteSyncChange(key: FavoriteKey, deleted: boolean): SyncChange {
+  const identity = favoriteSyncIdentity(key);
+  return { entity: 'favorite', action: deleted ? 'delete' : 'put', identity };
 }

@@ -1,4 +1,6 @@
+import type { SyncChange } from '../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../core/outbox/sync_identity.ts';
+import type { SyncAction } from '../core/outbox/sync_op.ts';
 import {
   isJsonObject,
   type JsonObject,
@@ -9,7 +11,7 @@ import {
   textMember,
 } from '../platform/json/json_object.ts';
 import { parseIsoTime } from '../platform/time/iso_time.ts';
-import type { ContentIdentity } from './content_identity.ts';
+import { type ContentIdentity, titleOf } from './content_identity.ts';
 import type { ContentSnapshot } from './content_snapshot.ts';
 import type { PlaybackProgressRecord } from './playback_progress_record.ts';
 
@@ -42,6 +44,25 @@ export function readRemoteProgress(json: JsonObject): PlaybackProgressRecord {
 
 export function readRemoteTime(json: JsonObject, name: string): Date | undefined {
   return parseIsoTime(textMember(json, name, ''));
+}
+
+export interface ProgressChange {
+  readonly identity: ContentIdentity;
+  readonly action: SyncAction;
+  /** What a put tells of the title. */
+  readonly record?: PlaybackProgressRecord;
+  /** All episodes of the title at once. */
+  readonly wholeTitle?: boolean;
+}
+
+export function progressSyncChange(change: ProgressChange): SyncChange {
+  const { identity, action, record, wholeTitle = false } = change;
+  return {
+    entity: 'progress',
+    action,
+    identity: progressSyncIdentity(wholeTitle ? titleOf(identity) : identity),
+    ...(action === 'put' && record && { data: remoteProgressData(record) }),
+  };
 }
 
 /** What a change of progress tells the backend. */

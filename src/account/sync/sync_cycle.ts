@@ -8,7 +8,7 @@ export class SyncCycle {
 
   constructor(
     readonly scope: UserScope,
-    private readonly queue: SyncQueueStore,
+    private readonly queue: Pick<SyncQueueStore, 'pendingKeys'>,
     private readonly isInUse: (scope: UserScope) => boolean,
   ) {}
 

@@ -71,6 +71,13 @@ export class SyncEngine {
     }
   }
 
+  /** Nothing runs any more. */
+  dispose(): void {
+    this.pauses = Infinity;
+    this.cycle?.end();
+    this.cycle?.abort();
+  }
+
   private start(): Promise<void> {
     this.isStarting = true;
     queueMicrotask(() => (this.isStarting = false));
@@ -93,6 +100,7 @@ export class SyncEngine {
     const failures: Error[] = [];
     const attempt = async <T>(step: (cycle: SyncCycle) => Promise<T>): Promise<T | undefined> => {
       try {
+        cycle.requireCurrent();
         return await step(cycle);
       } catch (error) {
         failures.push(error instanceof Error ? error : new Error(String(error)));

@@ -21,7 +21,7 @@ export const syncEngineProvider = provider((ref) => {
   const confirmed = ref.watch(confirmedProfileProvider);
   const pusher = new SyncPusher(api, queue, ref.watch(syncKindHandlersProvider), clock);
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
-  return new SyncEngine({
+  const engine = new SyncEngine({
     steps: {
       begin() {
         const scope = ref.read(syncScopeProvider);
@@ -39,4 +39,6 @@ export const syncEngineProvider = provider((ref) => {
       if (cause instanceof OrvyApiException) confirmed.doubt();
     },
   });
+  ref.onDispose(() => engine.dispose());
+  return engine;
 });

@@ -35,12 +35,11 @@ export type SyncChange = Pick<SyncOp, 'entity' | 'action' | 'identity' | 'data'>
 
 export type QueueSyncOp = (change: SyncChange, scope?: UserScope) => Promise<void>;
 
-export const queueSyncOpProvider = provider<QueueSyncOp>((ref) => (change, scope) => {
-  const op: SyncOp = {
-    opId: randomHexId(),
-    ...change,
-    createdAt: ref.read(clockProvider)(),
-    deviceId: readCachedDeviceId(),
-  };
-  return ref.read(syncOpEnqueuerProvider)(op, scope);
-});
+export const queueSyncOpProvider = provider<QueueSyncOp>(
+  (ref) => (change, scope) =>
+    ref.read(syncOpEnqueuerProvider)(syncOpOf(change, ref.read(clockProvider)()), scope),
+);
+
+export function syncOpOf(change: SyncChange, createdAt: Date): SyncOp {
+  return { opId: randomHexId(), ...change, createdAt, deviceId: readCachedDeviceId() };
+}

@@ -36,6 +36,11 @@ export class SourceStorage {
     );
   }
 
+  /** What stands under this very key, if it can be read. */
+  readOwn(key: string): Promise<Records> {
+    return this.runSerialised(async () => (await this.load(key).catch(() => undefined)) ?? []);
+  }
+
   /** Stores what the change answers, unless that is the very list it was given. */
   change(key: string, transform: (records: Records) => Records): Promise<void> {
     return this.runSerialised(async () => {

@@ -1,6 +1,10 @@
 import type { Clock } from '../../../core/environment/clock.ts';
 import { syncOpCoalesceKey } from '../../../core/outbox/sync_op.ts';
-import { type ContentIdentity, storageKey } from '../../../watch_state/content_identity.ts';
+import {
+  type ContentIdentity,
+  storageKey,
+  titleOf,
+} from '../../../watch_state/content_identity.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 import type { PlaybackProgressRepository } from '../../../watch_state/playback_progress_repository.ts';
 import { progressSyncIdentity, readRemoteProgress } from '../../../watch_state/remote_progress.ts';
@@ -13,10 +17,7 @@ const FORM: RecordForm<PlaybackProgressRecord> = {
     originDevice: change.originDevice,
   }),
   // A title may be removed with all its episodes.
-  keysOf: ({ identity }) => {
-    const { seasonNumber: _, episodeNumber: __, ...title } = identity;
-    return [keyOf(identity), keyOf(title)];
-  },
+  keysOf: ({ identity }) => [keyOf(identity), keyOf(titleOf(identity))],
 };
 
 export function progressHandler(
