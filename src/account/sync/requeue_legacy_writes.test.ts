@@ -1,12 +1,15 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { requeueFlagKey } from '../../core/outbox/requeue_flag.ts';
 import { SYNC_QUEUE_FILE } from '../../core/outbox/sync_queue_database.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
+import { startupProfileSyncProvider } from './startup_profile_sync.ts';
 import { createSyncWorld, type SyncWorld } from './testing/sync_world.ts';
 
 const scope = { accountId: 'user-1', profileId: 'anna' };
@@ -18,7 +21,9 @@ beforeEach(async () => {
 afterEach(() => world.end());
 
 test('what was never sent is queued once, and once more when the outbox was lost', async () => {
-  const { app, host, folder } = await world.startDevice();
+  const { app, core, folder } = await world.startDevice();
+  await vi.waitFor(() => expect(app.read(startupProfileSyncProvider).status).toBe('ready'));
+  await app.read(keyValueStoreProvider).removeStoredKey(requeueFlagKey(scope));
   await app
     .read(favoritesRepositoryProvider)
     .store(scope, [
@@ -54,7 +59,7 @@ test('what was never sent is queued once, and once more when the outbox was lost
   expect(await waiting()).toEqual([]);
 
   await queue.close();
-  await host.databases.delete(`${folder}/support/${SYNC_QUEUE_FILE}`);
+  await core.host.databases.delete(`${folder}/support/${SYNC_QUEUE_FILE}`);
   await requeue();
   expect(await waiting()).toEqual(unsent);
 });

@@ -7,7 +7,7 @@ import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repo
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
-import { runPausedProvider } from './run_paused.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
 
 let world: SyncWorld;
@@ -80,7 +80,8 @@ test.each(['absent', 'null'] as const)(
 
 test('a favourite that came and went without a network is one change, a deletion', async () => {
   const tv = await world.startDevice();
-  const reconnect = world.backend.server.disturb(/./, { hangUp: true });
+  const { server } = world.backend;
+  const reconnect = server.disturb(/./, { hangUp: true });
   await toggle(tv, '603');
   await toggle(tv, '603');
   await tv.sync();
@@ -89,6 +90,7 @@ test('a favourite that came and went without a network is one change, a deletion
     'favorite|content_id=603|media_type=movie|provider=tmdb',
   ]);
   reconnect();
+  server.requests.length = 0;
   await tv.sync();
   const identity = { provider: 'tmdb', media_type: 'movie', content_id: '603' };
   const op_id = expect.any(String) as string;
@@ -182,7 +184,7 @@ test('a change leaves the device only when the backend serves its profile', asyn
   await tv.sync();
   const { account, server } = world.backend;
   const repaired = server.disturb(/select$/, { answer: { status: 503 } });
-  tv.openProfile('ben');
+  await tv.openProfile('ben');
   await toggle(tv, '603');
   await tv.sync();
   expect(account.records.existing('anna', 'favorite')).toEqual([]);
@@ -200,8 +202,8 @@ test('a late answer for one profile does not reach the next', async () => {
   const asked = server.requestsTo('/v1/sync/mutations').length;
   await toggle(tv, '603');
   await vi.waitFor(() => expect(server.requestsTo('/v1/sync/mutations').length).toBe(asked + 1));
-  const opening = tv.app.read(runPausedProvider)(async () => tv.openProfile('ben'));
-  await tv.time.pass(5_000);
+  const opening = tv.openProfile('ben');
+  await tv.core.time.pass(5_000);
   await opening;
   await tv.sync();
   expect(await favorites(tv)).toEqual([]);
@@ -209,8 +211,23 @@ test('a late answer for one profile does not reach the next', async () => {
   expect((await queue.pendingKeys(scope)).size).toBe(1);
   expect(account.records.existing('ben', 'favorite')).toEqual([]);
 
-  tv.openProfile('anna');
+  await tv.openProfile('anna');
   await tv.sync();
   expect(await favorites(tv)).toEqual(['603']);
   expect((await queue.pendingKeys(scope)).size).toBe(0);
+});
+
+test('what was never sent is there again when the account comes back', async () => {
+  const tv = await world.startDevice();
+  const { server, account } = world.backend;
+  const reconnect = server.disturb(/./, { hangUp: true });
+  await toggle(tv, '603');
+  await tv.app.read(accountSessionProvider.notifier).signOut();
+  await tv.core.stop();
+  reconnect();
+  expect(account.records.existing('anna', 'favorite')).toEqual([]);
+
+  const again = await world.startDevice(tv.folder);
+  await vi.waitFor(async () => expect(await favorites(again)).toEqual(['603']));
+  expect(account.records.existing('anna', 'favorite')).toHaveLength(1);
 });
