@@ -3,10 +3,12 @@ import { curves } from '../../../platform/animation/curves.ts';
 import { prefersReducedMotion } from '../../../platform/animation/reduced_motion.ts';
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { PressScaleSurface } from '../../controls/press_scale_surface.tsx';
+import { FocusHighlightFrame } from '../../focus/focus_highlight_frame.tsx';
 import { Icon } from '../../icons/icon.tsx';
 import styles from './mobile_nav_item.module.css';
 
 const ICON_SIZE = 18;
+const CORNER_RADIUS = 28;
 const BUMP_MS = 320;
 
 const easing = `cubic-bezier(${curves.standard.join(', ')})`;
@@ -35,7 +37,6 @@ export function MobileNavItem(props: MobileNavItemProps) {
     <PressScaleSurface
       isFocusable
       isCurrent={isSelected}
-      cornerRadius={20}
       label={label}
       testId={props.testId}
       onTap={() => {
@@ -43,13 +44,18 @@ export function MobileNavItem(props: MobileNavItemProps) {
         onTap();
       }}
     >
-      <div className={styles.item} data-selected={isSelected}>
-        <span ref={icons} className={styles.icons}>
-          <Icon image={icon} size={ICON_SIZE} />
-          <Icon image={selectedIcon} size={ICON_SIZE} className={styles.selectedIcon} />
-        </span>
-        <span className={styles.label}>{label}</span>
-      </div>
+      {(isFocused) => (
+        // The bar cuts off what lies around its items.
+        <FocusHighlightFrame isHighlighted={isFocused} cornerRadius={CORNER_RADIUS} isInside>
+          <div className={styles.item} data-selected={isSelected}>
+            <span ref={icons} className={styles.icons}>
+              <Icon image={icon} size={ICON_SIZE} />
+              <Icon image={selectedIcon} size={ICON_SIZE} className={styles.selectedIcon} />
+            </span>
+            <span className={styles.label}>{label}</span>
+          </div>
+        </FocusHighlightFrame>
+      )}
     </PressScaleSurface>
   );
 }
