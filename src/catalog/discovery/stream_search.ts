@@ -1,7 +1,6 @@
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
-import { IndexableSourceAdapter } from '../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
@@ -12,7 +11,11 @@ import {
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import { SearchProgress } from './search_progress.ts';
-import { type StreamSearchContext, streamSearchContextProvider } from './stream_search_context.ts';
+import {
+  indexedAmong,
+  type StreamSearchContext,
+  streamSearchContextProvider,
+} from './stream_search_context.ts';
 import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** One run of looking for a title in all active sources. */
@@ -42,10 +45,10 @@ export async function beginStreamSearch(
   ]);
   const ranking = ref.watch(candidateRankingProvider);
   const context = ref.watch(streamSearchContextProvider);
-  const ofKind = (kind: typeof IndexableSourceAdapter | typeof StremioSourceAdapter) =>
-    sources.filter((source) => context.adapterFor(source) instanceof kind);
-  const indexed = ofKind(IndexableSourceAdapter);
-  const addons = ofKind(StremioSourceAdapter);
+  const indexed = indexedAmong(context, sources);
+  const addons = sources.filter(
+    (source) => context.adapterFor(source) instanceof StremioSourceAdapter,
+  );
   return {
     ...context,
     options,

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { entryOf } from '../search_index/testing/entries.ts';
+import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
+import { groupLocalEntries } from './local_catalog_group.ts';
+import { mergeAndRank } from './merge_and_rank.ts';
+import { rankScore, SearchQuery } from './rank_score.ts';
+import { fallbackSearchWords } from './source_availability_provider.ts';
+
+const itemOf = (key: string, title: string, year?: string): TmdbListItem => ({
+  key,
+  title,
+  overview: '',
+  provider: 'tmdb',
+  mediaType: key.startsWith('tv') ? 'tv' : 'movie',
+  year,
+  genreIds: [],
+});
+
+const found = (
+  typed: string,
+  known: readonly TmdbListItem[],
+  ...entries: readonly SearchIndexEntry[]
+) => {
+  const local = groupLocalEntries(entries);
+  return mergeAndRank(SearchQuery.parse(typed), { known, local, preferredLanguage: 'en' });
+};
+
+test.each([
+  ['Dune 2021', 'dune', 2021, true, true, 136],
+  ['Dune 2021', 'dune', 2021, true, false, 130],
+  ['Dune 2021', 'dune', 1984, false, false, 92],
+  ['dune', 'dune part two', undefined, false, false, 85],
+  ['dune', 'dunes', undefined, false, false, 75],
+  ['dune', 'the dune', undefined, false, false, 75],
+  ['two dune', 'part dune two', undefined, false, false, 65],
+  ['dune two', 'dune', undefined, false, false, 50],
+])('searched "%s", "%s" of %s scores %i', (...values) => {
+  const [typed, normalizedTitle, year, isLocal, isInPreferredLanguage, score] = values;
+  const title = { normalizedTitle, year, isLocal, isInPreferredLanguage, position: 0 };
+  expect(rankScore(SearchQuery.parse(typed), title)).toBe(score);
+});
+
+test('a title is listed once, whether its sources give its number, its year or its name alone', () => {
+  const numbered = entryOf('Dune (2021) FHD', { id: 'a', tmdbId: '438631', releaseYear: 2021 });
+  const dated = entryOf('Dune', { id: 'b', releaseYear: 2021, languageCodes: new Set(['en']) });
+  const named = entryOf('Dune', { id: 'c' });
+  const dune = itemOf('movie:438631', 'Dune', '2021');
+  const { movies } = found('dune', [dune], numbered, dated);
+  expect(movies).toMatchObject([
+    { item: dune, localCount: 2, languageCodes: new Set(['en']), pickedEntry: { id: 'b' } },
+  ]);
+  expect(found('dune', [dune], numbered, named).movies).toMatchObject([{ localCount: 2 }]);
+  // Also when the film database is away.
+  expect(found('dune', [], numbered, dated).movies).toMatchObject([
+    { item: { key: 'movie:438631', provider: 'tmdb', year: '2021' }, localCount: 2 },
+  ]);
+});
+
+test('what only a source has is listed too, before what nobody can play', () => {
+  const own = entryOf('[FR] Holiday in Lorn (2019) 1080p', {
+    id: 'x',
+    tmdbId: '0',
+    releaseYear: 2019,
+  });
+  const series = entryOf('Holiday', { mediaKind: 'series', tmdbId: '7' });
+  const other = itemOf('movie:1', 'Holiday');
+  const { movies, series: shows } = found('holiday', [other], own, series);
+  expect(movies).toMatchObject([
+    { item: { key: 'local:x', title: 'Holiday in Lorn', provider: 'local', year: '2019' } },
+    { item: other, localCount: 0, pickedEntry: undefined },
+  ]);
+  expect(shows).toMatchObject([{ item: { key: 'tv:7', mediaType: 'tv' } }]);
+});
+
+test('neither list has more than forty titles', () => {
+  const many = Array.from({ length: 50 }, (_, index) => itemOf(`tv:${index + 1}`, 'Dune'));
+  const { movies, series } = found('dune', [...many, itemOf('movie:1', 'Dune')]);
+  expect([movies.length, series.length]).toEqual([1, 40]);
+});
+
+test.each([
+  ['the dark knight rises', ['the dark knight', 'dark knight rises', 'dark', 'knight', 'rises']],
+  ['up there', ['up', 'there']],
+  ['dune', []],
+])('"%s" is also looked for as %j', (text, terms) => {
+  expect(fallbackSearchWords(text)).toEqual(terms);
+});

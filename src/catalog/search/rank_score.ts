@@ -1,0 +1,46 @@
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
+
+export interface SearchQuery {
+  /** Normalised. */
+  readonly text: string;
+  readonly year?: number;
+}
+
+export const SearchQuery = {
+  parse(typed: string): SearchQuery {
+    return { text: normalizeTitle(typed), year: parseReleaseYear(typed) };
+  },
+};
+
+export interface RankedTitle {
+  readonly normalizedTitle: string;
+  readonly year?: number;
+  /** Some source has it. */
+  readonly isLocal: boolean;
+  readonly isInPreferredLanguage: boolean;
+  /** In the answer of the film database; what only sources have comes behind it. */
+  readonly position: number;
+}
+
+/** How well a title answers a search; the highest comes first. */
+export function rankScore(
+  { text, year }: SearchQuery,
+  { normalizedTitle, ...title }: RankedTitle,
+): number {
+  return (
+    likeness(normalizedTitle, text) +
+    (title.isLocal ? 18 : 0) +
+    (year === undefined || title.year === undefined ? 0 : year === title.year ? 12 : -8) +
+    (title.isInPreferredLanguage ? 6 : 0) -
+    title.position / 100
+  );
+}
+
+function likeness(title: string, text: string): number {
+  if (title === text) return 100;
+  if (title.startsWith(`${text} `)) return 85;
+  if (title.includes(text)) return 75;
+  const words = new Set(title.split(' '));
+  return text.split(' ').every((word) => words.has(word)) ? 65 : 50;
+}

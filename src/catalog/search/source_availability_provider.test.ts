@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { films } from '../../../test/world/titles.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { sourceAvailabilityProvider } from './source_availability_provider.ts';
+
+const [lamp] = films;
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld();
+});
+afterEach(() => world.end());
+
+const search = (query: string) => world.providers.read(sourceAvailabilityProvider(query).future);
+
+test('a film that one source has by number and another by name is one result', async () => {
+  await world.addPanel('s1');
+  await world.coordinator.syncNow('s1');
+  await world.addTitles('s2', ['[VF] The Lamp at Grey Point (2021)']);
+  expect((await search(' lamp at grey ')).movies).toMatchObject([
+    { item: { key: `movie:${lamp!.number}` }, localCount: 2, languageCodes: new Set(['fr']) },
+  ]);
+  expect((await search(lamp!.imdbId)).movies).toHaveLength(1);
+  expect(await search(' ')).toEqual({ movies: [], series: [] });
+});
+
+test("the user's own titles wait only so long for the film database", async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point']);
+  const stopHanging = world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  let shown: string[] | undefined;
+  world.providers.listen(sourceAvailabilityProvider('lamp'), ({ value }) => {
+    shown = value?.movies.map(({ item }) => item.provider);
+  });
+  await vi.waitFor(() => expect(world.filmDatabase.requests).toHaveLength(1));
+  await vi.waitFor(async () => {
+    await world.time.pass(2_000);
+    expect(shown).toEqual(['local']);
+  });
+  stopHanging();
+});

@@ -1,0 +1,87 @@
+import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { family, streamProvider } from '../../platform/providers/providers.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
+import { isReleaseToken } from '../../titles/names/title_words.ts';
+import { indexedAmong, streamSearchContextProvider } from '../discovery/stream_search_context.ts';
+import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
+import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
+import { groupLocalEntries } from './local_catalog_group.ts';
+import { mergeAndRank } from './merge_and_rank.ts';
+import { SearchQuery } from './rank_score.ts';
+import { SourceAvailability } from './source_availability.ts';
+
+const KEPT_MS = 60_000;
+const PATIENCE_MS = 2_000;
+const MAX_ROWS = 128;
+const SHORTEST_WORD = 4;
+
+/**
+ * The films and series that answer what somebody typed. Neither half of the search can fail the other, and
+ * when the film database is slow the user's own titles are shown without it for a while.
+ */
+export const sourceAvailabilityProvider = family((query: string) =>
+  streamProvider<SourceAvailability>(
+    async (ref, publish) => {
+      const typed = query.trim();
+      if (typed === '') return publish(SourceAvailability.empty);
+      cacheProviderFor(ref, KEPT_MS);
+      const locale = ref.watch(appLocaleProvider);
+      const known = ref
+        .watch(tmdbRepositoryProvider)
+        .search(locale, typed)
+        .catch(() => []);
+      const audio = ref.watch(
+        appSettingsProvider,
+        ({ value }) => value?.preferredAudioLanguageCode,
+      );
+      const context = ref.watch(streamSearchContextProvider);
+      const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
+      const wanted = SearchQuery.parse(typed);
+      const sourceIds = indexedAmong(context, sources).map(({ id }) => id);
+      const entries = await findEntries(context.index, sourceIds, wanted.text).catch(() => []);
+      const local = groupLocalEntries(entries);
+      const preferredLanguage = preferredLanguageOf(audio) ?? locale;
+      const tell = (items: readonly TmdbListItem[]): void =>
+        publish(mergeAndRank(wanted, { known: items, local, preferredLanguage }));
+      const cancel = ref.read(timerProvider)(PATIENCE_MS, () => {
+        if (local.size > 0) tell([]);
+      });
+      tell(await known.finally(cancel));
+    },
+    { auto: true },
+  ),
+);
+
+/** What the sources have under these words, else under some of them. */
+async function findEntries(
+  index: SearchIndexRepository,
+  sourceIds: readonly string[],
+  text: string,
+): Promise<SearchIndexEntry[]> {
+  if (text === '') return [];
+  for (const terms of [[text], fallbackSearchWords(text)]) {
+    const found = await Promise.all(
+      (['movie', 'series'] as const).map((kind) =>
+        index.searchTitles(kind, terms, sourceIds, { limit: MAX_ROWS }),
+      ),
+    );
+    if (found.some((entries) => entries.length > 0)) return found.flat();
+  }
+  return [];
+}
+
+/** "the dark knight" is also looked for without its first and its last word, and by each long one. */
+export function fallbackSearchWords(text: string): string[] {
+  const words = text.split(' ').filter(Boolean);
+  if (words.length < 2) return [];
+  const long = words.filter((word) => word.length >= SHORTEST_WORD && !isReleaseToken(word));
+  const terms = new Set([words.slice(0, -1).join(' '), words.slice(1).join(' '), ...long]);
+  terms.delete(text);
+  return [...terms];
+}
