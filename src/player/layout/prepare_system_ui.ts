@@ -7,9 +7,9 @@ import { type LayoutSize, playerOrientationsFor } from './player_orientations.ts
 export async function prepareSystemUiForPlayback(
   { window }: Pick<Host, 'window'>,
   surface: AppSurface,
-  size: LayoutSize,
+  viewSize: () => LayoutSize,
 ): Promise<void> {
   if (surface !== 'mobile') return;
-  await preferOrientations(playerOrientationsFor(size));
+  await preferOrientations(playerOrientationsFor(viewSize()));
   await window.setFullScreen(true);
 }

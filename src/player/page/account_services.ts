@@ -52,16 +52,6 @@ export const playbackProgressRecorderProvider = provider<PlaybackProgressRecorde
   record: succeed,
 }));
 
-interface SavedProgress {
-  readonly position: number;
-  readonly completed: boolean;
-}
-
-/** Handed in from the account; by itself it knows nothing. */
-export const getPlaybackProgressProvider = provider<
-  (identity: ContentIdentity) => Promise<SavedProgress | undefined>
->(() => async () => undefined);
-
 interface ScrobbledPause {
   readonly identity: ContentIdentity;
   readonly percent: number;

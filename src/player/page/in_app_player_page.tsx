@@ -1,4 +1,6 @@
 import { useEffect, useMemo } from 'react';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
@@ -12,13 +14,17 @@ import {
 } from '../../live/providers/live_fullscreen.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { viewSize } from '../layout/view_size.ts';
 import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
+import { episodeAnswers } from './episode_answers.ts';
 import { leavePlayback } from './leave_playback.ts';
 import { liveAnswers } from './live_answers.ts';
 import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
 import { playbackReports } from './playback_reports.ts';
 import { playerWishes } from './player_wishes.ts';
+import { sourceAnswers } from './source_answers.ts';
 
 interface InAppPlayerPageProps {
   readonly request: PlaybackRequest;
@@ -58,9 +64,14 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       showMessage={showMessage}
       {...playerWishes(settings, locale)}
       {...playbackReports(providers)}
+      {...sourceAnswers(useProvider(streamCandidatesProvider))}
+      {...episodeAnswers(providers)}
       {...liveAnswers(providers)}
       onExit={exit}
-      onRequestChanged={(changed) => lease.move(changed)}
+      onRequestChanged={(changed) => {
+        offerOthersOf(providers, changed);
+        return lease.move(changed);
+      }}
       embedded={embedded}
       openLivePickerOnStart={openLivePickerOnStart}
       {...(embedded && {
@@ -72,6 +83,9 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
   );
 }
 
-function viewSize() {
-  return { width: window.innerWidth, height: window.innerHeight };
+/** An episode that was prepared brings its own other streams. */
+function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
+  if (candidateId === undefined) return;
+  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
+  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }

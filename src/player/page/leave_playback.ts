@@ -1,3 +1,5 @@
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
@@ -10,4 +12,6 @@ export function leavePlayback(providers: Reader): void {
   reportFailureUnawaited(released, 'player_release_lease');
   providers.read(currentPlaybackProvider.notifier).clear();
   providers.read(currentLiveChannelProvider.notifier).clear();
+  providers.read(streamCandidatesProvider.notifier).clear();
+  providers.read(episodeCandidateCacheProvider).clear();
 }

@@ -65,7 +65,7 @@ export class FullscreenMode {
     const { host, surface, viewSize } = player.inputs;
     this.isOurs = true;
     if (surface === 'mobile') {
-      await prepareSystemUiForPlayback(host, surface, viewSize());
+      await prepareSystemUiForPlayback(host, surface, viewSize);
       player.show({ isFullscreen: true });
     } else {
       await host.window.setFullScreen(true);

@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
+import { type UserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { replaceRow } from '../../core/storage/replace_row.ts';
+import { instantKind } from '../../platform/navigator/page.ts';
+import { Router } from '../../platform/navigator/router.ts';
+import { overrideValue } from '../../platform/providers/providers.ts';
+import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
+import { progressRow } from '../../watch_state/playback_progress_record.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
+import { playbackLeaseProvider, type PlaybackLeases } from '../page/account_services.ts';
+import { playbackLauncherProvider } from './playback_launcher.tsx';
+
+const film = {
+  candidate: candidateOf('lamp'),
+  contentId: '7',
+  provider: 'tmdb',
+  mediaInfo: { title: 'The Lamp', provider: 'tmdb', mediaType: 'movie', year: '2021' },
+};
+
+let world: SourcesWorld;
+let router: Router;
+let isMounted: boolean;
+let user: UserScope | undefined;
+const leases = {
+  beginMainPlayback: vi.fn<PlaybackLeases['beginMainPlayback']>(),
+  releaseMainPlayback: vi.fn<PlaybackLeases['releaseMainPlayback']>(),
+};
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  world = await createSourcesWorld([
+    overrideValue(userScopeReaderProvider, async () => user),
+    overrideValue(appSurfaceProvider, 'desktop'),
+    overrideValue(playbackLeaseProvider, leases as unknown as PlaybackLeases),
+  ]);
+  user = { accountId: 'anna', profileId: 'kids' };
+  const page = () => ({ kind: instantKind, content: null });
+  router = new Router({
+    routes: ['/home', '/player'].map((path) => ({ path, page })),
+    initialLocation: '/home',
+    errorPage: page,
+  });
+  isMounted = true;
+});
+
+afterEach(async () => {
+  world.providers.dispose();
+  await world.end();
+});
+
+const launch = (): Promise<void> =>
+  world.providers
+    .read(playbackLauncherProvider)
+    .launchMoviePlayback({ router, isMounted: () => isMounted }, film);
+
+test.each([
+  ['goes on where it was left', false, 120_000],
+  ['begins anew when it was seen to its end', true, undefined],
+])('a film %s', async (_name, completed, resumePosition) => {
+  const record = progressOf('7', { positionMs: 120_000, completed });
+  const row = progressRow(user!, record);
+  const database = await world.providers.read(watchStateDatabaseProvider).open();
+  await database.batch([replaceRow('playback_progress', row)]);
+
+  await launch();
+  expect(router.state.path).toBe('/player');
+  const request = PlaybackRequest.of(router.state.extra)!;
+  expect(request).toMatchObject({ candidateId: 'lamp', identity: record.identity });
+  expect(request.resumePosition).toBe(resumePosition);
+  expect(request.mediaInfo).toEqual({ ...film.mediaInfo, overview: '', year: undefined });
+  expect(world.providers.read(currentPlaybackProvider)).toBe(request);
+});
+
+test('without a profile nothing is remembered of a film, but it plays', async () => {
+  user = undefined;
+  await launch();
+  expect(PlaybackRequest.of(router.state.extra)?.identity).toBeUndefined();
+});
+
+test('two quick presses open one player', async () => {
+  await Promise.all([launch(), launch()]);
+  expect(leases.beginMainPlayback).toHaveBeenCalledOnce();
+  router.pop();
+  expect(router.state.path).toBe('/home');
+});
+
+test('who left meanwhile gives the lease back, and sees no player', async () => {
+  leases.beginMainPlayback.mockImplementation(async () => {
+    isMounted = false;
+  });
+  await launch();
+  expect(leases.releaseMainPlayback).toHaveBeenCalledOnce();
+  expect(router.state.path).toBe('/home');
+  expect(world.providers.read(currentPlaybackProvider)).toBeUndefined();
+});
+
+test('while another device plays, a panel says so in place of the player', async () => {
+  leases.beginMainPlayback.mockRejectedValue(new PlaybackConflictException('Busy'));
+  await launch();
+  expect(router.state.path).toBe('/home');
+  expect(world.providers.read(currentPlaybackProvider)).toBeUndefined();
+  expect(router.entries).toHaveLength(2);
+  await launch();
+  expect(leases.beginMainPlayback).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,152 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { lookupEpisodeMetadata } from '../../catalog/episodes/tmdb_episodes.ts';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { trackBootstrapPlaybackFailure } from '../../core/analytics/track_bootstrap_playback_failure.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
+import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
+import type { Router } from '../../platform/navigator/router.ts';
+import { provider, type Reader } from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
+import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
+import { viewSize } from '../layout/view_size.ts';
+import { playbackLeaseProvider } from '../page/account_services.ts';
+import { lookupResumePosition } from '../page/episode_answers.ts';
+import { PlaybackFailurePanel } from './playback_failure_panel.tsx';
+
+/** Where a playback is started from. */
+export interface LaunchPage {
+  readonly router: Router;
+  /** Whether the viewer is still there. */
+  readonly isMounted: () => boolean;
+}
+
+interface MovieLaunch {
+  readonly candidate: StreamCandidate;
+  readonly contentId: string;
+  /** "local" for an indexed film of the user's own, else who tells of it. */
+  readonly provider: string;
+  readonly mediaInfo: ContentSnapshot;
+  /** Where the launch came from, for the statistics. */
+  readonly extra?: string;
+}
+
+interface EpisodeLaunch extends MovieLaunch {
+  readonly seasonNumber: number;
+  readonly episodeNumber: number;
+}
+
+/** Starts films and episodes from wherever they are chosen: one at a time. */
+export class PlaybackLauncher {
+  private isLaunching = false;
+
+  constructor(private readonly providers: Reader) {}
+
+  launchMoviePlayback(page: LaunchPage, movie: MovieLaunch): Promise<void> {
+    const { provider: idProvider, contentId } = movie;
+    return this.launch(page, movie, { provider: idProvider, mediaType: 'movie', contentId });
+  }
+
+  launchEpisodePlayback(page: LaunchPage, episode: EpisodeLaunch): Promise<void> {
+    const { provider: idProvider, contentId, seasonNumber, episodeNumber } = episode;
+    return this.launch(page, episode, {
+      provider: idProvider,
+      mediaType: 'episode',
+      contentId,
+      seasonNumber,
+      episodeNumber,
+    });
+  }
+
+  /** A second press while the first one is at work would open a second player. */
+  private async launch(
+    page: LaunchPage,
+    title: MovieLaunch,
+    identity: ContentIdentity,
+  ): Promise<void> {
+    if (this.isLaunching) return;
+    this.isLaunching = true;
+    try {
+      await this.open(page, await this.prepare(title, identity), {
+        kind: identity.mediaType,
+        detail: title.extra,
+      });
+    } catch (error) {
+      this.tellFailure(page, error, identity);
+    } finally {
+      this.isLaunching = false;
+    }
+  }
+
+  private async prepare(
+    { candidate, mediaInfo }: MovieLaunch,
+    identity: ContentIdentity,
+  ): Promise<PlaybackRequest> {
+    const { providers } = this;
+    const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
+    const [resumePosition, episode] = await Promise.all([
+      // A place that can't be read must not keep a film from starting.
+      hasProfile ? lookupResumePosition(providers, identity).catch(() => undefined) : undefined,
+      hasProfile ? lookupEpisodeMetadata(providers, identity) : undefined,
+    ]);
+    const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(candidate), {
+      episodeTitle: episode?.name,
+      episodeStillUrl: episode?.stillUrl,
+    });
+    const { year: _, ...shown } = mediaInfo;
+    return PlaybackRequest.withContext(request, {
+      candidateId: candidate.id,
+      identity: hasProfile ? identity : undefined,
+      resumePosition,
+      mediaInfo: { ...shown, overview: mediaInfo.overview ?? '' },
+    });
+  }
+
+  private async open(
+    { router, isMounted }: LaunchPage,
+    request: PlaybackRequest,
+    { kind, detail }: { kind: string; detail: string | undefined },
+  ): Promise<void> {
+    const { providers } = this;
+    const leases = providers.read(playbackLeaseProvider);
+    await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId });
+    if (!isMounted()) {
+      await leases.releaseMainPlayback();
+      return;
+    }
+    providers.read(currentPlaybackProvider.notifier).open(request);
+    const surface = providers.read(appSurfaceProvider);
+    await prepareSystemUiForPlayback(providers.read(hostProvider), surface, viewSize);
+    void router.push('/player', request);
+  }
+
+  private tellFailure({ router, isMounted }: LaunchPage, error: unknown, title: ContentIdentity) {
+    const { mediaType: kind, provider: idProvider } = title;
+    trackBootstrapPlaybackFailure(this.providers, error);
+    reportHandledError(error, {
+      message: `${kind === 'movie' ? 'Movie' : 'Episode'} playback bootstrap failed`,
+      fingerprint: ['playback', kind, idProvider],
+      tags: {
+        error_origin: 'playback',
+        playback_kind: kind,
+        ...(idProvider && { content_provider: idProvider }),
+      },
+    });
+    if (isMounted()) void showPlaybackLaunchError(router, error);
+  }
+}
+
+export const playbackLauncherProvider = provider((ref) => new PlaybackLauncher(ref));
+
+export function showPlaybackLaunchError(router: Router, error: unknown): Promise<void> {
+  return showDialog(router, (close) => (
+    <PanelDialog>
+      <PlaybackFailurePanel error={error} onClose={() => close()} />
+    </PanelDialog>
+  ));
+}

@@ -1,0 +1,5 @@
+import type { LayoutSize } from './player_orientations.ts';
+
+export function viewSize(): LayoutSize {
+  return { width: window.innerWidth, height: window.innerHeight };
+}

@@ -1,0 +1,36 @@
+import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
+import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
+import { EpisodeQuery, fetchTmdbEpisode } from '../../catalog/episodes/tmdb_episodes.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import type { EpisodeAnswers, UpNextEpisodeInfo } from '../scaffold/player_inputs.ts';
+
+/** What a player asks about the episodes around the one it plays. */
+export function episodeAnswers(providers: Reader): EpisodeAnswers {
+  return {
+    onNextEpisode: (request) => playNextEpisode(providers, request),
+    onPreviousEpisode: (request) => playPreviousEpisode(providers, request),
+    onResumeLookup: (identity) => lookupResumePosition(providers, identity),
+    onUpNextInfo: (identity) => upNextEpisodeInfo(providers, identity),
+  };
+}
+
+/** Where a title was left; what was seen to its end begins anew. */
+export async function lookupResumePosition(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<number | undefined> {
+  const saved = await providers.read(playbackProgressRepositoryProvider).findByIdentity(identity);
+  return saved?.completed ? undefined : saved?.positionMs;
+}
+
+export async function upNextEpisodeInfo(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<UpNextEpisodeInfo | undefined> {
+  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  const episode = await fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query);
+  return episode && { title: episode.name, stillUrl: episode.stillUrl };
+}
