@@ -1,6 +1,8 @@
 import { randomBytes } from 'node:crypto';
+import { json } from 'node:stream/consumers';
 import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import { isSameSecret } from '../server/same_secret.ts';
+import type { StartOptions } from './arguments.ts';
 
 /** A host that is just starting answers when its window is there. */
 const KNOCK_LIMIT_MS = 30_000;
@@ -14,14 +16,16 @@ export interface DoorAddress {
 /** What the running host did for a second start. */
 export type Welcome =
   | { readonly shown: true }
-  | { readonly shown: false; readonly address: string };
+  | { readonly shown: false; readonly address: string }
+  /** The options that it can't take any more. */
+  | { readonly refused: readonly string[] };
 
 export interface Door extends DoorAddress {
   close(): Promise<void>;
 }
 
 /** Answers later starts on the same data folder, who know the key from a file of their user. */
-export async function openDoor(welcome: () => Promise<Welcome>): Promise<Door> {
+export async function openDoor(welcome: (asked: StartOptions) => Promise<Welcome>): Promise<Door> {
   const key = randomBytes(32).toString('hex');
   const server = await listenOnLoopback((request, response) => {
     const { authorization = '' } = request.headers;
@@ -29,17 +33,21 @@ export async function openDoor(welcome: () => Promise<Welcome>): Promise<Door> {
       response.writeHead(403).end();
       return;
     }
-    welcome().then(
-      (answer) => response.end(JSON.stringify(answer)),
-      () => response.writeHead(500).end(),
-    );
+    json(request)
+      // Only a start of our own knows the key.
+      .then((asked) => welcome(asked as StartOptions))
+      .then(
+        (answer) => response.end(JSON.stringify(answer)),
+        () => response.writeHead(500).end(),
+      );
   });
   return { port: portOf(server), key, close: () => closeServer(server) };
 }
 
-export async function knock({ port, key }: DoorAddress): Promise<Welcome> {
+export async function knock({ port, key }: DoorAddress, asked: StartOptions): Promise<Welcome> {
   const response = await fetch(`http://127.0.0.1:${port}/`, {
     method: 'POST',
+    body: JSON.stringify(asked),
     headers: { authorization: `Bearer ${key}` },
     signal: AbortSignal.timeout(KNOCK_LIMIT_MS),
   });

@@ -5,7 +5,11 @@ import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
+import { readArguments } from './arguments.ts';
+import { knock } from './door.ts';
+import { readOwner } from './folder_lock.ts';
 
 const READY = /^Orvy is ready: http:\/\/127\.0\.0\.1:(\d+)\/\?token=(\w+)\n$/;
 
@@ -33,6 +37,16 @@ async function firstLine(host: ChildProcess): Promise<string> {
   return line.toString();
 }
 
+/** Connects to the host as its page does. */
+async function openPage(ready: string): Promise<() => void> {
+  const address = new URL(/http\S+/.exec(ready)?.[0] ?? '');
+  const cookie = (await fetch(address)).headers.get('set-cookie')?.split(';')[0];
+  const headers = { cookie, origin: address.origin };
+  const socket = new WebSocket(`ws://${address.host}/host?page=a`, { headers });
+  await once(socket, 'open');
+  return () => socket.close();
+}
+
 async function end(host: ChildProcess, signal: NodeJS.Signals): Promise<unknown> {
   host.kill(signal);
   const [code] = (await once(host, 'exit')) as [number | null];
@@ -46,6 +60,31 @@ test('a second start leads to the host that runs, with a fresh token', async () 
   expect(samePort).toBe(port);
   expect(freshToken).toMatch(/\w{16}/);
   expect(freshToken).not.toBe(token);
+});
+
+test('a start while the old host is ending waits for it and runs by itself', async () => {
+  const ending = startProgram();
+  const closePage = await openPage(await firstLine(ending));
+  const owner = (await readOwner(folder))!;
+  const options = readArguments([]);
+  expect(await knock(owner, options)).toMatchObject({ shown: false });
+  // A page gets a moment to save what it holds.
+  ending.kill('SIGTERM');
+  await expect.poll(() => knock(owner, options).catch(String)).toContain('500');
+  const [address = ''] = /http\S+/.exec(await firstLine(startProgram())) ?? [];
+  expect((await fetch(address)).status).toBe(200);
+  closePage();
+});
+
+test.each([
+  [['--surface', 'tv'], '--surface'],
+  [['--port', '1', '--backend', 'http://other.test'], '--port, --backend'],
+])('a start that asks for %j says what the running host can not take', async (words, names) => {
+  await firstLine(startProgram('--surface', 'desktop'));
+  const second = startProgram(...words);
+  const said = text(second.stderr!);
+  expect((await once(second, 'exit'))[0]).toBe(1);
+  expect(await said).toContain(`can't take other values for ${names} now.`);
 });
 
 test('of many starts at once one becomes the host', async () => {

@@ -8,6 +8,7 @@ import type { StartOptions } from './arguments.ts';
 import { type Door, openDoor, type Welcome } from './door.ts';
 import type { FolderLock } from './folder_lock.ts';
 import { prepareBrowser } from './prepare_browser.ts';
+import { refusedOptions } from './refused_options.ts';
 import { usualPort } from './usual_port.ts';
 
 /** A page that reloads comes back sooner. */
@@ -54,7 +55,7 @@ export class Program {
     // The browser takes longest to start, so all the rest is loaded meanwhile.
     const { startServer } = await import('../server/server.ts');
     const { createHost } = await import('../create_host.ts');
-    this.door = await openDoor(() => this.welcome());
+    this.door = await openDoor((asked) => this.welcome(asked));
     await this.lock.publish({ pid: process.pid, port: this.door.port, key: this.door.key });
     this.server = await startServer({
       pageFolder: join(dirname(fileURLToPath(import.meta.url)), '../page'),
@@ -82,6 +83,7 @@ export class Program {
   }
 
   private async openWindow(serving?: Promise<void>): Promise<void> {
+    clearTimeout(this.awayTimer);
     try {
       await this.browser?.open(async () => {
         await serving;
@@ -96,14 +98,24 @@ export class Program {
   }
 
   /** What a second start on the same data folder gets. */
-  private async welcome(): Promise<Welcome> {
+  private async welcome(asked: StartOptions): Promise<Welcome> {
     await this.starting;
+    this.refuseAtEnd();
+    const { port } = this.server!;
+    const refused = refusedOptions(asked, { ...this.options, port });
+    if (refused.length > 0) return { refused };
     if (this.browser && !this.browser.page) await this.openWindow();
+    this.refuseAtEnd();
     if (!this.browser?.page) {
       return { shown: false, address: this.server!.newAddress(this.options.page) };
     }
     await this.browser.page.bringToFront();
     return { shown: true };
+  }
+
+  /** Without an answer a second start waits for the end, and then runs by itself. */
+  private refuseAtEnd(): void {
+    if (this.ending) throw new Error('Orvy is ending');
   }
 
   /** Ends the program when its window is closed and no other page came for some seconds. */

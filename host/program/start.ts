@@ -6,7 +6,8 @@ import { runHost } from './run_host.ts';
 import { StartError } from './start_error.ts';
 
 const ASK_AGAIN_MS = 200;
-const PATIENCE_MS = 10_000;
+/** Longer than a host may take to end. */
+const PATIENCE_MS = 15_000;
 
 /** Runs a host on the data folder, or leads to the one that is already there. */
 export async function start(options: StartOptions): Promise<void> {
@@ -14,7 +15,7 @@ export async function start(options: StartOptions): Promise<void> {
   for (const deadline = Date.now() + PATIENCE_MS; ; await wait(ASK_AGAIN_MS)) {
     const lock = await FolderLock.take(dataFolder);
     if (lock) return runHost(options, lock);
-    const welcome = await askRunningHost(dataFolder);
+    const welcome = await askRunningHost(options);
     if (welcome) return tell(welcome);
     if (Date.now() > deadline) {
       const { pid = 'unknown' } = (await readOwner(dataFolder)) ?? {};
@@ -25,16 +26,21 @@ export async function start(options: StartOptions): Promise<void> {
   }
 }
 
-async function askRunningHost(folder: string): Promise<Welcome | undefined> {
-  const owner = await readOwner(folder);
+async function askRunningHost(options: StartOptions): Promise<Welcome | undefined> {
+  const owner = await readOwner(options.dataFolder);
   try {
-    return owner && (await knock(owner));
+    return owner && (await knock(owner, options));
   } catch {
     return undefined; // It is just starting or ending: the next look will tell.
   }
 }
 
 function tell(welcome: Welcome): void {
+  if ('refused' in welcome) {
+    throw new StartError(
+      `Orvy is already running, and can't take other values for ${welcome.refused.join(', ')} now. End it first, or choose another data folder with --data DIR.`,
+    );
+  }
   if (welcome.shown) console.log('Orvy is already running: its window is in front now.');
   else console.log(`Orvy is ready: ${welcome.address}`);
 }
