@@ -11,6 +11,7 @@ import { entryOf } from '../testing/entries.ts';
 import { writeBackTmdbAliases } from './add_aliases.ts';
 import { ensureEpisodeIndex } from './ensure_episode_index.ts';
 import { relabelLanguages } from './relabel_languages.ts';
+import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
 let databases: SourceDatabaseWorld;
 let index: SearchIndexRepository;
@@ -128,5 +129,20 @@ test('the episodes of a series are read when somebody looks for one, and only on
   expect(end?.protocol).toBe('mpegTs');
   expect((await index.entryById('xtream_episode_s1_10'))?.seasonNumber).toBeUndefined();
   expect((await index.countsForSource('s1')).episodes).toBe(3);
+  await world.end();
+});
+
+test('seasons that come as a plain list have the numbers of their places', async () => {
+  const world: PanelWorld = await createPanelWorld();
+  const episode = (id: number) => [{ id, episode_num: 1 }];
+  world.panel.lists.get_series_info = { episodes: [[], episode(7), episode(8)] };
+  const options = { userAgent: 'test', timeoutMs: 5000 };
+  const series = { sourceId: 's1', seriesId: 901, name: 'Salt Road' };
+  const { config } = world.panel;
+  const episodes = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
+  expect(episodes.map(({ episodeId, seasonNumber }) => [episodeId, seasonNumber])).toEqual([
+    [7, 1],
+    [8, 2],
+  ]);
   await world.end();
 });

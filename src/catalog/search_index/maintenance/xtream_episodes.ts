@@ -43,7 +43,8 @@ export async function fetchXtreamSeriesEpisodes(
   const indexedAt = new Date();
   if (normalizeTitle(series.name) === '') return [];
   const { episodes: seasons } = await client.getSeriesInfo(series.seriesId);
-  if (!isJsonObject(seasons)) return [];
+  // PHP writes a list when the seasons are 0, 1, 2 and so on: then the place is the season.
+  if (!isJsonObject(seasons) && !Array.isArray(seasons)) return [];
   return Object.entries(seasons).flatMap(([season, episodes]) =>
     (Array.isArray(episodes) ? (episodes as unknown[]) : [])
       .filter(isJsonObject)
