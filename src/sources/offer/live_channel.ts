@@ -23,6 +23,7 @@ export interface LiveChannel {
   readonly channelNumber?: number;
   readonly catchupDays?: number;
   readonly catchupType?: string;
+  /** What past programmes are asked by: a playlist's template, or the time zone of a panel. */
   readonly catchupSource?: string;
   readonly isAdult: boolean;
 }

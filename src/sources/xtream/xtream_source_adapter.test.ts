@@ -35,6 +35,7 @@ afterEach(() => world.end());
 test('the channel of a messy list can be shown, played and replayed', async () => {
   const { panel } = world;
   Object.assign(panel.config, { username: 'u', password: 'p' });
+  panel.serverInfo['timezone'] = 'Europe/Paris';
   panel.lists['get_live_categories'] = [{ category_id: 7, category_name: 'News' }];
   panel.lists['get_live_streams'] =
     '[{"stream_id":"101","name":"## FR| Info 24 HD ##","category_id":"7","num":0,"tv_archive":1,"tv_archive_duration":0,"is_adult":"1"},7]';
@@ -54,6 +55,7 @@ test('the channel of a messy list can be shown, played and replayed', async () =
       epgChannelName: '## FR| Info 24 HD ##',
       protocol: 'mpegTs',
       catchupDays: 1,
+      catchupSource: 'Europe/Paris',
       isAdult: true,
     },
   ]);
@@ -65,7 +67,7 @@ test('the channel of a messy list can be shown, played and replayed', async () =
     now: new Date('2026-03-05T09:00:00Z'),
   };
   expect(String(adapter.catchupUrl(channel, programme))).toBe(
-    'http://h.test:8080/timeshift/u/p/95/2026-03-05:07-04/101.ts',
+    'http://h.test:8080/timeshift/u/p/95/2026-03-05:08-04/101.ts',
   );
 });
 

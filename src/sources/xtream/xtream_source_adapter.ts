@@ -16,7 +16,7 @@ import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts';
-import { liveChannelOf } from './catalog/live_channel_of.ts';
+import { type LivePanel, liveChannelOf } from './catalog/live_channel_of.ts';
 import { sortChannels } from './catalog/sort_channels.ts';
 import { filmEntryOf, seriesEntryOf } from './catalog/title_entries.ts';
 import { xtreamCatchupUrl } from './catalog/xtream_catchup_url.ts';
@@ -39,10 +39,10 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
   ): Promise<SourceLiveCatalog> {
     const client = XtreamClient.fromConfig(config, options, this.host);
     const items = await client.getList('get_live_streams', { keepMs: KEEP_MS });
-    const categories = await liveCategories(client);
+    const panel = await readLivePanel(client);
     const channels: LiveChannel[] = [];
     for (const [index, item] of items.entries()) {
-      const channel = liveChannelOf(item, client, options, categories);
+      const channel = liveChannelOf(item, client, options, panel);
       if (channel) channels.push(channel);
       if (index % CHANNELS_PER_TURN === 0) await nextTurn();
     }
@@ -56,10 +56,10 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
   ): Promise<void> {
     const client = XtreamClient.fromConfig(config, options, this.host);
     receiver.onProgress(0.05);
-    const categories = await liveCategories(client);
+    const panel = await readLivePanel(client);
     receiver.onProgress(0.15);
     await deliver(client, 'get_live_streams', receiver, (item) =>
-      liveChannelOf(item, client, options, categories),
+      liveChannelOf(item, client, options, panel),
     );
     receiver.onProgress(1);
   }
@@ -93,8 +93,9 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
   }
 }
 
-async function liveCategories(client: XtreamClient): Promise<CategoryNames> {
-  return categoryNamesOf(await client.getList('get_live_categories', { keepMs: KEEP_MS }));
+async function readLivePanel(client: XtreamClient): Promise<LivePanel> {
+  const categories = await client.getList('get_live_categories', { keepMs: KEEP_MS });
+  return { categories: categoryNamesOf(categories), timeZone: await client.getTimeZone() };
 }
 
 /** Titles without their groups are better than none. */

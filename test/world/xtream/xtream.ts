@@ -12,6 +12,8 @@ export interface XtreamPartner {
   };
   /** What `user_info` says. */
   readonly account: Record<string, unknown>;
+  /** What `server_info` says. */
+  readonly serverInfo: Record<string, unknown>;
   /** What each action answers; texts and bytes are sent as they are. */
   readonly lists: Record<string, unknown>;
 }
@@ -21,6 +23,7 @@ export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPart
   const partner: XtreamPartner = {
     server,
     config: { baseUrl: server.origin, username: 'anna', password: 'lamp' },
+    serverInfo: {},
     account: { auth: 1, status: 'Active', max_connections: '1', active_cons: '0' },
     lists: { ...panelLists },
   };
@@ -35,13 +38,16 @@ export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPart
   return partner;
 }
 
-function apiAnswer({ config, account, lists }: XtreamPartner, request: ReceivedRequest): Answer {
+function apiAnswer(
+  { config, account, serverInfo, lists }: XtreamPartner,
+  request: ReceivedRequest,
+): Answer {
   const { query } = request;
   const isKnown =
     query.get('username') === config.username && query.get('password') === config.password;
   const action = query.get('action');
   // Panels refuse with a success, and answer what they don't know in the same way.
-  const whole = { user_info: isKnown ? account : { auth: 0 }, server_info: {} };
+  const whole = { user_info: isKnown ? account : { auth: 0 }, server_info: serverInfo };
   const content = isKnown && action !== null ? (lists[action] ?? whole) : whole;
   const isSentAsIs = typeof content === 'string' || content instanceof Uint8Array;
   return packedAnswer(request, isSentAsIs ? content : JSON.stringify(content));

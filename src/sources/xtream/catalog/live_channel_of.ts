@@ -8,12 +8,18 @@ import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
 
+/** What a panel says for all of its channels. */
+export interface LivePanel {
+  readonly categories: CategoryNames;
+  readonly timeZone?: string;
+}
+
 /** The channel that an item of "get_live_streams" stands for; none without an id and a name. */
 export function liveChannelOf(
   item: JsonObject,
   account: XtreamAccount,
   { sourceId, sourceName }: Pick<SourceRequestOptions, 'sourceId' | 'sourceName'>,
-  categories: CategoryNames,
+  { categories, timeZone }: LivePanel,
 ): LiveChannel | undefined {
   const streamId = jsonLooseInt(item, 'stream_id');
   const rawName = jsonTrimmedString(item, 'name');
@@ -22,6 +28,7 @@ export function liveChannelOf(
     jsonTrimmedString(item, 'category_name') ?? categoryNameOf(item, categories) ?? UNGROUPED;
   const logo = jsonTrimmedString(item, 'stream_icon');
   const number = jsonLooseInt(item, 'num') ?? 0;
+  const catchupDays = catchupDaysOf(item);
   return {
     id: `${sourceId === undefined ? '' : `${sourceId}:`}xtream_live_${streamId}`,
     name: trimChannelDecorations(rawName),
@@ -35,7 +42,8 @@ export function liveChannelOf(
     epgChannelName: rawName,
     protocol: 'mpegTs',
     channelNumber: number >= 1 ? number : undefined,
-    catchupDays: catchupDaysOf(item),
+    catchupDays,
+    catchupSource: catchupDays === undefined ? undefined : timeZone,
     isAdult:
       (jsonLooseInt(item, 'is_adult') ?? 0) > 0 || looksAdult(groupName) || looksAdult(rawName),
   };

@@ -6,10 +6,16 @@ import { xtreamCatchupUrl } from './xtream_catchup_url.ts';
 const HOUR_MS = 3_600_000;
 const now = new Date('2026-03-05T09:00:00Z');
 
-function replay(url: string, hoursAgo = 2, hours = 1, days?: number): string | undefined {
+function replay(
+  url: string,
+  hoursAgo = 2,
+  hours = 1,
+  days?: number,
+  catchupSource?: string,
+): string | undefined {
   const start = new Date(now.getTime() - hoursAgo * HOUR_MS);
   const programme = { start, durationMs: hours * HOUR_MS, now };
-  const channel = { streamUrl: Address.parse(url)!, catchupDays: days };
+  const channel = { streamUrl: Address.parse(url)!, catchupDays: days, catchupSource };
   return xtreamCatchupUrl(channel, programme)?.toString();
 }
 
@@ -37,6 +43,21 @@ test.each<[string, Parameters<typeof replay>, string | undefined]>([
     'http://h/timeshift/u/p/1/2026-03-05:07-00/7.ts',
   ],
   ['30 hours', ['http://h/live/u/p/7', 2, 30], 'http://h/timeshift/u/p/1440/2026-03-05:07-00/7.ts'],
+  [
+    'a panel in summer time',
+    ['http://h/live/u/p/7', -2400, 1, undefined, 'Europe/Paris'],
+    'http://h/timeshift/u/p/60/2026-06-13:11-00/7.ts',
+  ],
+  [
+    'a panel where it was still yesterday',
+    ['http://h/live/u/p/7', 2, 1, 7, 'America/Los_Angeles'],
+    'http://h/timeshift/u/p/60/2026-03-04:23-00/7.ts',
+  ],
+  [
+    'a panel whose zone nobody knows',
+    ['http://h/live/u/p/7', 2, 1, 7, 'Home/Cellar'],
+    'http://h/timeshift/u/p/60/2026-03-05:07-00/7.ts',
+  ],
   ['more days ago than are kept', ['http://h/live/u/p/7.ts', 8 * 24, 1, 7], undefined],
   ['tomorrow', ['http://h/live/u/p/7.ts', -24, 1, 7], undefined],
 ])('%s is replayed where it can be', (_, programme, expected) => {

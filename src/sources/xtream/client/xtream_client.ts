@@ -9,6 +9,7 @@ import type { SourceRequestOptions } from '../../adapters/source_request_options
 import type { SourceConfig } from '../../records/source_config.ts';
 import { askPanel } from './ask_panel.ts';
 import { askPatiently, type Wait } from './ask_patiently.ts';
+import { jsonTrimmedString } from './json_fields.ts';
 import { readObjects, streamObjects } from './read_list.ts';
 import { invalidFormat, refusalIn, XtreamPayloadTooLarge } from './response_errors.ts';
 
@@ -103,11 +104,21 @@ export class XtreamClient {
   }
 
   /** What the panel says of the account itself; none when it says nothing that can be read. */
-  async getAccount(): Promise<JsonObject | undefined> {
+  getAccount(): Promise<JsonObject | undefined> {
+    return this.readAccountAnswer('user_info');
+  }
+
+  /** The zone of the panel's clock, by which it finds past programmes; none when it names none. */
+  async getTimeZone(): Promise<string | undefined> {
+    const server = await this.readAccountAnswer('server_info');
+    return server && jsonTrimmedString(server, 'timezone');
+  }
+
+  private async readAccountAnswer(part: string): Promise<JsonObject | undefined> {
     try {
       const answer = await this.getJson(this.request(), MAX_ACCOUNT_BYTES, { lenient: true });
-      const account = isJsonObject(answer) ? answer['user_info'] : undefined;
-      return isJsonObject(account) ? account : undefined;
+      const content = isJsonObject(answer) ? answer[part] : undefined;
+      return isJsonObject(content) ? content : undefined;
     } catch {
       // It only adds to what the lists have told.
       return undefined;
