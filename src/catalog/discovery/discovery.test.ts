@@ -85,6 +85,19 @@ test('a short title is not lost among the many that begin with it', async () => 
   expect(streamsOf(await whole(up))[0]?.title).toBe('Up (2009)');
 });
 
+test('what is only called alike is offered at once, and plays only when nothing better turns up', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point Revisited 4K']);
+  await world.addTitles('s2', ['La lampe de la pointe grise']);
+  const shown = world.open(lampCandidates);
+  await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
+  const labels = shown().map((found) => streamsOf(found).map(({ label }) => label));
+  expect(labels).toEqual([
+    [],
+    ['The Lamp at Grey Point Revisited 4K'],
+    ['La lampe de la pointe grise', 'The Lamp at Grey Point Revisited 4K'],
+  ]);
+});
+
 test('a series is not mistaken for the film of the same number', async () => {
   world.panel.lists['get_vod_streams'] = [
     { stream_id: 1, name: 'Some Film', tmdb: saltRoad.number },

@@ -4,6 +4,7 @@ import {
   type CandidateRanking,
   compareTexts,
   compareWithinSource,
+  matchRank,
 } from '../ranking/compare_candidates.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
@@ -27,8 +28,9 @@ export class SearchProgress {
     this.finish([]);
   }
 
-  get hasIndexed(): boolean {
-    return this.indexed.size > 0;
+  /** The index has the title itself, not only others that are called alike. */
+  get isSure(): boolean {
+    return [...this.indexed.values()].some(({ candidates }) => matchRank(candidates[0]!) < 2);
   }
 
   /** Shown with the next `finish`. */

@@ -39,25 +39,20 @@ export interface WantedTitle {
 
 /** Looks for one title in all sources at the same time: none waits for a slower one. */
 export class TitleSearch {
-  /** What the index has already. */
-  private readonly firstLook: Promise<void>;
-
   constructor(
     private readonly search: StreamSearch,
     private readonly wanted: WantedTitle,
-  ) {
-    this.firstLook = this.lookIntoIndex(TITLE_ALONE);
-  }
+  ) {}
 
   async run(): Promise<void> {
     const { indexed, addons, progress } = this.search;
-    const panels = indexed.filter(({ type }) => this.wanted.readMore && type === SourceKind.xtream);
+    const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
     const others = indexed.filter((source) => !panels.includes(source));
+    const firstLook = this.lookIntoIndex(TITLE_ALONE);
     try {
       await Promise.all([
-        this.firstLook,
-        this.searchIndexed(others),
-        ...panels.map((panel) => this.searchIndexed([panel])),
+        this.searchIndexed(others, firstLook),
+        ...panels.map((panel) => this.searchIndexed([panel], firstLook)),
         this.askAddons(addons),
       ]);
     } finally {
@@ -66,24 +61,29 @@ export class TitleSearch {
     await this.rememberOtherTitles();
   }
 
-  /** The film database is waited for only when the index has nothing under the title itself. */
-  private async searchIndexed(sources: readonly ReachableSource[]): Promise<void> {
+  /** The film database is waited for only when the index has nothing that is surely the title. */
+  private async searchIndexed(
+    sources: readonly ReachableSource[],
+    firstLook: Promise<void>,
+  ): Promise<void> {
     const { progress, isWanted } = this.search;
-    const isMore = await this.readMore(sources, TITLE_ALONE);
-    await this.firstLook;
+    const [isMore] = await Promise.all([this.readMore(sources, TITLE_ALONE), firstLook]);
     if (isMore) await this.lookIntoIndex(TITLE_ALONE);
-    if (!progress.hasIndexed) {
-      const [otherTitles, imdbId] = await Promise.all([
-        this.wanted.otherTitles,
-        this.wanted.imdbId,
-      ]);
+    if (!progress.isSure) {
+      progress.finish([]);
+      const { otherTitles, imdbId } = await this.facts();
       const isNews = otherTitles.length > 0 || imdbId !== undefined;
-      if (isNews && isWanted() && !progress.hasIndexed) {
+      if (isNews && isWanted() && !progress.isSure) {
         await this.readMore(sources, { otherTitles, imdbId });
         await this.lookIntoIndex({ otherTitles, imdbId });
       }
     }
     progress.finish(sources);
+  }
+
+  private async facts(): Promise<TitleFacts> {
+    const [otherTitles, imdbId] = await Promise.all([this.wanted.otherTitles, this.wanted.imdbId]);
+    return { otherTitles, imdbId };
   }
 
   private async readMore(sources: readonly ReachableSource[], facts: TitleFacts): Promise<boolean> {
@@ -140,4 +140,8 @@ export class TitleSearch {
       kind: tmdbKind,
     });
   }
+}
+
+function isPanel({ type }: ReachableSource): boolean {
+  return type === SourceKind.xtream;
 }

@@ -22,6 +22,9 @@ export class TmdbError extends Error {
 
 type Query = Readonly<Record<string, string>>;
 
+/** In which language to answer. */
+export type LanguageQuery = { readonly language: string };
+
 /** Asks the film database by way of the backend, which needs to know nothing of who asks. */
 export class TmdbProxyClient {
   constructor(
