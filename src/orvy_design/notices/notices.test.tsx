@@ -5,6 +5,7 @@ import { appNotificationsProvider } from '../../core/notifications/app_notificat
 import { useProviders } from '../../platform/providers/react.tsx';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { FilledButton } from '../controls/button.tsx';
+import { MobileShellScope } from '../shells/mobile_shell_scope.ts';
 import { onPage } from '../testing/on_page.tsx';
 import { AppNotificationOverlay } from './app_notification_overlay.tsx';
 import { SnackBarHost } from './snack_bar_host.tsx';
@@ -107,4 +108,25 @@ test('one snack bar at a time stays 4 s, or 6 s when there is something to do', 
   press('Undo');
   expect(undo).toHaveBeenCalledOnce();
   expect(shown()).toEqual([]);
+});
+
+test('on a phone a snack bar floats over the bar of the shell', async () => {
+  const Page = () => {
+    const showAppSnackBar = useAppSnackBar();
+    return <FilledButton onPressed={() => showAppSnackBar('Saved')}>save</FilledButton>;
+  };
+  const insets = { topInset: 68, safeTop: 0, bottomInset: 82 };
+  render(
+    onPage(
+      <SnackBarHost>
+        <MobileShellScope value={insets}>
+          <Page />
+        </MobileShellScope>
+      </SnackBarHost>,
+      { surface: 'mobile' },
+    ),
+  );
+  press('save');
+  const bar = () => host.querySelector('[role="status"]')?.getBoundingClientRect();
+  await expect.poll(() => bar()?.bottom).toBe(540 - 12 - 82);
 });

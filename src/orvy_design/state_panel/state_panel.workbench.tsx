@@ -1,6 +1,8 @@
 import add from '@material-symbols/svg-400/rounded/add-fill.svg';
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { ErrorStatePanel } from './error_state_panel.tsx';
 import { OrvyStatePanel, type OrvyStatePanelProps } from './orvy_state_panel.tsx';
 import { OrvyStateTone, type OrvyStateDensity } from './state_choices.ts';
 
@@ -21,6 +23,18 @@ const example = {
 } as const;
 
 export const items: readonly WorkbenchItem[] = [
+  {
+    name: 'State panel, of an error',
+    render: () => (
+      <ErrorStatePanel
+        title="Account"
+        icon={error}
+        error={new OrvyApiException('SERVER_ERROR', 'The database is away', { status: 503 })}
+        retryKey="account:retry-bootstrap"
+        onRetry={doNothing}
+      />
+    ),
+  },
   filling('page'),
   filling('compact'),
   filling('overlay'),
