@@ -99,12 +99,13 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
 
   async tryReconnect(): Promise<void> {
     this.stopTimer = undefined;
+    const { ref } = this;
     const { value: session } = this.state;
     if (!session?.offline || this.isReconnecting) return;
     this.isReconnecting = true;
     let restored: AccountSession | undefined;
     try {
-      restored = await this.ref.read(authRepositoryProvider).restoreSession();
+      restored = await ref.read(authRepositoryProvider).restoreSession();
     } catch (error) {
       console.warn('[Orvy][session] still offline:', error);
       restored = session;
@@ -112,7 +113,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
       this.isReconnecting = false;
     }
     // A sign-in, a sign-out or a refusal in the meantime wins.
-    if (this.isSigningOut || this.state.value !== session) return;
+    if (!ref.isCurrent || this.isSigningOut || this.state.value !== session) return;
     if (!restored) this.clearLocalSession();
     else if (restored.offline) this.stayOffline(session);
     else await this.comeBack(restored);

@@ -4,6 +4,7 @@ import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { connections } from '../../app/connections.ts';
 import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -24,6 +25,7 @@ await Promise.all([
 export interface AppCoreOptions {
   readonly dataFolder: string;
   readonly backend: BackendPartner;
+  readonly surface?: AppSurface;
   readonly overrides?: readonly Override[];
 }
 
@@ -35,10 +37,11 @@ export class AppCore {
     readonly time: FakeTime,
   ) {}
 
-  static async start({ dataFolder, backend, overrides = [] }: AppCoreOptions): Promise<AppCore> {
+  static async start(options: AppCoreOptions): Promise<AppCore> {
     // The tokens of a test don't belong in the key ring of whoever runs it.
     vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
-    const host = await createHost({ dataFolder, backend: backend.url });
+    const { backend, overrides = [], ...device } = options;
+    const host = await createHost({ ...device, backend: backend.url });
     const time = new FakeTime(new Date().toISOString());
     const providers = new ProviderContainer({
       overrides: [

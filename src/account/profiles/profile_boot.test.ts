@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { computeBoot, profileBootProvider } from './profile_boot.ts';
+import { profileListProvider } from './profile_list.ts';
+import { rememberedProfileProvider } from './remembered_profile.ts';
+import type { RememberedProfile } from './remembered_profile_store.ts';
+import { selectProfileInteractively } from './select_profile_interactively.ts';
+
+let backend: BackendPartner;
+let dataFolder: string;
+let app: AppCore;
+
+const facts = { hasActiveSession: false, profileIds: ['a', 'p'], protectedProfileIds: ['p'] };
+const remembering = (profileId?: string, changes: Partial<RememberedProfile> = {}) => ({
+  ...facts,
+  remembered: { profileId, mode: 'promptPin', declined: false, ...changes } as const,
+});
+
+test.each([
+  ['an open profile', { ...remembering(), hasActiveSession: true }, { status: 'ready' }],
+  ['no remembered profile', remembering(), { status: 'selectionRequired' }],
+  ['one that is gone', remembering('x'), { status: 'selectionRequired' }],
+  ['one without a PIN', remembering('a'), { status: 'ready' }],
+  ['one with a PIN', remembering('p'), { status: 'pinRequired', profileId: 'p' }],
+  [
+    'one with a PIN that is not asked for',
+    remembering('p', { mode: 'returnToSelector' }),
+    { status: 'selectionRequired' },
+  ],
+])('the start with %s', (_, given, boot) => {
+  expect(computeBoot(given)).toEqual(boot);
+});
+
+describe('the app of somebody signed in', () => {
+  beforeEach(async () => {
+    backend = startBackend(await StandInServer.start());
+    dataFolder = await temporaryFolder();
+    app = await AppCore.startSignedIn({ dataFolder, backend });
+    await app.providers.read(profileBootProvider.future);
+  });
+
+  afterEach(async () => {
+    await app.stop();
+    await backend.server.close();
+  });
+
+  const boot = () => app.providers.read(profileBootProvider).value;
+  const selectedId = () => app.providers.read(selectedProfileIdProvider);
+  const remembered = () => app.providers.read(rememberedProfileProvider);
+  const selects = () => backend.server.requestsTo(/\/select$/).length;
+
+  async function choose(id: string, remember: boolean, pins: string[] = []) {
+    const profile = app.providers.read(profileListProvider).find((one) => one.id === id)!;
+    const said: (string | undefined)[] = [];
+    const picker = {
+      isOpen: () => true,
+      promptProfilePin: async (_: string, errorText?: string) => {
+        said.push(errorText);
+        return pins.shift();
+      },
+      showError: (text: string) => void said.push(text),
+    };
+    await selectProfileInteractively(app.providers, picker, {
+      profile,
+      remember,
+      updateRemembered: true,
+    });
+    return said;
+  }
+
+  /** The next start on this device, or on another kind of one. */
+  async function startAgain(surface?: AppSurface): Promise<void> {
+    await app.stop();
+    backend.server.requests.length = 0;
+    app = await AppCore.start({ dataFolder, backend, surface });
+    app.open();
+    await app.providers.read(accountSessionProvider.future);
+  }
+
+  test('a remembered profile is opened by the next start, once, and nobody sees the picker', async () => {
+    expect(boot()).toEqual({ status: 'selectionRequired' });
+    await choose('ben', true);
+    await startAgain();
+    const shown: string[] = [];
+    app.providers.listen(bootStateProvider(true), ({ kind }) => shown.push(kind));
+    // Comes back to the backend while the profile is being opened from this device.
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(shown.at(-1)).toBe('ready'));
+    expect(selectedId()).toBe('ben');
+    await vi.waitFor(() => expect(selects()).toBe(1));
+    expect(new Set(shown)).toEqual(new Set(['loading', 'ready']));
+  });
+
+  test('a remembered profile that is gone is forgotten, and whoever declined is asked no more', async () => {
+    await choose('ben', true);
+    backend.account.profiles.splice(1, 1);
+    app.providers.invalidate(accountBootstrapProvider);
+    await app.providers.read(accountBootstrapProvider.future);
+    await startAgain();
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(boot()).toEqual({ status: 'selectionRequired' }));
+    await choose('anna', false);
+    expect(remembered().value).toEqual({ mode: 'promptPin', declined: true });
+    await startAgain();
+    expect((await remembered().future).declined).toBe(true);
+  });
+
+  test.each([
+    ['desktop', [undefined, 'Invalid credentials.'], 'paula'],
+    ['mobile', [undefined, 'Invalid credentials.'], undefined],
+  ] as const)('a wrong PIN on %s', async (surface, said, opened) => {
+    await startAgain(surface);
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(boot()).toBeDefined());
+    await app.providers.read(surfaceDetectionProvider).future;
+    expect(await choose('paula', false, ['0000', '1234'])).toEqual(said);
+    expect(selectedId()).toBe(opened);
+  });
+
+  test('for a guest there is no profile to choose', async () => {
+    await app.providers.read(accountSessionProvider.notifier).signOut();
+    await vi.waitFor(() => expect(boot()).toEqual({ status: 'ready' }));
+    expect(remembered().value).toMatchObject({ declined: false });
+  });
+});
