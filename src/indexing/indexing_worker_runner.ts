@@ -11,10 +11,11 @@ import type { IndexingProgressMessage } from './reading/index_totals.ts';
 export type IndexingWorkerRunner = (
   request: IndexJobRequest,
   onProgress: (message: IndexingProgressMessage) => void,
+  signal: AbortSignal,
 ) => Promise<IndexJobResult>;
 
 /** Reads a source away from the app's event loop. */
 export const indexingWorkerRunnerProvider = provider<IndexingWorkerRunner>(
-  (ref) => (request, onProgress) =>
-    runJob(ref.read(hostProvider), indexSourceJob, request, { onProgress }),
+  (ref) => (request, onProgress, signal) =>
+    runJob(ref.read(hostProvider), indexSourceJob, request, { onProgress, signal }),
 );

@@ -33,14 +33,19 @@ export class SourceIndexJob {
     private readonly damagedCatalogues: Pick<DamagedCatalogues, 'beginAnew'>,
   ) {}
 
-  /** Fails when the source failed and nothing of it can be searched. */
-  async run(source: SourceRecord, options: SourceRequestOptions): Promise<void> {
+  /** Fails when the source failed and nothing of it can be searched. An aborted run leaves no verdict. */
+  async run(
+    source: SourceRecord,
+    options: SourceRequestOptions,
+    signal: AbortSignal,
+  ): Promise<void> {
     await saveSourceState(this.providers, source.id, (record) =>
       withIndexState(record, 'syncing', undefined),
     );
     try {
-      await this.end(source, await this.readSource(source, options));
+      await this.end(source, await this.readSource(source, options, signal));
     } catch (error) {
+      signal.throwIfAborted();
       await this.fail(source, error);
     }
   }
@@ -48,6 +53,7 @@ export class SourceIndexJob {
   private async readSource(
     { id, name, type, configValues }: SourceRecord,
     { userAgent, timeoutMs }: SourceRequestOptions,
+    signal: AbortSignal,
   ): Promise<IndexJobResult> {
     const progress = this.providers.read(indexingProgressProvider.notifier);
     const runWorker = this.providers.read(indexingWorkerRunnerProvider);
@@ -61,8 +67,10 @@ export class SourceIndexJob {
       timeoutMs,
     };
     const read = (): Promise<IndexJobResult> =>
-      runWorker(request, ({ liveChannels, titles }) =>
-        progress.set(id, { channels: liveChannels, titles }),
+      runWorker(
+        request,
+        ({ liveChannels, titles }) => progress.set(id, { channels: liveChannels, titles }),
+        signal,
       );
     try {
       return await read();

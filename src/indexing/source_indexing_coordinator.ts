@@ -19,6 +19,7 @@ import { SourceRecord } from '../sources/records/source_record.ts';
 import { activeSourcesProvider } from '../sources/store/active_sources.ts';
 import { getSourceProvider } from '../sources/store/get_source.ts';
 import { readActivePlaybacks } from './active_playbacks.ts';
+import { CatalogueTurns } from './catalogue_turns.ts';
 import { DamagedCatalogues } from './damaged_catalogues.ts';
 import { PlaybackWaits, type WaitingWork } from './playback_waits.ts';
 import { SourceIndexJob } from './source_index_job.ts';
@@ -48,8 +49,7 @@ export class SourceIndexingCoordinator {
   private readonly job: SourceIndexJob;
   /** Synchronised once already since the app started. */
   private readonly started = new Set<string>();
-  /** Ends when no index is being deleted. */
-  private resets: Promise<unknown> = Promise.resolve();
+  private readonly turns = new CatalogueTurns();
 
   constructor(private readonly providers: Reader) {
     const startTimer = providers.read(timerProvider);
@@ -72,7 +72,7 @@ export class SourceIndexingCoordinator {
       readActivePlaybacks: () => readActivePlaybacks(providers),
     });
     this.queue = new SyncQueue(
-      (sourceId, force) => this.indexSource(sourceId, force),
+      (sourceId, force) => this.turns.read((signal) => this.readSource(sourceId, force, signal)),
       providers.read(pendingSyncsProvider.notifier),
     );
     this.damagedCatalogues = new DamagedCatalogues(providers, () => void this.syncAll());
@@ -150,8 +150,14 @@ export class SourceIndexingCoordinator {
   /** Makes a source one that was never indexed. */
   resetSourceIndex(sourceId: string): Promise<void> {
     const reset = this.forgetSource(sourceId);
-    this.resets = Promise.allSettled([this.resets, reset]);
+    // Or a source that is switched off and on again would lose what is read then.
+    this.turns.holdFor(reset);
     return reset;
+  }
+
+  /** For changes that a source which is being read wouldn't survive: it is begun anew afterwards. */
+  changeCatalogues<Result>(change: () => Promise<Result>): Promise<Result> {
+    return this.turns.changeAlone(change);
   }
 
   /** How long this device waits after a change that was made on another one. */
@@ -181,9 +187,7 @@ export class SourceIndexingCoordinator {
     if (found) await forgetSourceIndex(this.providers, found.sourceId);
   }
 
-  private async indexSource(sourceId: string, force: boolean): Promise<void> {
-    // Or a source that is switched off and on again would lose what is read now.
-    await this.resets;
+  private async readSource(sourceId: string, force: boolean, signal: AbortSignal): Promise<void> {
     await this.damagedCatalogues.settle();
     const found = await this.providers.read(getSourceProvider)(sourceId);
     if (!found) {
@@ -212,10 +216,15 @@ export class SourceIndexingCoordinator {
     });
     if (mustWait) return;
     this.providers.read(sourceIndexWaitProvider.notifier).clear(sourceId);
-    await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS });
+    signal.throwIfAborted();
+    await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);
   }
 
-  private async runAsActivity(source: SourceRecord, options: SourceRequestOptions): Promise<void> {
+  private async runAsActivity(
+    source: SourceRecord,
+    options: SourceRequestOptions,
+    signal: AbortSignal,
+  ): Promise<void> {
     const { id, name } = source;
     const { indexing } = lookupOrvyL10n(this.providers.read(uiLocaleProvider));
     const activities = this.providers.read(appActivitiesProvider.notifier);
@@ -223,7 +232,7 @@ export class SourceIndexingCoordinator {
     const label = indexing.indexingSource(name);
     activities.upsert({ id: activityId, label, category: 'sync' });
     try {
-      await this.job.run(source, options);
+      await this.job.run(source, options, signal);
     } finally {
       activities.remove(activityId);
     }

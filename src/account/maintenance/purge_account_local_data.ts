@@ -3,6 +3,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_derived_data.ts';
+import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { GUEST_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
@@ -25,7 +26,7 @@ export async function purgeAccountLocalData(providers: Reader, accountId: string
   await resetPersonalSettings(providers, id);
 }
 
-/** The lists go first, or a source that is just being indexed would be kept. */
+/** The lists go first, or a source that is to be read would be kept. */
 async function purgeSources(providers: Reader, accountId: string): Promise<void> {
   const storage = providers.read(sourceStorageProvider);
   const records = [
@@ -34,9 +35,11 @@ async function purgeSources(providers: Reader, accountId: string): Promise<void>
   ];
   await storage.removeGuestSources();
   await storage.removeAccountSources(accountId);
-  for (const sourceId of new Set(records.map(({ id }) => id.trim()))) {
-    if (sourceId !== '') await purgeSourceDerivedData(providers, sourceId);
-  }
+  const sourceIds = new Set(records.map(({ id }) => id.trim()).filter((id) => id !== ''));
+  if (sourceIds.size === 0) return;
+  await providers.read(sourceIndexingCoordinatorProvider).changeCatalogues(async () => {
+    for (const sourceId of sourceIds) await purgeSourceDerivedData(providers, sourceId);
+  });
 }
 
 async function resetPersonalSettings(providers: Reader, accountId: string): Promise<void> {

@@ -13,6 +13,8 @@ import {
   overrideValue,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
+import { readAccountUser } from '../auth/account_user.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { backgroundSyncProvider } from '../sync/background_sync.ts';
 
@@ -64,6 +66,17 @@ export class AppCore {
     await providers.read(onboardingProgressProvider.notifier).completeOnboarding('signIn');
     core.open();
     return core;
+  }
+
+  /** What a sign-in does once the backend has let Anna in. */
+  async signIn({ sessions, account }: BackendPartner): Promise<void> {
+    const client = this.providers.read(apiClientProvider);
+    const tokens = client.parseTokens({ ...sessions.start() });
+    await client.setTokens(tokens);
+    const user = readAccountUser({ ...account.user });
+    await this.providers
+      .read(accountSessionProvider.notifier)
+      .adoptSession({ user, tokens, offline: false, restoredFromDevice: false });
   }
 
   /** Begins what the app does by itself as soon as its window is there. */

@@ -81,14 +81,15 @@ export class EpgRepository {
   }
 
   /** Deletes all guides with their file; the next use begins a new one. */
-  async reset(): Promise<void> {
+  reset(): Promise<void> {
     this.refreshes.cancelAll();
-    await this.lastWork;
-    this.caches.clear();
-    await this.file.close();
-    const folder = await guideFolder(this.options);
-    await this.options.host.databases.delete(guideDatabasePath(folder));
-    await this.options.host.files.delete(folder);
+    return this.runInTurn(async () => {
+      this.caches.clear();
+      await this.file.close();
+      const folder = await guideFolder(this.options);
+      await this.options.host.databases.delete(guideDatabasePath(folder));
+      await this.options.host.files.delete(folder);
+    });
   }
 }
 

@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { refusal } from '../../../test/world/backend/answers.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { favoriteOf } from '../../watch_state/testing/records.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { maintenanceProvider } from './maintenance_notifier.ts';
+
+const PLAYLIST = '/list.m3u';
+
+let backend: BackendPartner;
+let server: StandInServer;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  server = await StandInServer.start();
+  const names = ['The Harbour 1080p.mp4', 'News 24'];
+  const entries = names.map((name) => `#EXTINF:-1,${name}\n${server.origin}/${encodeURI(name)}`);
+  server.serve(PLAYLIST, { body: ['#EXTM3U', ...entries, ''].join('\n') });
+
+  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
+  await app.providers.read(accountBootstrapProvider.future);
+  await app.providers.read(profileSessionProvider.notifier).select('anna');
+  const source = sourceOf('s1', {
+    type: 'm3u',
+    configValues: { m3uUrl: server.origin + PLAYLIST },
+  });
+  await app.providers.read(sourcesRepositoryProvider).upsertSource(source);
+  await app.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('603'));
+});
+
+afterEach(async () => {
+  await app.stop();
+  await backend.server.close();
+  await server.close();
+});
+
+const maintenance = () => app.providers.read(maintenanceProvider.notifier);
+const index = () => app.providers.read(sourceIndexingCoordinatorProvider).syncNow('s1');
+const sync = () => app.providers.read(syncEngineRunProvider)({ force: true });
+
+async function kept() {
+  const { providers } = app;
+  const favorites = await providers.read(favoritesRepositoryProvider).listFavorites();
+  return {
+    sources: (await providers.read(sourcesRepositoryProvider).listSources()).length,
+    titles: (await providers.read(searchIndexRepositoryProvider).countsForSource('s1')).total,
+    channels: await providers.read(liveCatalogDbProvider).countBySources(['s1']),
+    favorites: favorites.map(({ contentId }) => contentId),
+  };
+}
+
+const everything = { sources: 1, titles: 1, channels: 1, favorites: ['603'] };
+const nothing = { sources: 0, titles: 0, channels: 0, favorites: [] };
+
+test.each(['resetLocalData', 'rebuildCatalogue'] as const)(
+  'after %s all is there again, also a source that was being read, and no second one runs meanwhile',
+  async (work) => {
+    server.disturb(PLAYLIST, { bytesPerSecond: 10, times: 1 });
+    const reading = index();
+    await vi.waitFor(() => expect(server.requestsTo(PLAYLIST)).toHaveLength(1));
+    const outcome = maintenance()[work]();
+    expect(await maintenance().rebuildCatalogue()).toBe('failed');
+    expect(await outcome).toBe('success');
+    await reading;
+    expect(await kept()).toEqual(everything);
+    expect(app.providers.read(maintenanceProvider)).toBe(false);
+  },
+);
+
+test.each<Trouble>([{ hangUp: true }, { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') }])(
+  'data that were reset without the backend (%j) come back with it',
+  async (trouble) => {
+    await index();
+    const works = backend.server.disturb(/./, trouble);
+    expect(await maintenance().resetLocalData()).toBe('offline');
+    expect(await kept()).toEqual(nothing);
+    works();
+    await sync();
+    await index();
+    expect(await kept()).toEqual(everything);
+  },
+);
+
+test('a sign-out leaves nothing of the account, and what was never sent comes back with it', async () => {
+  await index();
+  const preferences = app.providers.read(keyValueStoreProvider);
+  const groups = (user: string) => `live.groupPreferences.v1.${user}.ben.s1`;
+  await preferences.writeStoredString(groups('user-1'), '{"news":false}');
+  await preferences.writeStoredString(groups('user-10'), '{"news":false}');
+  const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await app.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('604'));
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  expect(await kept()).toEqual(nothing);
+  const left = [...(await preferences.storedKeys())];
+  expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);
+
+  works();
+  await app.signIn(backend);
+  await app.providers.read(profileSessionProvider.notifier).select('anna');
+  await sync();
+  expect((await kept()).favorites.toSorted()).toEqual(['603', '604']);
+  expect((await kept()).sources).toBe(1);
+});

@@ -1,0 +1,31 @@
+import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
+
+/** Begins the search index and the guides anew, and ends when all sources have been read. */
+export async function rebuildCatalogue(providers: Reader): Promise<void> {
+  const coordinator = providers.read(sourceIndexingCoordinatorProvider);
+  await coordinator.changeCatalogues(async () => {
+    await deleteSearchIndexAndGuides(providers);
+    for (const { id } of await providers.read(sourcesRepositoryProvider).listSources()) {
+      await coordinator.resetSourceIndex(id);
+    }
+  });
+  await indexSources(providers);
+}
+
+/** A source that fails says so itself. */
+export async function indexSources(providers: Reader): Promise<void> {
+  const coordinator = providers.read(sourceIndexingCoordinatorProvider);
+  const sources = await providers.read(sourcesRepositoryProvider).listSources();
+  const due = sources.filter(
+    (source) =>
+      source.isActive &&
+      coordinator.hasIndexAdapter(source) &&
+      coordinator.needsIndexingNow(source),
+  );
+  await Promise.allSettled(due.map(({ id }) => coordinator.syncNow(id)));
+  providers.invalidate(sourcesNotifierProvider);
+}

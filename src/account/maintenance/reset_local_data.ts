@@ -1,0 +1,88 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import {
+  liveGroupOrderProvider,
+  liveGroupVisibilityProvider,
+} from '../../live/groups/live_group_preferences.ts';
+import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import {
+  WATCH_STATE_FILE,
+  watchStateDatabaseProvider,
+} from '../../watch_state/watch_state_database.ts';
+import { accountApiProvider } from '../auth/account_api.ts';
+import { adoptAccountSources } from '../auth/adopt_account_sources.ts';
+import { isServerAwayError } from '../auth/server_errors.ts';
+import { fetchProfileBootstrap } from '../profiles/fetch_profile_bootstrap.ts';
+import { runPausedProvider } from '../sync/run_paused.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
+import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
+import type { MaintenanceOutcome } from './maintenance_notifier.ts';
+import { indexSources } from './rebuild_catalogue.ts';
+import { removeGroupPreferences } from './remove_group_preferences.ts';
+
+/** Begins everything that this device keeps anew, but for changes that the backend has yet to hear of. */
+export async function resetLocalData(providers: Reader): Promise<MaintenanceOutcome> {
+  await providers
+    .read(syncEngineRunProvider)({ force: true })
+    .catch(() => undefined);
+  const coordinator = providers.read(sourceIndexingCoordinatorProvider);
+  await providers.read(runPausedProvider)(() =>
+    coordinator.changeCatalogues(() => deleteLocalData(providers)),
+  );
+  const isRestored = await restoreAccount(providers);
+  await indexSources(providers);
+  providers.invalidate(liveGroupVisibilityProvider);
+  providers.invalidate(liveGroupOrderProvider);
+  return isRestored ? 'success' : 'offline';
+}
+
+async function deleteLocalData(providers: Reader): Promise<void> {
+  await deleteWatchState(providers);
+  await deleteSearchIndexAndGuides(providers);
+  await providers.read(liveCatalogDbProvider).deleteFile();
+  providers.read(liveCatalogRevisionProvider.notifier).increment();
+  await providers.read(sourceStorageProvider).removeAllSources();
+  await removeGroupPreferences(providers.read(keyValueStoreProvider));
+  await providers.read(syncQueueStoreProvider).clearAllCursors();
+}
+
+async function deleteWatchState(providers: Reader): Promise<void> {
+  await providers.read(watchStateDatabaseProvider).close();
+  const folder = await providers.read(applicationSupportPathProvider)();
+  await providers.read(hostProvider).databases.delete(`${folder}/${WATCH_STATE_FILE}`);
+  await providers.read(favoritesRepositoryProvider).emitChanged();
+  await providers.read(playbackProgressRepositoryProvider).emitChanged();
+}
+
+/** Answers whether the backend gave back what it has. A guest has nothing there. */
+async function restoreAccount(providers: Reader): Promise<boolean> {
+  const { value: session } = providers.read(signedInSessionProvider);
+  if (!session) return true;
+  try {
+    const askedAt = providers.read(clockProvider)();
+    const { sources } = await providers.read(accountApiProvider).fetchBootstrap();
+    await adoptAccountSources(providers, session.user.id, sources, askedAt);
+    const profileId = providers.read(selectedProfileIdProvider);
+    if (profileId) {
+      const profile = await fetchProfileBootstrap(providers, profileId);
+      await providers.read(startupProfileSyncProvider.notifier).run(profile, { force: true });
+    }
+    return true;
+  } catch (error) {
+    if (error instanceof OrvyApiException || isServerAwayError(error)) return false;
+    throw error;
+  }
+}
