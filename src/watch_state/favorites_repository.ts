@@ -87,7 +87,7 @@ export class FavoritesRepository {
   }
 
   async emitChanged(): Promise<void> {
-    this.changes.send(await this.listFavorites());
+    if (this.changes.isHeard) this.changes.send(await this.listFavorites());
   }
 
   private async find(scope: UserScope, key: FavoriteKey): Promise<FavoriteRecord | undefined> {

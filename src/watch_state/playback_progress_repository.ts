@@ -1,17 +1,21 @@
 import type { UserScope } from '../core/session/user_scope.ts';
+import { writeRows } from '../core/storage/source_database/write_rows.ts';
 import { createWorkQueue } from '../core/storage/work_queue.ts';
 import type { SqlValue } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
-import type { ContentIdentity } from './content_identity.ts';
+import { type ContentIdentity, storageKey, titleOf } from './content_identity.ts';
 import { mergeProgress } from './merge_progress.ts';
-import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
+import {
+  type PlaybackProgressRecord,
+  progressRow,
+  rowToProgress,
+} from './playback_progress_record.ts';
 import {
   identityValues,
   OF_IDENTITY,
   OF_TITLE,
   progressRemoval,
-  progressReplacement,
   type TitleKey,
   titleValues,
 } from './playback_progress_statements.ts';
@@ -75,37 +79,38 @@ export class PlaybackProgressRepository {
     return rows.map(rowToProgress);
   }
 
-  /** What is stored of these titles and episodes. */
+  /** What is stored of the titles that these belong to. */
   async findStored(
     scope: UserScope,
     identities: readonly ContentIdentity[],
   ): Promise<PlaybackProgressRecord[]> {
     if (identities.length === 0) return [];
     const database = await this.access.database.open();
-    const titles = identities.map(() => '(?, ?, ?)').join(', ');
+    const titles = new Map(identities.map((one) => [storageKey(titleOf(one)), one]));
     const rows = await database.query(
       `SELECT * FROM playback_progress WHERE account_id = ? AND profile_id = ?
-       AND (provider, media_type, content_id) IN (VALUES ${titles})`,
+       AND (provider, media_type, content_id) IN
+       (VALUES ${[...titles].map(() => '(?, ?, ?)').join(', ')})`,
       [
         scope.accountId,
         scope.profileId,
-        ...identities.flatMap((one) => [one.provider, one.mediaType, one.contentId]),
+        ...[...titles.values()].flatMap((one) => [one.provider, one.mediaType, one.contentId]),
       ],
     );
     return rows.map(rowToProgress);
   }
 
-  /** Writes rows of a profile, and removes others. To be run exclusively. */
+  /** Removes rows of a profile, then writes others. To be run exclusively. */
   async store(
     scope: UserScope,
     written: readonly PlaybackProgressRecord[],
     removed: readonly ContentIdentity[] = [],
   ): Promise<void> {
     const database = await this.access.database.open();
-    await database.batch([
-      ...removed.map((identity) => progressRemoval(scope, identity)),
-      ...written.map((record) => progressReplacement(scope, record)),
-    ]);
+    const removals = removed.map((identity) => progressRemoval(scope, identity));
+    if (removals.length > 0) await database.batch(removals);
+    const rows = written.map((record) => progressRow(scope, record));
+    await writeRows(database, 'playback_progress', rows);
   }
 
   /**
@@ -136,7 +141,7 @@ export class PlaybackProgressRepository {
   }
 
   async emitChanged(): Promise<void> {
-    this.changes.send(await this.listInProgress());
+    if (this.changes.isHeard) this.changes.send(await this.listInProgress());
   }
 
   /**

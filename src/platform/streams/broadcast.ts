@@ -2,6 +2,11 @@
 export class Broadcast<Event = void> {
   private readonly listeners = new Set<(event: Event) => void>();
 
+  /** Else there is no need to find out what to tell. */
+  get isHeard(): boolean {
+    return this.listeners.size > 0;
+  }
+
   /** The answer ends it; ending twice is harmless. */
   listen(listener: (event: Event) => void): () => void {
     const entry = (event: Event): void => listener(event);

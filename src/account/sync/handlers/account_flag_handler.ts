@@ -17,7 +17,7 @@ const FORM: RecordForm<Flag> = {
     if (typeof flagKey !== 'string') return undefined;
     return { flagKey, value: deleted ? undefined : (data?.value ?? undefined) };
   },
-  keysOf: ({ flagKey }) => [recordKey('accountFlag', { flag_key: flagKey })],
+  keyOf: ({ flagKey }) => recordKey('accountFlag', { flag_key: flagKey }),
 };
 
 /** What the devices of an account have in common beside its sources. */

@@ -11,12 +11,11 @@ import type { SyncKindHandler } from './sync_kind_handler.ts';
 
 const FORM: RecordForm<StoredEpgBinding> = {
   read: readBinding,
-  keysOf: ({ sourceId = '', channelId }) => [
+  keyOf: ({ sourceId = '', channelId }) =>
     syncOpCoalesceKey({
       entity: 'epgBinding',
       identity: epgBindingSyncIdentity(sourceId, channelId),
     }),
-  ],
 };
 
 export function epgBindingHandler(bindings: EpgBindingRepository): SyncKindHandler {

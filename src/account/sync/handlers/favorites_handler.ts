@@ -8,7 +8,7 @@ import type { SyncKindHandler } from './sync_kind_handler.ts';
 
 const FORM: RecordForm<FavoriteRecord> = {
   read: (change) => readRemoteFavorite(documentOf(change)),
-  keysOf: (favorite) => [keyOf(favorite)],
+  keyOf,
 };
 
 export function favoritesHandler(favorites: FavoritesRepository, clock: Clock): SyncKindHandler {

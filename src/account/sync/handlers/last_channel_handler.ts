@@ -20,7 +20,7 @@ const FORM: RecordForm<SourceChannel> = {
     const watchedAt = optionalText(data, 'watched_at') ?? updatedAt.toISOString();
     return { sourceId, channel: { channelId, channelName, watchedAt } };
   },
-  keysOf: ({ sourceId }) => [recordKey('liveLastChannel', { source_id: sourceId })],
+  keyOf: ({ sourceId }) => recordKey('liveLastChannel', { source_id: sourceId }),
 };
 
 /** The channel that a profile watched last on each source. */

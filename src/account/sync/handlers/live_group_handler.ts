@@ -20,7 +20,7 @@ const FORM: RecordForm<SourceGroups> = {
     if (!isJsonObject(data?.preferences)) return undefined;
     return { sourceId, preferences: decodeGroupPreferences(data.preferences) };
   },
-  keysOf: ({ sourceId }) => [recordKey('liveGroup', { source_id: sourceId })],
+  keyOf: ({ sourceId }) => recordKey('liveGroup', { source_id: sourceId }),
 };
 
 /** Which groups of live channels a profile sees. */

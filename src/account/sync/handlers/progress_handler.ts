@@ -16,8 +16,9 @@ const FORM: RecordForm<PlaybackProgressRecord> = {
     ...readRemoteProgress(documentOf(change)),
     originDevice: change.originDevice,
   }),
+  keyOf: ({ identity }) => keyOf(identity),
   // A title may be removed with all its episodes.
-  keysOf: ({ identity }) => [keyOf(identity), keyOf(titleOf(identity))],
+  groupKeyOf: ({ identity }) => keyOf(titleOf(identity)),
 };
 
 export function progressHandler(

@@ -15,7 +15,7 @@ const FORM: RecordForm<Field> = {
     const { field_key: fieldKey } = identity.values;
     return typeof fieldKey === 'string' ? { fieldKey, value: data?.value } : undefined;
   },
-  keysOf: ({ fieldKey }) => [recordKey('setting', { field_key: fieldKey })],
+  keyOf: ({ fieldKey }) => recordKey('setting', { field_key: fieldKey }),
 };
 
 /** The settings that follow a profile to its devices. One that is gone is back at its default. */

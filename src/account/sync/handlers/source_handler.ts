@@ -14,7 +14,7 @@ const FORM: RecordForm<SourceRecord> = {
     if (typeof id !== 'string' || id === '' || !(change.data || change.deleted)) return undefined;
     return readRemoteSource(documentOf(change));
   },
-  keysOf: ({ id }) => [syncOpCoalesceKey(sourceDelete(id))],
+  keyOf: ({ id }) => syncOpCoalesceKey(sourceDelete(id)),
 };
 
 /** The account's sources. What this device found out about them stays. */

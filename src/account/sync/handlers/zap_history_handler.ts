@@ -16,9 +16,8 @@ const FORM: RecordForm<ZapHistoryEntry> = {
       watchedAt: parseIsoTime(textMember(data, 'watched_at', '')) ?? updatedAt,
     };
   },
-  keysOf: ({ channelId, sourceId }) => [
+  keyOf: ({ channelId, sourceId }) =>
     recordKey('zapHistory', { source_id: sourceId?.trim(), channel_id: channelId }),
-  ],
 };
 
 /** The channels that a profile watched lately. */
