@@ -17,7 +17,8 @@ import { indexPlaylist } from './testing/index_playlist.ts';
 
 const TITLES = 1500;
 const CHANNELS = 500;
-const KILLS = 10;
+/** How long after the first rows of a run the app is killed; the first time they stay the only ones. */
+const KILLS_AFTER_MS = [0, 0, 40, 120];
 
 /** Channels, and titles of three groups, of which the last gets its language from the others. */
 function playlist(word: string): string {
@@ -32,18 +33,29 @@ function playlist(word: string): string {
   return ['#EXTM3U', ...titles, ...channels].join('\n');
 }
 
+/** The first half, and then nothing for as long as anybody waits. */
+async function* halfOf(text: string): AsyncGenerator<Uint8Array> {
+  yield Buffer.from(text.slice(0, text.length / 2));
+  await new Promise(() => undefined);
+}
+
 test('after a kill at any moment of a run, all sources can be indexed and searched', async () => {
   const program = await buildProgram('src/indexing/reading/testing/endless_indexing.ts');
   const folder = await mkdtemp(join(tmpdir(), 'orvy-index-'));
   const server = await StandInServer.start();
-  server.serve(/^\/\w+$/, ({ path }) => ({ body: playlist(path.slice(1)) }));
-  let killsWhileStaging = 0;
-  for (let kill = 0; kill < KILLS; kill++) {
+  server.serve(/^\/\w+$/, ({ path }) => {
+    const text = playlist(path.slice(1));
+    const isHalf = path === '/before0' && server.requestsTo(path).length > 1;
+    return { body: isHalf ? halfOf(text) : text };
+  });
+  for (const [kill, afterMs] of KILLS_AFTER_MS.entries()) {
     const app = spawn(process.execPath, [program, folder, `${server.origin}/before${kill}`], {
       stdio: ['ignore', 'ignore', 'pipe'],
     });
-    await once(app.stderr, 'data');
-    setTimeout(() => app.kill('SIGKILL'), kill * 20);
+    let said = '';
+    app.stderr.on('data', (text: Buffer) => (said += text.toString()));
+    await expect.poll(() => said, { timeout: 60_000 }).toContain('run 2');
+    setTimeout(() => app.kill('SIGKILL'), afterMs);
     await once(app, 'close');
 
     const host = await createHost({ dataFolder: folder });
@@ -56,7 +68,7 @@ test('after a kill at any moment of a run, all sources can be indexed and search
     ];
     expect(await count(`WHERE source_id = 's1'`)).toEqual([TITLES, CHANNELS]);
     const staged = await count(`WHERE source_id GLOB '__orvy_staging__*'`);
-    if (staged.some((rows) => rows > 0)) killsWhileStaging++;
+    if (kill === 0) expect(staged[0]).toBeGreaterThan(0);
 
     for (const sourceId of ['s2', 's1']) {
       const result = await indexPlaylist(host, sourceId, `${server.origin}/after${kill}`);
@@ -77,7 +89,6 @@ test('after a kill at any moment of a run, all sources can be indexed and search
     await Promise.all([index.close(), catalog.close()]);
     await host.close();
   }
-  expect(killsWhileStaging).toBeGreaterThan(0);
   await server.close();
   await rm(folder, { recursive: true });
 }, 120_000);

@@ -6,8 +6,9 @@ export async function indexPlaylist(
   host: Host,
   sourceId: string,
   m3uUrl: string,
+  onProgress?: () => void,
 ): Promise<IndexJobResult> {
-  return runJob(host, indexSourceJob, {
+  const request = {
     appSupportPath: (await host.files.folders()).support,
     sourceId,
     sourceName: sourceId,
@@ -15,5 +16,6 @@ export async function indexPlaylist(
     configValues: { m3uUrl },
     userAgent: 'test',
     timeoutMs: 10_000,
-  });
+  };
+  return runJob(host, indexSourceJob, request, { onProgress });
 }
