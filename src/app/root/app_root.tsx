@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { DarkCover } from '../../orvy_design/motion/dark_cover.tsx';
 import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
 import {
@@ -15,6 +16,7 @@ import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
 import { goBack } from '../back/go_back.ts';
 import { useSystemBackKey } from '../back/use_system_back_key.ts';
+import { loadScreensWhenIdle } from '../routes/lazy_screen.tsx';
 import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
@@ -36,6 +38,11 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   }, [locale]);
   useEffect(() => dragToScroll(document), []);
   useEffect(() => keepSideButtons(document), []);
+  useEffect(loadScreensWhenIdle, []);
+  const isStarting = router ? isUndecided(surface) : bootState.kind === 'loading';
+  useLayoutEffect(() => {
+    if (!isStarting) document.getElementById('start')?.remove();
+  }, [isStarting]);
   const providers = useProviders();
   const onBack = router && (() => void goBack(providers, router));
   // On a TV the remote control takes them.
@@ -73,7 +80,7 @@ function AppRootView({ bootState, router }: AppRootViewProps) {
       <SnackBarHost>
         {bootState.kind === 'ready' ? <RootOverlays>{pages}</RootOverlays> : pages}
       </SnackBarHost>
-      <div key={valueKey(bootState)} className={styles.cover} />
+      <DarkCover key={valueKey(bootState)} />
     </div>
   );
 }
