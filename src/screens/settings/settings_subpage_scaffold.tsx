@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
+import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx';
+import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
+import { DesktopScrollWrapper } from '../../orvy_design/shells/desktop/desktop_scroll_wrapper.tsx';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import styles from './settings_subpage_scaffold.module.css';
+
+interface SettingsSubpageScaffoldProps {
+  readonly title: string;
+  readonly description?: string;
+  /** Where back leads, in words; the settings when left out. */
+  readonly backLabel?: string;
+  /** Within the settings' own page, which scrolls and leads back itself. */
+  readonly isEmbedded?: boolean;
+  /** Cards and forms, one below the other. */
+  readonly children: ReactNode;
+}
+
+/** What all pages below the settings have in common. */
+export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
+  const { title, description, isEmbedded = false, children } = props;
+  const { shell } = useTexts();
+  const isTv = useIsTvLayout();
+  const router = useRouter();
+  const content = (
+    <div className={styles.content}>
+      <header className={styles.heading}>
+        <h1>{title}</h1>
+        {description && <p>{description}</p>}
+      </header>
+      {children}
+    </div>
+  );
+  if (isEmbedded) return content;
+
+  const leave = () => router.go('/settings');
+  const page = (
+    <DesktopScrollWrapper>
+      <main className={styles.page} data-tv={isTv}>
+        {/* A remote has a key for it. */}
+        {!isTv && (
+          <div className={styles.back}>
+            <PageBackButton label={props.backLabel ?? shell.settings} onPressed={leave} />
+          </div>
+        )}
+        {content}
+      </main>
+    </DesktopScrollWrapper>
+  );
+  return (
+    <BrandBackdrop>
+      {isTv ? page : <BackNavigationScope onBack={leave}>{page}</BackNavigationScope>}
+    </BrandBackdrop>
+  );
+}
