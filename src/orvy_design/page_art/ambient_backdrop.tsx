@@ -1,5 +1,7 @@
-import { useSyncExternalStore } from 'react';
-import { cssGradientOf, GradientScrim } from '../backdrop/gradient_scrim.tsx';
+import { useEffect, useState } from 'react';
+import { curves } from '../../platform/animation/curves.ts';
+import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
+import { cssGradientOf } from '../backdrop/gradient_scrim.tsx';
 import { pageBackdropLayers } from '../theme/page_backdrop_layers.ts';
 import { CrossFade } from './cross_fade.tsx';
 import styles from './page_art.module.css';
@@ -7,23 +9,53 @@ import type { TvAmbientRegistry } from './tv_ambient_registry.ts';
 
 const FADE_MS = 420;
 
-const gradients = [
-  ...pageBackdropLayers(0.45).map(cssGradientOf),
-  'radial-gradient(circle 125cqmin at 20% 45%, #090b1199, #090b11f2)',
+/** Over the picture, from the top down. */
+const scrim = [
   'linear-gradient(#090b11, #090b1166 18%, #090b1166 82%, #090b11)',
-];
+  'radial-gradient(circle 125cqmin at 20% 45%, #090b1199, #090b11f2)',
+  ...gradientsOf(0.45),
+].join(', ');
+const plain = gradientsOf(1).join(', ');
 
-/** The colours of the picture that a page is about, deep behind it. */
+/** What lies behind all pages: the colours of the picture that the page on top is about. */
 export function AmbientBackdrop({ registry }: { registry: TvAmbientRegistry }) {
-  const current = useSyncExternalStore(registry.subscribe, () => registry.current);
+  const current = useCurrentArt(registry);
   return (
-    <div className={styles.layer} aria-hidden>
-      <CrossFade viewKey={current?.key ?? 'ambient:none'} durationMs={FADE_MS}>
-        {current?.view}
+    <div className={`${styles.layer} ${styles.screen}`} aria-hidden>
+      <CrossFade
+        viewKey={current?.key ?? 'ambient:none'}
+        durationMs={FADE_MS}
+        ease={curves.easeOut}
+      >
+        {/* One layer, so that a fade has no more to lay over each other than it must. */}
+        <div className={styles.ambient}>
+          {current?.view}
+          <div className={styles.fill} style={{ backgroundImage: current ? scrim : plain }} />
+        </div>
       </CrossFade>
-      <div className={styles.scrim} data-shown={current !== undefined}>
-        <GradientScrim gradients={gradients} />
-      </div>
     </div>
   );
+}
+
+function gradientsOf(strength: number): readonly string[] {
+  return pageBackdropLayers(strength).map(cssGradientOf).toReversed();
+}
+
+/** Follows a frame later: the focus that brings new colours is to be seen first. */
+function useCurrentArt(registry: TvAmbientRegistry) {
+  const [current, setCurrent] = useState(registry.current);
+  useEffect(() => {
+    let stop = () => {};
+    const follow = () => {
+      stop();
+      stop = afterNextFrame(() => setCurrent(registry.current));
+    };
+    follow();
+    const stopListening = registry.subscribe(follow);
+    return () => {
+      stopListening();
+      stop();
+    };
+  }, [registry]);
+  return current;
 }

@@ -56,7 +56,7 @@ export function TvBackdropArtItem(props: TvBackdropArtItemProps) {
     <div ref={frame} className={styles.frame}>
       <div className={styles.window}>
         <div className={`${styles.art} ${styles.zoomed}`}>
-          <CrossFade viewKey={art.key} durationMs={FADE_MS} isOver>
+          <CrossFade viewKey={art.key} durationMs={FADE_MS} ease="linear">
             {art.view}
           </CrossFade>
         </div>

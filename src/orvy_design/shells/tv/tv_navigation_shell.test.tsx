@@ -116,7 +116,9 @@ test('a focus that got lost is found again', async () => {
   await has('/home 1');
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await has('/home 3');
-  await userEvent.keyboard('{Enter}{Enter}');
+  await userEvent.keyboard('{Enter}');
+  await has('/home 1');
+  await userEvent.keyboard('{Enter}');
   await has('rail:/home');
   router.go('/live');
   await has('/live 1');

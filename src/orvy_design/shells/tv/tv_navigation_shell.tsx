@@ -3,7 +3,6 @@ import { usePage } from '../../../platform/navigator/use_page.ts';
 import { TvFocusRegistryScope } from '../../../tv_focus/scope/tv_focus_registry_scope.tsx';
 import { TvShellRegionView } from '../../../tv_focus/scope/tv_shell_region_view.tsx';
 import { useTvFocusScopeData } from '../../../tv_focus/scope/use_tv_focus_scope_data.ts';
-import { BrandBackdrop } from '../../backdrop/brand_backdrop.tsx';
 import { AmbientBackdrop } from '../../page_art/ambient_backdrop.tsx';
 import { BackdropArtRegistry } from '../../page_art/backdrop_art_registry.ts';
 import {
@@ -50,24 +49,22 @@ export function TvNavigationShell(props: TvNavigationShellProps) {
     focus.restoreSoon();
   };
   return (
-    <BrandBackdrop>
-      <TvShellRegionView>
-        <div className={styles.shell}>
-          {!isBare && <AmbientBackdrop registry={ambient} />}
-          {!isBare && <TvBackdropArtLayer registry={art} />}
-          <TvShellLayer requests={layers} />
-          <div className={isBare ? styles.wholeScreen : styles.besideRail}>{pages}</div>
-          {!isBare && <div className={styles.shade} data-shown={isRailFocused} />}
-          {!isBare && (
-            <TvSideNav
-              {...rail}
-              isExpanded={isRailFocused}
-              destinations={destinations.map((item) => ({ ...item, onSelect: () => enter(item) }))}
-            />
-          )}
-        </div>
-      </TvShellRegionView>
-    </BrandBackdrop>
+    <TvShellRegionView>
+      <div className={styles.shell}>
+        {!isBare && <AmbientBackdrop registry={ambient} />}
+        {!isBare && <TvBackdropArtLayer registry={art} />}
+        <TvShellLayer requests={layers} />
+        <div className={isBare ? styles.wholeScreen : styles.besideRail}>{pages}</div>
+        {!isBare && <div className={styles.shade} data-shown={isRailFocused} />}
+        {!isBare && (
+          <TvSideNav
+            {...rail}
+            isExpanded={isRailFocused}
+            destinations={destinations.map((item) => ({ ...item, onSelect: () => enter(item) }))}
+          />
+        )}
+      </div>
+    </TvShellRegionView>
   );
 }
 
