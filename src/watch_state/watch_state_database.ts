@@ -1,3 +1,4 @@
+import { syncTriggerProvider } from '../core/outbox/queue_sync_op.ts';
 import { syncQueueStoreProvider } from '../core/outbox/sync_queue_store.ts';
 import { shareSavedDatabase } from '../core/storage/saved_database.ts';
 import { provider } from '../platform/providers/providers.ts';
@@ -11,7 +12,10 @@ export const watchStateDatabaseProvider = provider((ref) =>
     fileName: WATCH_STATE_FILE,
     version: 7,
     ensureSchema: ensureWatchStateSchema,
-    // Or what a lost file held would never come back: the backend sends each change once.
-    onBegin: () => ref.read(syncQueueStoreProvider).clearAllCursors(),
+    async onBegin() {
+      // Or what a lost file held would never come back: the backend sends each change once.
+      await ref.read(syncQueueStoreProvider).clearAllCursors();
+      ref.read(syncTriggerProvider).send();
+    },
   }),
 );

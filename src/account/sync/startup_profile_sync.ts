@@ -1,10 +1,8 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { errorText } from '../../core/errors/error_text.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
-import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
-import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncEngineRunProvider } from './sync_runner.ts';
 
 export const StartupProfileSyncStatus = enumeration('StartupProfileSyncStatus', [
@@ -63,7 +61,6 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
   private async sync(profileId: string, run: number): Promise<void> {
     let end: StartupProfileSyncState = { status: 'ready', profileKey: profileId };
     try {
-      await this.requeueLegacyWrites();
       await this.ref.read(syncEngineRunProvider)({ force: true });
     } catch (error) {
       end = failed(profileId, error);
@@ -76,17 +73,6 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
     if (run !== this.lastRun) return;
     this.running = undefined;
     this.state = end;
-  }
-
-  /** Before anything is read: what the backend sends would take the place of what it never heard of. */
-  private async requeueLegacyWrites(): Promise<void> {
-    const scope = await this.ref.read(userScopeReaderProvider)();
-    if (!scope) return;
-    try {
-      await this.ref.read(requeueLegacyWritesProvider)(scope);
-    } catch (error) {
-      reportHandledError(error, { message: 'Failed to requeue writes left unsent by 1.3.0' });
-    }
   }
 
   private forgetRun(): void {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { damageRows } from '../../core/storage/testing/damage_rows.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
@@ -7,6 +8,7 @@ import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repo
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
+import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
 
@@ -215,6 +217,28 @@ test('a late answer for one profile does not reach the next', async () => {
   await tv.sync();
   expect(await favorites(tv)).toEqual(['603']);
   expect((await queue.pendingKeys(scope)).size).toBe(0);
+});
+
+test('what a damaged file held comes back', async () => {
+  const tv = await world.startDevice();
+  await toggle(tv, '603');
+  await tv.sync();
+  await damageRows(tv.app.read(watchStateDatabaseProvider), 'favorites');
+  await expect(favorites(tv)).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+  await vi.waitFor(async () => expect(await favorites(tv)).toEqual(['603']));
+
+  await damageRows(tv.app.read(watchStateDatabaseProvider), 'favorites');
+  const { account } = world.backend;
+  account.records.put('anna', { kind: 'favorite', identity: film, data: {} });
+  account.records.put('anna', {
+    kind: 'favorite',
+    identity: { ...film, content_id: '604' },
+    data: {},
+  });
+  // It is the sync that meets the damage.
+  await tv.sync();
+  await tv.sync();
+  expect((await favorites(tv)).toSorted()).toEqual(['603', '604']);
 });
 
 test('what was never sent is there again when the account comes back', async () => {

@@ -7,7 +7,7 @@ import { SyncBackoff, syncBackoffDelay } from './sync_backoff.ts';
 import { SyncCycle } from './sync_cycle.ts';
 import { SyncEngine } from './sync_engine.ts';
 
-type Step = 'confirm' | 'push' | 'pull';
+type Step = 'prepare' | 'push' | 'pull';
 
 let time: FakeTime;
 let engine: SyncEngine;
@@ -44,7 +44,7 @@ beforeEach(() => {
   engine = new SyncEngine({
     steps: {
       begin: () => (cycle = new SyncCycle(scope, queue, () => true)),
-      confirmProfile: () => take('confirm'),
+      prepare: () => take('prepare'),
       push: () => take('push').then(() => ({ changedKinds: new Set(), rejected: [] })),
       pull: () => take('pull').then(() => new Set()),
     },
@@ -73,7 +73,7 @@ test('after a failure only who insists asks the backend', async () => {
   const later = unforced();
   release();
   await Promise.all([first, later, unforced()]);
-  expect(taken).toEqual(['confirm', 'push', 'pull']);
+  expect(taken).toEqual(['prepare', 'push', 'pull']);
 
   await forced();
   expect(taken).toHaveLength(6);
@@ -108,9 +108,9 @@ test('a follow-up runs in spite of a failure when one of its callers insists', a
 });
 
 test('nothing is sent or read while the backend serves another profile', async () => {
-  failing = ['confirm'];
+  failing = ['prepare'];
   await forced();
-  expect(taken).toEqual(['confirm']);
+  expect(taken).toEqual(['prepare']);
 });
 
 test('a profile comes into use when the cycle before has ended, or after five seconds', async () => {
@@ -130,12 +130,12 @@ test('a profile comes into use when the cycle before has ended, or after five se
   expect([opened, cycle?.signal.aborted]).toEqual([1, true]);
   release();
   await time.pass(0);
-  expect(taken).toEqual(['confirm']);
+  expect(taken).toEqual(['prepare']);
 
   await expect(engine.runPaused(() => Promise.reject(new Error('wrong PIN')))).rejects.toThrow();
   taken = [];
   await unforced();
-  expect(taken).toEqual(['confirm', 'push', 'pull']);
+  expect(taken).toEqual(['prepare', 'push', 'pull']);
 });
 
 test.each([

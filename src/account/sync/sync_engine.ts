@@ -13,8 +13,8 @@ const PATIENCE_MS = 5_000;
 export interface SyncSteps {
   /** None without an account, a profile or a backend that can be reached. */
   readonly begin: () => SyncCycle | undefined;
-  /** Makes sure that the backend takes what follows for this profile. */
-  readonly confirmProfile: (cycle: SyncCycle) => Promise<void>;
+  /** Without it nothing is sent or read. */
+  readonly prepare: (cycle: SyncCycle) => Promise<void>;
   readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
   readonly pull: (cycle: SyncCycle) => Promise<ReadonlySet<SyncEntity>>;
 }
@@ -108,7 +108,7 @@ export class SyncEngine {
       }
     };
 
-    await attempt(steps.confirmProfile);
+    await attempt(steps.prepare);
     if (failures.length === 0) {
       const pushed = await attempt(steps.push);
       // What can't be sent keeps nobody from reading.

@@ -5,6 +5,7 @@ import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
+import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncApiProvider } from './sync_api.ts';
 import { SyncBackoff } from './sync_backoff.ts';
 import { syncChangeApplierProvider } from './sync_change_applier.ts';
@@ -19,6 +20,7 @@ export const syncEngineProvider = provider((ref) => {
   const queue = ref.watch(syncQueueStoreProvider);
   const clock = ref.watch(clockProvider);
   const confirmed = ref.watch(confirmedProfileProvider);
+  const requeueLegacyWrites = ref.watch(requeueLegacyWritesProvider);
   const pusher = new SyncPusher(api, queue, ref.watch(syncKindHandlersProvider), clock);
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
   const engine = new SyncEngine({
@@ -28,7 +30,11 @@ export const syncEngineProvider = provider((ref) => {
         const isInUse = () => sameValue(ref.read(syncScopeProvider), scope);
         return scope && new SyncCycle(scope, queue, isInUse);
       },
-      confirmProfile: ({ scope, signal }) => confirmed.ensure(scope.profileId, signal),
+      async prepare({ scope, signal }) {
+        await confirmed.ensure(scope.profileId, signal);
+        // Before anything is read: it would take the place of what the backend never heard of.
+        await requeueLegacyWrites(scope);
+      },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle) => puller.pull(cycle),
     },

@@ -34,9 +34,12 @@ export class SyncPuller {
       const page = await this.api.fetchChanges(cursor, cycle.signal);
       if (page.reset) return this.pullSnapshot(cycle);
       await this.applier.applyRemoteChanges({ items: page.items, isSnapshot: false }, cycle);
-      ({ cursor } = page);
-      await this.saveCursor(cursor, cycle);
       for (const { kind } of page.items) changedKinds.add(kind);
+      cycle.requireCurrent();
+      if (!(await this.queue.moveCursor(cycle.scope, cursor, page.cursor))) {
+        throw new Error('a damaged file was begun anew: everything is to be read again');
+      }
+      ({ cursor } = page);
       // Asking again from the same place would bring the same page.
       if (!page.hasMore || cursor.value === undefined || seen.has(cursor.value)) break;
       seen.add(cursor.value);
@@ -56,12 +59,8 @@ export class SyncPuller {
       ({ cursor, hasMore } = page);
     }
     await this.applier.applyRemoteChanges({ items, isSnapshot: true }, cycle);
-    await this.saveCursor(cursor, cycle);
-    return new Set(SyncEntity.values);
-  }
-
-  private async saveCursor(cursor: SyncCursor, cycle: SyncCycle): Promise<void> {
     cycle.requireCurrent();
     await this.queue.saveCursor(cycle.scope, cursor);
+    return new Set(SyncEntity.values);
   }
 }

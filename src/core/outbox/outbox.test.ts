@@ -146,9 +146,12 @@ test('each profile goes on reading where it stopped, until all begin anew', asyn
   expect((await store.loadCursor(parents)).isInitial).toBe(true);
   expect(await store.lastSyncTime(parents)).toEqual(time.now);
   expect(String(await store.loadCursor(kids))).toBe('SyncCursor(set)');
+  expect(await store.moveCursor(kids, new SyncCursor('c7'), new SyncCursor('c8'))).toBe(true);
   await store.clearAllCursors();
+  expect(await store.moveCursor(kids, new SyncCursor('c8'), new SyncCursor('c9'))).toBe(false);
   expect((await store.loadCursor(kids)).isInitial).toBe(true);
   expect(await store.lastSyncTime(kids)).toBeUndefined();
+  expect(await store.moveCursor(kids, SyncCursor.initial, new SyncCursor('c1'))).toBe(true);
 });
 
 test('a damaged outbox is begun anew, and its changes are to be queued again', async () => {

@@ -5,7 +5,7 @@ import { provider } from '../../platform/providers/providers.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import type { UserScope } from '../session/user_scope.ts';
-import { replaceRow } from '../storage/replace_row.ts';
+import { addRow, replaceRow } from '../storage/replace_row.ts';
 import type { SharedDatabase } from '../storage/shared_database.ts';
 import { readTime, timeText } from '../storage/time_columns.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
@@ -41,6 +41,12 @@ export class SyncQueueStore {
       const row = replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op)));
       await database.batch(scopeOf(op.entity) === 'account' ? [withdrawal(scope, op), row] : [row]);
     });
+  }
+
+  /** Queues what has not been changed since: a later change of the same record stays. */
+  async enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
+    const database = await this.database.open();
+    await database.batch(ops.map((op) => addRow('sync_outbox', syncOpToRow(scope, op))));
   }
 
   /** The oldest first. */
@@ -116,6 +122,23 @@ export class SyncQueueStore {
       updated_at: timeText(this.clock()),
     });
     await database.batch([row]);
+  }
+
+  /** Does nothing, and says so, when another cursor is stored by now: all may be read anew. */
+  async moveCursor(scope: UserScope, from: SyncCursor, to: SyncCursor): Promise<boolean> {
+    const database = await this.database.open();
+    const { changes } = await database.execute(
+      `INSERT OR REPLACE INTO sync_cursor (account_id, profile_id, cursor, updated_at)
+       SELECT ?, ?, ?, ? WHERE (SELECT cursor FROM sync_cursor WHERE ${OF_SCOPE}) IS ?`,
+      [
+        ...idsOf(scope),
+        to.value ?? null,
+        timeText(this.clock()),
+        ...idsOf(scope),
+        from.value ?? null,
+      ],
+    );
+    return changes > 0;
   }
 
   async lastSyncTime(scope: UserScope): Promise<Date | undefined> {
