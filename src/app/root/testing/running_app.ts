@@ -16,6 +16,7 @@ const SCREENS = {
 interface RunningAppOptions {
   readonly dataFolder: string;
   readonly surface: AppSurface;
+  readonly backend?: string;
   /** The device's language. */
   readonly locale?: string;
 }
@@ -30,10 +31,11 @@ export class RunningApp {
   ) {}
 
   static async start(options: RunningAppOptions): Promise<RunningApp> {
-    const { dataFolder, surface, locale = 'en-GB' } = options;
+    const { dataFolder, surface, backend, locale = 'en-GB' } = options;
     // The build of other tests has no page beside it.
     const { ORVY_HOST_BUILD: _, ...env } = process.env;
     const words = ['--no-window', '--data', dataFolder, '--surface', surface];
+    if (backend) words.push('--backend', backend);
     const host = spawn(process.execPath, [PROGRAM, ...words], {
       env,
       stdio: ['ignore', 'pipe', 2],

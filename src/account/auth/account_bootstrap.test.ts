@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { jsonAnswer, refusal } from '../../../test/world/backend/answers.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
+import type { SourceChange } from '../../sources/store/source_change.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { accountBootstrapProvider } from './account_bootstrap.ts';
+
+const BOOTSTRAP = '/v1/me/bootstrap';
+
+let backend: BackendPartner;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
+  await app.providers.read(accountBootstrapProvider.future);
+});
+
+afterEach(async () => {
+  await app.stop();
+  await backend.server.close();
+});
+
+const sources = () => app.providers.read(sourcesRepositoryProvider);
+
+async function reload() {
+  app.providers.invalidate(accountBootstrapProvider);
+  return app.providers.read(accountBootstrapProvider.future);
+}
+
+function keepSource(id: string, baseUrl: string): void {
+  const data = { name: id, source_type: 'xtream', is_active: true, config_values: { baseUrl } };
+  backend.account.records.put('', { kind: 'source', identity: { source_id: id }, data });
+}
+
+test('the account brings its sources, and tells which are reached in another way', async () => {
+  await sources().upsertSource(sourceOf('own'));
+  keepSource('a', 'http://old.test');
+  keepSource('b', 'http://b.test');
+  await reload();
+  const changes: SourceChange[] = [];
+  sources().changes.listen((change) => changes.push(change));
+  keepSource('a', 'http://new.test');
+  backend.account.records.put('', { kind: 'source', identity: { source_id: 'b' } });
+  await reload();
+  const shown = await app.providers.read(sourcesNotifierProvider.future);
+  expect(shown.map(({ id }) => id).toSorted()).toEqual(['a', 'own']);
+  expect(changes).toMatchObject([
+    { type: 'updated', sourceId: 'a' },
+    { type: 'deleted', sourceId: 'b' },
+  ]);
+});
+
+test('an answer that leaves the sources out takes none away', async () => {
+  keepSource('a', 'http://a.test');
+  await reload();
+  backend.server.disturb(BOOTSTRAP, { answer: jsonAnswer({ user: backend.account.user }) });
+  expect((await reload())?.profiles).toEqual([]);
+  expect(await sources().listSources()).toHaveLength(1);
+});
+
+test('the copy of this device stands in for a backend that fails, not for one that refuses', async () => {
+  const works = backend.server.disturb(BOOTSTRAP, { answer: refusal(500, 'INTERNAL_ERROR', 'Oh') });
+  expect((await reload())?.profiles).toHaveLength(3);
+  works();
+  backend.server.disturb(BOOTSTRAP, { answer: refusal(403, 'FORBIDDEN', 'No') });
+  await expect(reload()).rejects.toMatchObject({ status: 403 });
+});
+
+test('after a sign-in all sources are read again, once', async () => {
+  keepSource('a', 'http://127.0.0.1:1');
+  const started = vi.fn();
+  app.providers.listen(pendingSyncsProvider, (ids) => ids.size > 0 && started());
+  await app.signIn(backend);
+  await app.providers.read(accountBootstrapProvider.future);
+  expect(started).toHaveBeenCalledTimes(1);
+  await reload();
+  expect(started).toHaveBeenCalledTimes(1);
+});
