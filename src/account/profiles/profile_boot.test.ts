@@ -100,6 +100,18 @@ describe('the app of somebody signed in', () => {
     expect(new Set(shown)).toEqual(new Set(['loading', 'ready']));
   });
 
+  test('whoever is choosing a profile goes on when the backend comes back', async () => {
+    await startAgain();
+    const shown: string[] = [];
+    app.providers.listen(bootStateProvider(true), ({ kind }) => shown.push(kind));
+    await vi.waitFor(() => expect(shown.at(-1)).toBe('profileGate'));
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(backend.server.requestsTo('/v1/me/bootstrap')).toHaveLength(1));
+    await app.providers.read(accountBootstrapProvider.future);
+    await app.providers.read(profileBootProvider.future);
+    expect(shown).toEqual(['profileGate']);
+  });
+
   test('a remembered profile that is gone is forgotten, and whoever declined is asked no more', async () => {
     await choose('ben', true);
     backend.account.profiles.splice(1, 1);

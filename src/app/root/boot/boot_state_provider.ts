@@ -1,7 +1,10 @@
 import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
-import { profileBootProvider } from '../../../account/profiles/profile_boot.ts';
+import {
+  type ProfileBootState,
+  profileBootProvider,
+} from '../../../account/profiles/profile_boot.ts';
 import { profileSessionProvider } from '../../../account/profiles/profile_session.ts';
 import type { ProfileSession } from '../../../account/profiles/read_profile_session.ts';
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
@@ -46,8 +49,12 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     onboardingCompleted: onboarding.value?.completed ?? false,
     profileSelected:
       ref.watch(selectedProfileIdProvider) !== undefined || activeProfile !== undefined,
-    bootstrapLoading: ref.watch(accountBootstrapProvider, ({ isLoading }) => isLoading),
-    profileBootLoading: profileBoot.isLoading,
+    // Whoever is choosing a profile goes on with it while the account is read again.
+    bootstrapLoading: ref.watch(
+      accountBootstrapProvider,
+      ({ isLoading, value }) => isLoading && !value,
+    ),
+    profileBootLoading: profileBoot.isLoading && !isChoosing(profileBoot.value),
     profileBootReady: profileBoot.value?.status === 'ready',
     pinProfileId: profileBoot.value?.profileId,
     syncPending: startupSyncPending({
@@ -57,6 +64,10 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
       startupSync: ref.watch(startupProfileSyncProvider),
     }),
   };
+}
+
+function isChoosing(boot: ProfileBootState | undefined): boolean {
+  return boot !== undefined && boot.status !== 'ready';
 }
 
 /** An app that doesn't know its surface can't tell which updates are its own. */
