@@ -23,6 +23,7 @@ afterEach(() => world.end());
 test('what was never sent is queued once, and once more when the outbox was lost', async () => {
   const { app, core, folder } = await world.startDevice();
   await vi.waitFor(() => expect(app.read(startupProfileSyncProvider).status).toBe('ready'));
+  world.backend.server.disturb(/./, { hangUp: true });
   await app.read(keyValueStoreProvider).removeStoredKey(requeueFlagKey(scope));
   await app
     .read(favoritesRepositoryProvider)
