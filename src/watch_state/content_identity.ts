@@ -21,6 +21,12 @@ export function titleOf({ provider, mediaType, contentId }: ContentIdentity): Co
   return { provider, mediaType, contentId };
 }
 
+/** The order in which episodes of a series are watched. */
+export function compareSeasonEpisode(a: ContentIdentity, b: ContentIdentity): number {
+  const bySeason = (a.seasonNumber ?? 0) - (b.seasonNumber ?? 0);
+  return bySeason || (a.episodeNumber ?? 0) - (b.episodeNumber ?? 0);
+}
+
 export function contentIdentityFromJson(json: unknown): ContentIdentity | undefined {
   if (!isJsonObject(json)) return undefined;
   const { provider, mediaType, contentId, seasonNumber, episodeNumber } = json;

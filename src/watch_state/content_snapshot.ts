@@ -14,6 +14,11 @@ export interface ContentSnapshot {
   readonly year?: string;
 }
 
+/** An episode is shown as its series. */
+export function shownMediaType({ mediaType }: { readonly mediaType: string }): string {
+  return mediaType === 'episode' ? 'tv' : mediaType;
+}
+
 export function contentSnapshotFromJson(json: unknown): ContentSnapshot | undefined {
   if (!isJsonObject(json)) return undefined;
   const { title, provider, mediaType, overview, poster, backdrop, rating, year } = json;

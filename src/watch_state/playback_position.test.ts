@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PlaybackPosition } from './playback_position.ts';
+import { canRestartCompleted, PlaybackPosition, watchedThreshold } from './playback_position.ts';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
@@ -17,4 +17,25 @@ test.each([
 test('what has no length has no end', () => {
   expect(PlaybackPosition.isInEndWindow(MINUTE, undefined)).toBe(false);
   expect(PlaybackPosition.isInEndWindow(0, 0)).toBe(false);
+});
+
+test.each([
+  [undefined, 300],
+  [0, 300],
+  [5 * MINUTE, 120],
+  [20 * MINUTE, 120],
+  [45 * MINUTE, 270],
+  [120 * MINUTE, 300],
+])('of %s ms the first and last %i s may be left out', (duration, seconds) => {
+  expect(watchedThreshold(duration)).toBe(seconds * SECOND);
+});
+
+test.each([
+  [100 * SECOND, 45 * MINUTE, false],
+  [300 * SECOND, 45 * MINUTE, true],
+  [22.5 * MINUTE, 45 * MINUTE, true],
+  [30 * MINUTE, 45 * MINUTE, false],
+  [100 * MINUTE, undefined, true],
+])('who finished a title and is at %i of %s ms again watches it anew: %s', (at, duration, anew) => {
+  expect(canRestartCompleted(at, duration)).toBe(anew);
 });

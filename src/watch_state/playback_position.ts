@@ -30,6 +30,12 @@ export function watchedThreshold(duration: number | undefined): number {
   return Math.min(Math.max(tenthOf(duration), SHORTEST_END_MS), LONGEST_END_MS);
 }
 
+/** Who plays a finished title anew has to be past its opening and in its first half: else it was a glance. */
+export function canRestartCompleted(position: number, duration: number | undefined): boolean {
+  if (position < watchedThreshold(duration)) return false;
+  return !duration || position * 2 <= duration;
+}
+
 function tenthOf(duration: number): number {
   return Math.round(duration / 10);
 }

@@ -6,6 +6,7 @@ import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
 import { type ContentIdentity, storageKey, titleOf } from './content_identity.ts';
 import { mergeProgress } from './merge_progress.ts';
+import { nextProgress, type ProgressReport, type ProgressRule } from './next_progress.ts';
 import {
   type PlaybackProgressRecord,
   progressRow,
@@ -15,8 +16,8 @@ import {
   identityValues,
   OF_IDENTITY,
   OF_TITLE,
+  type ProgressLookupKey,
   progressRemoval,
-  type TitleKey,
   titleValues,
 } from './playback_progress_statements.ts';
 import { type ProgressChange, progressSyncChange } from './remote_progress.ts';
@@ -34,34 +35,46 @@ export class PlaybackProgressRepository {
 
   constructor(private readonly access: WatchStateAccess) {}
 
+  /** Whose progress this is at present: to be kept by work that takes its time. */
+  currentScope(): Promise<UserScope | undefined> {
+    return this.access.readScope();
+  }
+
   /** The last watched first. */
-  listInProgress(): Promise<PlaybackProgressRecord[]> {
+  listInProgress(scope?: UserScope): Promise<PlaybackProgressRecord[]> {
     return this.list(
       `account_id = ? AND profile_id = ? AND completed = 0 AND ${KEPT}
        ORDER BY updated_at DESC LIMIT ${MOST_IN_PROGRESS}`,
       ({ accountId, profileId }) => [accountId, profileId],
+      scope,
     );
   }
 
   /** A title with its episodes: what is unfinished and was watched last first. */
-  listForTitle(title: TitleKey): Promise<PlaybackProgressRecord[]> {
+  listForTitle(title: ProgressLookupKey, scope?: UserScope): Promise<PlaybackProgressRecord[]> {
     return this.list(
       `${OF_TITLE} AND ${KEPT} ORDER BY completed ASC, updated_at DESC,
        IFNULL(season_number, -1) ASC, IFNULL(episode_number, -1) ASC`,
-      (scope) => titleValues(scope, title),
+      (owner) => titleValues(owner, title),
+      scope,
     );
   }
 
   /** Of the episode, or of the title itself. */
-  async findByIdentity(identity: ContentIdentity): Promise<PlaybackProgressRecord | undefined> {
-    const [record] = await this.list(`${OF_IDENTITY} AND ${KEPT} LIMIT 1`, (scope) =>
-      identityValues(scope, identity),
+  async findByIdentity(
+    identity: ContentIdentity,
+    scope?: UserScope,
+  ): Promise<PlaybackProgressRecord | undefined> {
+    const [record] = await this.list(
+      `${OF_IDENTITY} AND ${KEPT} LIMIT 1`,
+      (owner) => identityValues(owner, identity),
+      scope,
     );
     return record;
   }
 
   /** Whether anything of the title was watched. */
-  async hasProgress(title: TitleKey): Promise<boolean> {
+  async hasProgress(title: ProgressLookupKey): Promise<boolean> {
     const found = await this.list(`${OF_TITLE} AND ${KEPT} LIMIT 1`, (scope) =>
       titleValues(scope, title),
     );
@@ -98,6 +111,31 @@ export class PlaybackProgressRepository {
       ],
     );
     return rows.map(rowToProgress);
+  }
+
+  /** Keeps what a player reports, unless that would take the viewer back by accident. */
+  saveProgress(report: ProgressReport, scope?: UserScope): Promise<void> {
+    const { identity } = report;
+    return this.change(identity, (stored, now) => nextProgress(stored, report, now), scope);
+  }
+
+  /** Lets a rule decide what becomes of an episode's record, or of a title's own. */
+  async change(identity: ContentIdentity, rule: ProgressRule, scope?: UserScope): Promise<void> {
+    const owner = scope ?? (await this.currentScope());
+    if (!owner) return;
+    await this.runExclusive(async () => {
+      const [stored] = await this.list(
+        `${OF_IDENTITY} LIMIT 1`,
+        () => identityValues(owner, identity),
+        owner,
+      );
+      const record = rule(stored, this.access.clock());
+      if (!record) return;
+      const action = record.syncState === 'pendingDelete' ? 'delete' : 'put';
+      await this.enqueueProgressOp({ identity, action, record }, owner);
+      await this.store(owner, [record]);
+      await this.emitChanged();
+    });
   }
 
   /** Removes rows of a profile, then writes others. To be run exclusively. */
@@ -155,13 +193,14 @@ export class PlaybackProgressRepository {
   private async list(
     condition: string,
     valuesOf: (scope: UserScope) => SqlValue[],
+    scope?: UserScope,
   ): Promise<PlaybackProgressRecord[]> {
-    const scope = await this.access.readScope();
-    if (!scope) return [];
+    const owner = scope ?? (await this.currentScope());
+    if (!owner) return [];
     const database = await this.access.database.open();
     const rows = await database.query(
       `SELECT * FROM playback_progress WHERE ${condition}`,
-      valuesOf(scope),
+      valuesOf(owner),
     );
     return rows.map(rowToProgress);
   }

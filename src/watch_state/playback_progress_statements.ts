@@ -4,7 +4,8 @@ import type { SqlStatement, SqlValue } from '../platform/host/databases.ts';
 import type { ContentIdentity } from './content_identity.ts';
 import { type PlaybackProgressRecord, progressRow } from './playback_progress_record.ts';
 
-export type TitleKey = Pick<ContentIdentity, 'provider' | 'mediaType' | 'contentId'>;
+/** A title with all its episodes. */
+export type ProgressLookupKey = Pick<ContentIdentity, 'provider' | 'mediaType' | 'contentId'>;
 
 /** The rows of a title with all its episodes. */
 export const OF_TITLE =
@@ -12,7 +13,7 @@ export const OF_TITLE =
 /** One row: that of an episode, or of the title itself. */
 export const OF_IDENTITY = `${OF_TITLE} AND season_number IS ? AND episode_number IS ?`;
 
-export function titleValues(scope: UserScope, title: TitleKey): SqlValue[] {
+export function titleValues(scope: UserScope, title: ProgressLookupKey): SqlValue[] {
   return [scope.accountId, scope.profileId, title.provider, title.mediaType, title.contentId];
 }
 

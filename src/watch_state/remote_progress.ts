@@ -12,7 +12,7 @@ import {
 } from '../platform/json/json_object.ts';
 import { parseIsoTime } from '../platform/time/iso_time.ts';
 import { type ContentIdentity, titleOf } from './content_identity.ts';
-import type { ContentSnapshot } from './content_snapshot.ts';
+import { type ContentSnapshot, shownMediaType } from './content_snapshot.ts';
 import type { PlaybackProgressRecord } from './playback_progress_record.ts';
 
 /** Reads a progress record as the backend sends it: in whole seconds. */
@@ -93,11 +93,10 @@ export function progressSyncIdentity(identity: ContentIdentity): SyncIdentity {
 
 function readSnapshot(identity: ContentIdentity, content: unknown): ContentSnapshot {
   const json = isJsonObject(content) ? content : {};
-  const mediaType = identity.mediaType === 'episode' ? 'tv' : identity.mediaType;
   return {
     title: textMember(json, 'title', '') || identity.contentId,
     provider: textMember(json, 'provider', identity.provider),
-    mediaType: textMember(json, 'media_type', mediaType),
+    mediaType: textMember(json, 'media_type', shownMediaType(identity)),
     overview: optionalText(json, 'overview'),
     poster: optionalText(json, 'poster'),
     backdrop: optionalText(json, 'backdrop'),

@@ -2,6 +2,7 @@ import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { onRemoteKindsApplied } from '../watching/enrich_snapshots.ts';
 import { reloadSyncedState } from './reload_synced_state.ts';
 import { syncEngineProvider } from './sync_engine_provider.ts';
 
@@ -10,7 +11,10 @@ export const backgroundSyncProvider = provider((ref) => {
   const engine = ref.watch(syncEngineProvider);
   const ends = [
     ref.watch(syncTriggerProvider).listen(() => void engine.run({ force: false })),
-    engine.changedKinds.listen((kinds) => reloadSyncedState(ref, kinds)),
+    engine.changedKinds.listen((kinds) => {
+      reloadSyncedState(ref, kinds);
+      void onRemoteKindsApplied(ref, kinds).catch(() => undefined);
+    }),
     engine.rejectedOps.listen(({ entity, action }) =>
       reportHandledError(new Error(`sync op rejected: ${SyncEntity.textOf(entity)}/${action}`), {
         message: 'Sync operation quarantined',

@@ -1,22 +1,12 @@
-import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { RemoteChanges, SyncKindHandler } from './handlers/sync_kind_handler.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
 import type { SyncCycle } from './sync_cycle.ts';
 
-/** Told which kinds of local data may be others now. It isn't waited for and never fails. */
-export type OnRemoteKindsApplied = (kinds: ReadonlySet<SyncEntity>) => void;
-
-/** Silent by itself: who completes titles and pictures puts its own here. */
-export const onRemoteKindsAppliedProvider = provider<OnRemoteKindsApplied>(() => () => undefined);
-
 /** Hands what the backend sends to those who keep it. */
 export class SyncChangeApplier {
-  constructor(
-    private readonly handlers: readonly SyncKindHandler[],
-    private readonly onRemoteKindsApplied: OnRemoteKindsApplied,
-  ) {}
+  constructor(private readonly handlers: readonly SyncKindHandler[]) {}
 
   async applyRemoteChanges({ items, isSnapshot }: RemoteChanges, cycle: SyncCycle): Promise<void> {
     const kinds = new Set(items.map(({ kind }) => kind));
@@ -24,9 +14,7 @@ export class SyncChangeApplier {
       if (!isSnapshot && !kinds.has(handler.kind)) continue;
       const own = items.filter(({ kind }) => kind === handler.kind);
       await this.apply(handler, { items: own, isSnapshot }, cycle);
-      kinds.add(handler.kind);
     }
-    if (kinds.size > 0) this.onRemoteKindsApplied(kinds);
   }
 
   private async apply(
@@ -47,11 +35,7 @@ export class SyncChangeApplier {
 }
 
 export const syncChangeApplierProvider = provider(
-  (ref) =>
-    new SyncChangeApplier(
-      ref.watch(syncKindHandlersProvider),
-      ref.watch(onRemoteKindsAppliedProvider),
-    ),
+  (ref) => new SyncChangeApplier(ref.watch(syncKindHandlersProvider)),
 );
 
 /** Stored text that is damaged stays so: it must not keep all other kinds from this device for ever. */

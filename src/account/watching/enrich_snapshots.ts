@@ -1,0 +1,149 @@
+import { parseMediaKey } from '../../catalog/tmdb/media_key.ts';
+import { TmdbError } from '../../catalog/tmdb/tmdb_client.ts';
+import { titleDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { type ContentSnapshot, shownMediaType } from '../../watch_state/content_snapshot.ts';
+import type { FavoriteRecord } from '../../watch_state/favorite_record.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
+import { prefersIncomingSnapshot } from '../../watch_state/resolve_progress_conflict.ts';
+import {
+  needsFavoriteEnrichment,
+  needsProgressEnrichment,
+} from '../../watch_state/snapshot_quality.ts';
+
+const WORKERS = 4;
+
+/** What other devices added may be poor. Nobody waits for what this finds. */
+export async function onRemoteKindsApplied(
+  providers: Reader,
+  kinds: ReadonlySet<SyncEntity>,
+): Promise<void> {
+  if (kinds.has('progress')) {
+    const inProgress = await providers.read(playbackProgressRepositoryProvider).listInProgress();
+    await enrichProgressSnapshots(providers, inProgress);
+  }
+  if (kinds.has('favorite')) {
+    const favorites = await providers.read(favoritesRepositoryProvider).listFavorites();
+    await enrichFavoriteSnapshots(providers, favorites);
+  }
+}
+
+/**
+ * The backend knows titles by their ids alone: the film database tells how they look. What was watched
+ * when, and what other devices know, stays as it is.
+ */
+export async function enrichProgressSnapshots(
+  providers: Reader,
+  records: readonly PlaybackProgressRecord[],
+): Promise<void> {
+  const progress = providers.read(playbackProgressRepositoryProvider);
+  const scope = await providers.read(userScopeReaderProvider)();
+  if (!scope) return;
+  const readPoor = async (title: ProgressLookupKey) =>
+    (await progress.listForTitle(title, scope)).filter(isPoor);
+
+  const poor = records.filter(isPoor).map(({ identity }) => identity);
+  const titles = new Map(poor.filter(isInDatabase).map((title) => [keyOf(title), title]));
+  await runWithWorkers(titles.values(), async (title) => {
+    try {
+      if ((await readPoor(title)).length === 0) return;
+      const found = await fetchSnapshot(providers, title);
+      const snapshot = { ...found, title: found.title || title.contentId };
+      await progress.runExclusive(async () => {
+        const better = (await readPoor(title))
+          .map((stored) => ({ stored, record: { ...stored, snapshot } }))
+          .filter(({ stored, record }) => prefersIncomingSnapshot(stored, record))
+          .map(({ record }) => record);
+        await progress.store(scope, better);
+        await progress.emitChanged();
+      });
+    } catch (error) {
+      console.warn('[Orvy] Enriching progress snapshots failed:', error);
+    }
+  });
+}
+
+export async function enrichFavoriteSnapshots(
+  providers: Reader,
+  records: readonly FavoriteRecord[],
+): Promise<void> {
+  const favorites = providers.read(favoritesRepositoryProvider);
+  const scope = await providers.read(userScopeReaderProvider)();
+  if (!scope) return;
+  const readPoor = async () => (await favorites.listStored(scope)).filter(needsFavoriteEnrichment);
+
+  const asked = new Set(records.map(keyOf));
+  const titles = (await readPoor()).filter((one) => asked.has(keyOf(one)) && isInDatabase(one));
+  await runWithWorkers(titles.values(), async (title) => {
+    try {
+      const snapshot = await fetchSnapshot(providers, title);
+      if (snapshot.title === '') return;
+      await favorites.runExclusive(async () => {
+        const stored = (await readPoor()).find((favorite) => keyOf(favorite) === keyOf(title));
+        if (!stored) return;
+        await favorites.store(scope, [{ ...stored, snapshot }]);
+        await favorites.emitChanged();
+      });
+    } catch (error) {
+      console.warn('[Orvy] Enriching favorite snapshots failed:', error);
+    }
+  });
+}
+
+function isPoor(record: PlaybackProgressRecord): boolean {
+  return !record.completed && needsProgressEnrichment(record);
+}
+
+async function fetchSnapshot(
+  providers: Reader,
+  title: ProgressLookupKey,
+): Promise<ContentSnapshot> {
+  const details = titleDetailsProvider({ id: databaseIdOf(title), idProvider: title.provider });
+  try {
+    const found = await providers.read(details.future);
+    return {
+      title: found.title.trim(),
+      provider: title.provider,
+      mediaType: shownMediaType(title),
+      overview: found.overview,
+      poster: found.posterUrl,
+      backdrop: found.backdropUrl,
+      rating: found.rating,
+    };
+  } catch (error) {
+    // Only a title that doesn't exist is not asked for again.
+    if (!(error instanceof TmdbError && error.code === 'HTTP_404')) providers.invalidate(details);
+    throw error;
+  }
+}
+
+function keyOf({ provider, mediaType, contentId }: ProgressLookupKey): string {
+  return [provider, mediaType, contentId].join('|');
+}
+
+/** The user's own titles aren't, nor those of addons. */
+function isInDatabase(title: ProgressLookupKey): boolean {
+  return parseMediaKey(databaseIdOf(title)) !== undefined;
+}
+
+/** A bare id would be taken for a film's. */
+function databaseIdOf(title: ProgressLookupKey): string {
+  const { contentId } = title;
+  return contentId.includes(':') ? contentId : `${shownMediaType(title)}:${contentId}`;
+}
+
+/** Each worker takes the next item when it is done with one. */
+async function runWithWorkers<Item>(
+  items: Iterator<Item>,
+  work: (item: Item) => Promise<void>,
+): Promise<void> {
+  const takeTurns = async () => {
+    for (let next = items.next(); !next.done; next = items.next()) await work(next.value);
+  };
+  await Promise.all(Array.from({ length: WORKERS }, takeTurns));
+}

@@ -1,0 +1,88 @@
+import type { AdjacentEpisode } from '../../catalog/episodes/adjacent_episode.ts';
+import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import { compareSeasonEpisode, type ContentIdentity } from '../../watch_state/content_identity.ts';
+import { type ProgressReport, removed } from '../../watch_state/next_progress.ts';
+import {
+  type PlaybackProgressRepository,
+  playbackProgressRepositoryProvider,
+} from '../../watch_state/playback_progress_repository.ts';
+
+/** An episode to go on with, and where from. */
+export type NextEpisodeHint = Omit<ProgressReport, 'positionMs' | 'durationMs' | 'completed'>;
+
+export interface MarkWatchedRequest extends Omit<ProgressReport, 'positionMs' | 'completed'> {
+  /** Its end, when left out. */
+  readonly positionMs?: number;
+  /** The next episode, when it is known already. */
+  readonly hint?: NextEpisodeHint;
+}
+
+type ResolveNext = (episode: ContentIdentity) => Promise<AdjacentEpisode | undefined>;
+
+/** An episode was seen: the next one takes its place among what is in progress. */
+export class MarkWatchedAndAdvance {
+  constructor(
+    private readonly progress: PlaybackProgressRepository,
+    private readonly resolveNext: ResolveNext,
+  ) {}
+
+  /** Answers the next episode; none when there is none, or when the viewer is further already. */
+  async call(
+    { hint, ...seen }: MarkWatchedRequest,
+    owner?: UserScope,
+  ): Promise<ContentIdentity | undefined> {
+    const { progress } = this;
+    const { identity } = seen;
+    // Another profile may come into use while the next episode is looked up.
+    const scope = owner ?? (await progress.currentScope());
+    if (!scope) return undefined;
+    const stored = await progress.findByIdentity(identity, scope);
+    const durationMs = seen.durationMs ?? stored?.durationMs;
+    const positionMs = seen.positionMs ?? durationMs ?? stored?.positionMs ?? 0;
+    await progress.saveProgress({ ...seen, positionMs, durationMs, completed: true }, scope);
+
+    const rows = await progress.listForTitle(identity, scope);
+    for (const row of rows) {
+      const isEarlier = compareSeasonEpisode(row.identity, identity) < 0;
+      const isUntouched = !row.completed && row.positionMs === 0;
+      if (isEarlier && isUntouched) await progress.change(row.identity, removed, scope);
+    }
+    const isFurther = rows.some(
+      (row) =>
+        compareSeasonEpisode(row.identity, identity) > 0 && (row.completed || row.positionMs > 0),
+    );
+    if (isFurther) return undefined;
+    const next = hint ?? (await this.findNext(seen));
+    if (!next) return undefined;
+    if (!(await progress.findByIdentity(next.identity, scope))) {
+      await progress.saveProgress({ ...next, positionMs: 0, completed: false }, scope);
+    }
+    return next.identity;
+  }
+
+  private async findNext(seen: MarkWatchedRequest): Promise<NextEpisodeHint | undefined> {
+    const { identity, snapshot, lastSourceId, lastSourceName } = seen;
+    if (identity.seasonNumber === undefined || identity.episodeNumber === undefined) {
+      return undefined;
+    }
+    const next = await this.resolveNext(identity);
+    // A guess could be an episode that doesn't exist.
+    if (!next?.confirmed) return undefined;
+    const { seasonNumber, episodeNumber } = next;
+    return {
+      identity: { ...identity, seasonNumber, episodeNumber },
+      snapshot,
+      lastSourceId,
+      lastSourceName,
+    };
+  }
+}
+
+export const markWatchedAndAdvanceProvider = provider(
+  (ref) =>
+    new MarkWatchedAndAdvance(ref.watch(playbackProgressRepositoryProvider), (episode) =>
+      resolveNextEpisodeFor(ref, episode),
+    ),
+);

@@ -1,0 +1,258 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
+import { films, saltRoad } from '../../../test/world/titles.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { Address } from '../../platform/address/address.ts';
+import { clearTitleProgressProvider } from '../../watch_state/change_progress.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { hasProgressProvider } from '../../watch_state/title_progress.ts';
+import { isFavoriteProvider, toggleFavorite } from '../../watch_state/toggle_favorite.ts';
+import { createSyncWorld, type SyncDevice, type SyncWorld } from '../sync/testing/sync_world.ts';
+import { continueWatchingProvider } from './continue_watching.ts';
+import { markSeasonWatchedProvider } from './mark_season_watched.ts';
+import {
+  type PlaybackProgress,
+  playbackProgressRecorderProvider,
+} from './playback_progress_recorder.ts';
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const LENGTH = 45 * MINUTE;
+const series = { provider: 'tmdb', mediaType: 'episode', contentId: `tv:${saltRoad.number}` };
+const snapshot = { title: 'Salt Road', provider: 'tmdb', mediaType: 'tv' };
+
+let world: SyncWorld;
+let tv: SyncDevice;
+
+beforeEach(async () => {
+  world = await createSyncWorld();
+  serveFilmDatabase(world.backend.server);
+  tv = await world.startDevice();
+});
+afterEach(() => world.end());
+
+const episode = (episodeNumber: number): ContentIdentity => ({
+  ...series,
+  seasonNumber: 1,
+  episodeNumber,
+});
+
+function entry(episodeNumber: number): PlaybackEpisodeEntry {
+  return {
+    id: `row ${episodeNumber}`,
+    title: 'SALT ROAD',
+    mediaKind: 'episode',
+    sourceId: 's1',
+    sourceName: 'Salon',
+    headers: {},
+    protocol: 'progressive',
+    identity: episode(episodeNumber),
+    mediaInfo: snapshot,
+  };
+}
+
+function requestFor(episodeNumber: number, following: readonly number[] = []): PlaybackRequest {
+  return {
+    url: Address.parse(`http://panel.test/${episodeNumber}.mkv`)!,
+    title: 'Salt Road',
+    isLive: false,
+    protocol: 'progressive',
+    headers: {},
+    episodes: following.map(entry),
+    identity: episode(episodeNumber),
+    mediaInfo: snapshot,
+    startHeld: false,
+  };
+}
+
+/** What a player tells. */
+function report(request: PlaybackRequest, position: number, more: Partial<PlaybackProgress> = {}) {
+  const told = { position, duration: LENGTH, completed: false, rewound: false, ...more };
+  return tv.app.read(playbackProgressRecorderProvider).record(request, told);
+}
+
+/** "1x3 seen", or "1x4 0" for one that is at its first second. */
+const written = ({ identity, completed, positionMs }: PlaybackProgressRecord): string =>
+  `${identity.seasonNumber}x${identity.episodeNumber} ${completed ? 'seen' : positionMs / SECOND}`;
+
+/** As the home shows it. */
+function followInProgress(): () => readonly string[] {
+  let shown: readonly string[] = [];
+  const show = ({ value = [] }: { value?: readonly PlaybackProgressRecord[] }) =>
+    void (shown = value.map(written));
+  tv.app.listen(continueWatchingProvider, show, { immediate: true });
+  return () => shown;
+}
+
+const progressIn = ({ app }: SyncDevice) => app.read(playbackProgressRepositoryProvider);
+
+async function store(...records: PlaybackProgressRecord[]): Promise<void> {
+  const scope = await progressIn(tv).currentScope();
+  await progressIn(tv).store(scope!, records);
+}
+
+const kept = async () => (await progressIn(tv).listForTitle(series)).map(written).toSorted();
+
+test('an episode stands in continue watching until its credits, then the next one does', async () => {
+  const shown = followInProgress();
+  const request = requestFor(3, [6, 4]);
+  const atBackend = () =>
+    world.backend.account.records.find('anna', {
+      kind: 'progress',
+      identity: {
+        provider: 'tmdb',
+        media_type: 'episode',
+        content_id: series.contentId,
+        season_number: 1,
+        episode_number: 3,
+      },
+    })?.data;
+  await report(request, 9 * SECOND);
+  expect(shown()).toEqual([]);
+  await report(request, 12 * SECOND);
+  await vi.waitFor(() => expect(atBackend()).toMatchObject({ position_seconds: 12 }));
+  await report(request, 40 * MINUTE + 29 * SECOND);
+  await vi.waitFor(() => expect(shown()).toEqual(['1x3 2429']));
+  await report(request, 40 * MINUTE + 30 * SECOND);
+  await vi.waitFor(() => expect(shown()).toEqual(['1x4 0']));
+  const [next] = tv.app.read(continueWatchingProvider).value ?? [];
+  expect(next).toMatchObject({ lastCandidateId: 'row 4', lastSourceName: 'Salon', snapshot });
+});
+
+test('credits are no second end, and each profile has its own', async () => {
+  const request = requestFor(1, [2]);
+  await report(request, LENGTH);
+  await progressIn(tv).change(episode(2), (stored) => stored && { ...stored, positionMs: MINUTE });
+  await report(request, LENGTH, { completed: true });
+  expect(await kept()).toEqual(['1x1 seen', '1x2 60']);
+  await tv.openProfile('ben');
+  await report(request, LENGTH);
+  expect(await kept()).toEqual(['1x1 seen', '1x2 0']);
+});
+
+test.each<[string, Partial<PlaybackProgressRecord>[], readonly string[]]>([
+  ['the film database knows the next one', [], ['1x1 seen', '1x2 0']],
+  ['an episode further on was begun', [{ positionMs: 20 }], ['1x1 seen', '1x5 0.02']],
+])('an episode is seen whose source has no other: %s', async (_name, further, expected) => {
+  await store(...further.map((record) => progressOf('', { identity: episode(5), ...record })));
+  await report(requestFor(1), LENGTH);
+  expect(await kept()).toEqual(expected);
+});
+
+test('while the film database is away, no episode is made up', async () => {
+  world.backend.server.disturb(/tmdb/, { hangUp: true });
+  await report(requestFor(1), LENGTH);
+  expect(await kept()).toEqual(['1x1 seen']);
+});
+
+test('what waited untouched before the episode that was seen is gone', async () => {
+  await store(
+    progressOf('', { identity: episode(1) }),
+    progressOf('', { identity: episode(2), positionMs: 4 * MINUTE }),
+  );
+  await report(requestFor(3, [4]), LENGTH);
+  expect(await kept()).toEqual(['1x2 240', '1x3 seen', '1x4 0']);
+});
+
+test('a whole season is marked, and what was seen before is not counted', async () => {
+  await store(progressOf('', { identity: episode(2), completed: true }));
+  const episodes = [3, 1, 2].map((number) => ({ identity: episode(number), durationMs: LENGTH }));
+  const mark = () => tv.app.read(markSeasonWatchedProvider).call({ episodes, snapshot });
+  expect([await mark(), await mark()]).toEqual([2, 0]);
+  expect(await kept()).toEqual(['1x1 seen', '1x2 seen', '1x3 seen', '2x1 0']);
+});
+
+test('a film that is forgotten and watched anew without a network begins anew everywhere', async () => {
+  const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${films[0]!.number}` };
+  const request = { ...requestFor(1), identity: film };
+  const has = () => tv.app.read(hasProgressProvider(film).future);
+  await report(request, 20 * MINUTE);
+  await tv.sync();
+  expect(await has()).toBe(true);
+
+  const reconnect = world.backend.server.disturb(/./, { hangUp: true });
+  await tv.app.read(clearTitleProgressProvider).call(film);
+  expect(await has()).toBe(false);
+  await report(request, 12 * SECOND);
+  reconnect();
+  await tv.sync();
+  const phone = await world.startDevice();
+  await phone.sync();
+  for (const device of [tv, phone]) {
+    expect(await progressIn(device).findByIdentity(film)).toMatchObject({ positionMs: 12_000 });
+  }
+});
+
+test('what was left in its credits is finished once for each profile in a run of the app', async () => {
+  const leave = () =>
+    store(
+      progressOf('1', { positionMs: LENGTH - MINUTE, durationMs: LENGTH }),
+      progressOf('2', { positionMs: LENGTH - MINUTE }),
+    );
+  const inProgress = async () =>
+    (await progressIn(tv).listInProgress()).map(({ identity }) => identity.contentId).toSorted();
+  await leave();
+  const stop = tv.app.listen(continueWatchingProvider, () => undefined);
+  await vi.waitFor(async () => expect(await inProgress()).toEqual(['2']));
+  stop();
+  await leave();
+  followInProgress();
+  await tv.app.read(continueWatchingProvider).future;
+  expect(await inProgress()).toEqual(['1', '2']);
+});
+
+test('the film database tells how titles look that other devices watched', async () => {
+  const { account, server } = world.backend;
+  const watched = [
+    ...films.map(({ number }) => ({ media_type: 'movie', content_id: `movie:${number}` })),
+    ...[1, 2, 3].map((number) => ({
+      media_type: 'episode',
+      content_id: series.contentId,
+      season_number: 1,
+      episode_number: number,
+    })),
+  ];
+  for (const [index, title] of watched.entries()) {
+    account.records.put('anna', {
+      kind: 'progress',
+      identity: { provider: 'tmdb', ...title },
+      data: { position_seconds: 600 },
+      updatedAt: new Date(Date.UTC(2026, 11, 1, index)).toISOString(),
+    });
+  }
+  const titles = () =>
+    (tv.app.read(continueWatchingProvider).value ?? []).map((row) => row.snapshot.title);
+  followInProgress();
+  await tv.sync();
+  const english = films.map(({ title }) => title);
+  const inOrder = [saltRoad.title, saltRoad.title, saltRoad.title, ...english.toReversed()];
+  await vi.waitFor(() => expect(titles()).toEqual(inOrder));
+  await tv.sync();
+  expect(server.requestsTo(/^\/tmdb\/(movie|tv)\/\d+$/)).toHaveLength(5);
+});
+
+test('a favourite is one on every device of the profile, with its picture', async () => {
+  const key = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${films[0]!.number}` };
+  const phone = await world.startDevice();
+  const hears = (device: SyncDevice, expected: boolean) =>
+    vi.waitFor(() => expect(device.app.read(isFavoriteProvider(key))).toBe(expected));
+  for (const device of [tv, phone]) device.app.listen(isFavoriteProvider(key), () => undefined);
+  await toggleFavorite(tv.app, key, { title: '', provider: 'tmdb', mediaType: 'movie' });
+  await hears(tv, true);
+  await tv.sync();
+  await phone.sync();
+  await hears(phone, true);
+  await vi.waitFor(() =>
+    expect(phone.app.read(favoriteRecordsProvider).value?.[0]?.snapshot).toMatchObject({
+      title: films[0]!.title,
+      poster: expect.any(String) as string,
+    }),
+  );
+  await phone.openProfile('ben');
+  await hears(phone, false);
+});

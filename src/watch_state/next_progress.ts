@@ -1,0 +1,96 @@
+import type { ContentIdentity } from './content_identity.ts';
+import type { ContentSnapshot } from './content_snapshot.ts';
+import { canRestartCompleted, PlaybackPosition } from './playback_position.ts';
+import type { PlaybackProgressRecord } from './playback_progress_record.ts';
+
+/** Where a title was played from. */
+export type LastSource = Pick<
+  PlaybackProgressRecord,
+  'lastSourceId' | 'lastSourceName' | 'lastCandidateId'
+>;
+
+/** How far somebody is in a film or an episode. */
+export interface ProgressReport extends LastSource {
+  readonly identity: ContentIdentity;
+  readonly snapshot: ContentSnapshot;
+  readonly positionMs: number;
+  readonly durationMs?: number;
+  /** Seen to its end. */
+  readonly completed: boolean;
+  /** The viewer went back on purpose. */
+  readonly rewound?: boolean;
+}
+
+/** What becomes of a stored record; none leaves everything as it is. */
+export type ProgressRule = (
+  stored: PlaybackProgressRecord | undefined,
+  now: Date,
+) => PlaybackProgressRecord | undefined;
+
+export function nextProgress(
+  stored: PlaybackProgressRecord | undefined,
+  report: ProgressReport,
+  now: Date,
+): PlaybackProgressRecord | undefined {
+  const way = wayOf(stored, report);
+  if (!way) return undefined;
+  const known = isKept(stored) ? stored : undefined;
+  const { identity, snapshot, completed } = report;
+  return {
+    ...known,
+    identity,
+    snapshot,
+    completed,
+    completedAt: completed ? now : undefined,
+    positionMs: PlaybackPosition.check(report.positionMs),
+    durationMs: report.durationMs ?? known?.durationMs,
+    lastSourceId: report.lastSourceId ?? known?.lastSourceId,
+    lastSourceName: report.lastSourceName ?? known?.lastSourceName,
+    lastCandidateId: report.lastCandidateId ?? known?.lastCandidateId,
+    generation: (stored?.generation ?? 0) + (way === 'back' ? 1 : 0),
+    ...changedHere(now),
+  };
+}
+
+/** Which way a report leads; none when it is chance or a glance. */
+function wayOf(
+  stored: PlaybackProgressRecord | undefined,
+  { positionMs, durationMs, completed, rewound }: ProgressReport,
+): 'on' | 'back' | undefined {
+  if (!stored) return 'on';
+  // Perhaps the backend hasn't heard yet that it was removed, and knows a further position.
+  if (!isKept(stored)) return 'back';
+  if (completed) return 'on';
+  if (stored.completed) {
+    return canRestartCompleted(positionMs, durationMs ?? stored.durationMs) ? 'back' : undefined;
+  }
+  if (positionMs >= stored.positionMs) return 'on';
+  return rewound && PlaybackPosition.isRewoundFrom(positionMs, stored.positionMs)
+    ? 'back'
+    : undefined;
+}
+
+/** The title begins anew, whatever other devices know. */
+export const restarted: ProgressRule = (stored, now) =>
+  isKept(stored)
+    ? {
+        ...stored,
+        positionMs: 0,
+        completed: false,
+        completedAt: undefined,
+        generation: stored.generation + 1,
+        ...changedHere(now),
+      }
+    : undefined;
+
+/** As if it had never been watched. */
+export const removed: ProgressRule = (stored, now) =>
+  isKept(stored) ? { ...stored, syncState: 'pendingDelete', updatedAt: now } : undefined;
+
+function isKept(stored: PlaybackProgressRecord | undefined): stored is PlaybackProgressRecord {
+  return stored !== undefined && stored.syncState !== 'pendingDelete';
+}
+
+function changedHere(updatedAt: Date) {
+  return { updatedAt, syncState: 'pendingUpsert', originDevice: undefined } as const;
+}
