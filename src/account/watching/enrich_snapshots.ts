@@ -53,6 +53,7 @@ export async function enrichProgressSnapshots(
     try {
       if ((await readPoor(title)).length === 0) return;
       const found = await fetchSnapshot(providers, title);
+      if (!found) return;
       const snapshot = { ...found, title: found.title || title.contentId };
       await progress.runExclusive(async () => {
         const better = (await readPoor(title))
@@ -82,7 +83,7 @@ export async function enrichFavoriteSnapshots(
   await runWithWorkers(titles.values(), async (title) => {
     try {
       const snapshot = await fetchSnapshot(providers, title);
-      if (snapshot.title === '') return;
+      if (!snapshot?.title) return;
       await favorites.runExclusive(async () => {
         const stored = (await readPoor()).find((favorite) => keyOf(favorite) === keyOf(title));
         if (!stored) return;
@@ -99,10 +100,11 @@ function isPoor(record: PlaybackProgressRecord): boolean {
   return !record.completed && needsProgressEnrichment(record);
 }
 
+/** None when the film database doesn't know the title. */
 async function fetchSnapshot(
   providers: Reader,
   title: ProgressLookupKey,
-): Promise<ContentSnapshot> {
+): Promise<ContentSnapshot | undefined> {
   const details = titleDetailsProvider({ id: databaseIdOf(title), idProvider: title.provider });
   try {
     const found = await providers.read(details.future);
@@ -116,8 +118,9 @@ async function fetchSnapshot(
       rating: found.rating,
     };
   } catch (error) {
+    if (error instanceof TmdbError && error.code === 'HTTP_404') return undefined;
     // Only a title that doesn't exist is not asked for again.
-    if (!(error instanceof TmdbError && error.code === 'HTTP_404')) providers.invalidate(details);
+    providers.invalidate(details);
     throw error;
   }
 }

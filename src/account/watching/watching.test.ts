@@ -120,6 +120,8 @@ test('an episode stands in continue watching until its credits, then the next on
   await vi.waitFor(() => expect(shown()).toEqual(['1x3 2429']));
   await report(request, 40 * MINUTE + 30 * SECOND);
   await vi.waitFor(() => expect(shown()).toEqual(['1x4 0']));
+  // The backend sends it back without its name.
+  await tv.sync();
   const [next] = tv.app.read(continueWatchingProvider).value ?? [];
   expect(next).toMatchObject({ lastCandidateId: 'row 4', lastSourceName: 'Salon', snapshot });
 });

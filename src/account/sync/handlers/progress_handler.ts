@@ -8,6 +8,7 @@ import {
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 import type { PlaybackProgressRepository } from '../../../watch_state/playback_progress_repository.ts';
 import { progressSyncIdentity, readRemoteProgress } from '../../../watch_state/remote_progress.ts';
+import { prefersIncomingSnapshot } from '../../../watch_state/resolve_progress_conflict.ts';
 import { documentOf, type RecordForm, settleChanges } from './settle_changes.ts';
 import type { SyncKindHandler } from './sync_kind_handler.ts';
 
@@ -59,7 +60,7 @@ function withKnown(
   if (!stored) return record;
   return {
     ...record,
-    snapshot: stored.snapshot.poster === undefined ? record.snapshot : stored.snapshot,
+    snapshot: prefersIncomingSnapshot(stored, record) ? record.snapshot : stored.snapshot,
     lastSourceId: record.lastSourceId ?? stored.lastSourceId,
     lastSourceName: record.lastSourceName ?? stored.lastSourceName,
     lastCandidateId: record.lastCandidateId ?? stored.lastCandidateId,
