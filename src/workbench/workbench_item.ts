@@ -11,7 +11,7 @@ export interface WorkbenchItem {
   render(surroundings: WorkbenchSurroundings): ReactNode;
 }
 
-interface WorkbenchSurroundings {
+export interface WorkbenchSurroundings {
   readonly host: Host;
   readonly surface: DeviceKind;
 }

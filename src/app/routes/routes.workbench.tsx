@@ -1,10 +1,19 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
-import type { Provider } from '../../platform/providers/providers.ts';
-import { useProvider } from '../../platform/providers/react.tsx';
+import {
+  asyncProvider,
+  override,
+  overrideValue,
+  type Provider,
+  ProviderContainer,
+} from '../../platform/providers/providers.ts';
+import { ProviderScope } from '../../platform/providers/react.tsx';
 import { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
-import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import type { WorkbenchItem, WorkbenchSurroundings } from '../../workbench/workbench_item.ts';
 import { FullScreenLoader } from '../root/boot/full_screen_loader.tsx';
 import { SettingsLoadErrorPage } from '../root/boot/settings_load_error_page.tsx';
 import { appRouterProvider } from './app_router.tsx';
@@ -18,8 +27,14 @@ export const items: readonly WorkbenchItem[] = [
       <LegalAcceptanceStep surface={surface} onAccept={async () => undefined} />
     ),
   },
-  { name: 'Page: welcome', render: () => <Pages of={onboardingRouterProvider} /> },
-  { name: 'Page: home and all others', render: () => <Pages of={appRouterProvider} /> },
+  {
+    name: 'Page: welcome',
+    render: (surroundings) => <Pages of={onboardingRouterProvider} {...surroundings} />,
+  },
+  {
+    name: 'Page: home and all others',
+    render: (surroundings) => <Pages of={appRouterProvider} {...surroundings} />,
+  },
   {
     name: 'Page: settings that cannot be loaded',
     render: () => <SettingsLoadErrorPage errorText="The preferences can't be read: EIO" />,
@@ -35,8 +50,32 @@ export const items: readonly WorkbenchItem[] = [
   { name: 'Page: loader', render: () => <FullScreenLoader /> },
 ];
 
-function Pages({ of }: { of: Provider<Router> }) {
-  return <NavigatorView router={useProvider(of)} />;
+const anna = { id: 'anna', name: 'Anna', avatarKey: '', isProtected: false, isDefault: true };
+
+interface PagesProps extends WorkbenchSurroundings {
+  readonly of: Provider<Router>;
+}
+
+/** The pages as Anna has them on the chosen surface. */
+function Pages({ of, host, surface }: PagesProps) {
+  const [container] = useState(
+    () =>
+      new ProviderContainer({
+        overrides: [
+          overrideValue(hostProvider, host),
+          overrideValue(activeProfileProvider, anna),
+          override(
+            surfaceDetectionProvider,
+            asyncProvider(() => surface),
+          ),
+        ],
+      }),
+  );
+  return (
+    <ProviderScope container={container}>
+      <NavigatorView router={container.read(of)} />
+    </ProviderScope>
+  );
 }
 
 function Failing(): ReactNode {

@@ -1,7 +1,7 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
-import type { DetailsRouteHint } from './details_route_hint.ts';
 import { lazyScreen } from './lazy_screen.tsx';
 
 export const ProfileSelectionPageMode = enumeration('ProfileSelectionPageMode', [

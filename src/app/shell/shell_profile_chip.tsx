@@ -1,4 +1,4 @@
-import { activeProfileProvider } from '../../account/profiles/active_profile.ts';
+import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { PressScaleSurface } from '../../orvy_design/controls/press_scale_surface.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider } from '../../platform/providers/react.tsx';

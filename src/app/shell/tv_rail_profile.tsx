@@ -1,4 +1,4 @@
-import type { Profile } from '../../account/profiles/active_profile.ts';
+import type { Profile } from '../../account/profiles/profile.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { ProfileAvatar } from '../../screens/profiles/profile_avatar.tsx';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { activeProfileProvider } from '../../account/profiles/active_profile.ts';
+import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';

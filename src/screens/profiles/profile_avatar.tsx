@@ -1,4 +1,4 @@
-import type { Profile } from '../../account/profiles/active_profile.ts';
+import type { Profile } from '../../account/profiles/profile.ts';
 import styles from './profile_avatar.module.css';
 
 interface ProfileAvatarProps {
