@@ -71,10 +71,16 @@ export class MountedPage {
     this.focused = isInside ? active : undefined;
   }
 
-  returnFocus(): void {
-    const active = document.activeElement;
-    const isLost = !active || active === document.body || active.closest('[inert]') !== null;
-    if (isLost) this.focused?.focus({ preventScroll: true });
+  /** For the page that is on top now: unless something else has the focus, it goes on where it was here. */
+  takeFocus(): void {
+    for (const target of [this.focused, this.element]) {
+      if (isFocusLost()) target?.focus({ preventScroll: true });
+    }
     this.focused = undefined;
   }
+}
+
+function isFocusLost(): boolean {
+  const active = document.activeElement;
+  return !active || active === document.body || active.closest('[inert]') !== null;
 }

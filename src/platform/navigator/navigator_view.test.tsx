@@ -108,7 +108,9 @@ describe('a covered page', () => {
     expect(home.closest('[inert]')).not.toBeNull();
     expect(home.checkVisibility()).toBe(false);
     expect(home.dataset['top']).toBe('false');
-    expect(document.activeElement).toBe(document.body);
+    expect(document.activeElement).toBe(view('details')!.closest('[tabindex]'));
+    await userEvent.keyboard('{Tab}');
+    expect(document.activeElement).toBe(field('details').element());
 
     router.pop('done');
     expect(await result).toBe('done');

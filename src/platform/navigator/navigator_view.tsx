@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { memo, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import type { ReactNode } from 'react';
 import type { Entry } from './entries.ts';
 import { LayerView } from './layer_view.tsx';
@@ -33,10 +33,8 @@ function StackView({ router, shellKey }: NavigatorViewProps & { shellKey: string
 }
 
 const PageView = memo(function PageView({ page, entry, isTop, isPainted }: StagedPage) {
-  const wasTop = useRef(isTop);
   useLayoutEffect(() => {
-    if (isTop && !wasTop.current) page.returnFocus();
-    wasTop.current = isTop;
+    if (isTop) page.takeFocus();
   }, [page, isTop]);
 
   const Transition = page.kind.transition ?? NoTransition;
@@ -50,6 +48,7 @@ const PageView = memo(function PageView({ page, entry, isTop, isPainted }: Stage
       <div
         ref={page.attach}
         className={styles.page}
+        tabIndex={-1}
         inert={!isTop}
         data-covered={isPainted ? undefined : ''}
       >
