@@ -5,6 +5,8 @@ import styles from './tap_area.module.css';
 export interface CheckableProps {
   readonly role?: 'switch' | 'radio';
   readonly isChecked?: boolean;
+  /** Its name, when that isn't written inside it. */
+  readonly spokenName?: string;
 }
 
 export interface TapAreaProps extends CheckableProps {
@@ -17,12 +19,13 @@ export interface TapAreaProps extends CheckableProps {
 
 /** What stands in for a focusable where there is no remote: it lights up under the finger. */
 export function TapArea(props: TapAreaProps) {
-  const { children, onTap, autofocus, borderRadius, label, role, isChecked } = props;
+  const { children, onTap, autofocus, borderRadius, label, role, isChecked, spokenName } = props;
   return (
     <button
       type="button"
       role={role}
       aria-checked={isChecked}
+      aria-label={spokenName}
       autoFocus={autofocus}
       className={styles.area}
       data-focus-id={label}

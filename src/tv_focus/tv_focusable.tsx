@@ -23,7 +23,15 @@ export interface TvFocusableProps extends FocusTargetOptions, PressActions, Chec
  * it redraws only the views that ask for `onFocusChange`.
  */
 export function TvFocusable(props: TvFocusableProps) {
-  const { borderRadius, focusScale, tint = true, outerInset, onSelect, children } = props;
+  const {
+    borderRadius,
+    focusScale,
+    tint = true,
+    outerInset,
+    onSelect,
+    spokenName,
+    children,
+  } = props;
   const target = useFocusTarget(props);
   const press = usePress(props);
   return (
@@ -37,8 +45,9 @@ export function TvFocusable(props: TvFocusableProps) {
       onMouseDown={keepFocus}
       className={styles.target}
       data-focus-id={props.label}
-      role={props.role ?? (onSelect && 'button')}
+      role={props.role ?? (onSelect ? 'button' : spokenName && 'group')}
       aria-checked={props.isChecked}
+      aria-label={spokenName}
       style={
         {
           padding: outerInset,

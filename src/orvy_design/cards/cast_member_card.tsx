@@ -18,6 +18,7 @@ export function CastMemberCard({ name, role, photo }: CastMemberCardProps) {
         <TvFocusable
           region="tv-page"
           label={`cast:${name}`}
+          spokenName={role ? `${name}, ${role}` : name}
           borderRadius={radii.pill}
           focusScale={1.08}
           tint={false}

@@ -22,7 +22,13 @@ export function SearchResultCard(props: SearchResultCardProps) {
   return (
     <div className={styles.card}>
       <div className={styles.frame}>
-        <TvFocusable {...focusable} region="tv-page" borderRadius={14} tint={false}>
+        <TvFocusable
+          {...focusable}
+          region="tv-page"
+          borderRadius={14}
+          tint={false}
+          spokenName={subtitle ? `${title}, ${subtitle}` : title}
+        >
           <div className={styles.art}>
             {artwork ?? placeholder}
             {overlay && <div className={styles.overlay}>{overlay}</div>}
