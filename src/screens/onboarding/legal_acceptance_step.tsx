@@ -62,32 +62,34 @@ function Question({ lastRead, onAccept, onRead }: QuestionProps) {
           <Point icon={shield} title={texts.yourData} detail={texts.yourDataDetail} />
           <Point icon={insights} title={texts.yourHelp} detail={texts.yourHelpDetail} />
         </ul>
-        <PillButton
-          isMain
-          isFirst={!lastRead}
-          focusId="legal:accept"
-          text={texts.accept}
-          onSelect={acceptance.run}
-        />
-        <div className={styles.documents}>
+        <div className={styles.actions}>
           <PillButton
-            isFirst={lastRead === 'terms'}
-            focusId="legal:terms"
-            text={texts.termsLink}
-            onSelect={() => onRead('terms')}
+            isMain
+            isFirst={!lastRead}
+            focusId="legal:accept"
+            text={texts.accept}
+            onSelect={acceptance.run}
           />
-          <PillButton
-            isFirst={lastRead === 'privacy'}
-            focusId="legal:privacy"
-            text={texts.privacyLink}
-            onSelect={() => onRead('privacy')}
-          />
+          <div className={styles.documents}>
+            <PillButton
+              isFirst={lastRead === 'terms'}
+              focusId="legal:terms"
+              text={texts.termsLink}
+              onSelect={() => onRead('terms')}
+            />
+            <PillButton
+              isFirst={lastRead === 'privacy'}
+              focusId="legal:privacy"
+              text={texts.privacyLink}
+              onSelect={() => onRead('privacy')}
+            />
+          </div>
+          {acceptance.hasFailed && (
+            <p role="alert" className={styles.failure}>
+              {texts.notSaved}
+            </p>
+          )}
         </div>
-        {acceptance.hasFailed && (
-          <p role="alert" className={styles.failure}>
-            {texts.notSaved}
-          </p>
-        )}
       </section>
     </main>
   );

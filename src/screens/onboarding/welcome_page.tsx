@@ -52,9 +52,11 @@ export function WelcomePage() {
             focusId="welcome:guest"
             onSelect={guestEntry.run}
           />
-          <p role="alert" className={styles.failure}>
-            {guestEntry.hasFailed && texts.notSaved}
-          </p>
+          {guestEntry.hasFailed && (
+            <p role="alert" className={styles.failure}>
+              {texts.notSaved}
+            </p>
+          )}
         </div>
       </main>
     </AnimatedPageBackdrop>
