@@ -1,14 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { jsonAnswer, refusal } from '../../../test/world/backend/answers.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
-import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
-import { AppCore } from '../testing/app_core.ts';
+import { startAccountWorld } from '../testing/account_world.ts';
+import type { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
 
 const BOOTSTRAP = '/v1/me/bootstrap';
@@ -17,15 +16,10 @@ let backend: BackendPartner;
 let app: AppCore;
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
-  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
-  await app.providers.read(accountBootstrapProvider.future);
+  ({ app, backend } = await startAccountWorld());
 });
 
-afterEach(async () => {
-  await app.stop();
-  await backend.server.close();
-});
+afterEach(() => app.stop());
 
 const sources = () => app.providers.read(sourcesRepositoryProvider);
 

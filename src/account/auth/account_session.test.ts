@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { refusal } from '../../../test/world/backend/answers.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
-import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
@@ -20,16 +20,12 @@ let dataFolder: string;
 let app: AppCore;
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
-  dataFolder = await temporaryFolder();
-  app = await AppCore.startSignedIn({ dataFolder, backend });
-  await app.providers.read(accountBootstrapProvider.future);
+  ({ app, backend, dataFolder } = await startAccountWorld());
 });
 
 afterEach(async () => {
   vi.restoreAllMocks();
   await app.stop();
-  await backend.server.close();
 });
 
 const session = () => app.providers.read(accountSessionProvider).value;

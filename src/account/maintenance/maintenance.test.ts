@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { refusal } from '../../../test/world/backend/answers.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
@@ -11,11 +10,11 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
-import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
-import { AppCore } from '../testing/app_core.ts';
+import { startAccountWorld } from '../testing/account_world.ts';
+import type { AppCore } from '../testing/app_core.ts';
 import { maintenanceProvider } from './maintenance_notifier.ts';
 
 const PLAYLIST = '/list.m3u';
@@ -25,14 +24,12 @@ let server: StandInServer;
 let app: AppCore;
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
   server = await StandInServer.start();
   const names = ['The Harbour 1080p.mp4', 'News 24'];
   const entries = names.map((name) => `#EXTINF:-1,${name}\n${server.origin}/${encodeURI(name)}`);
   server.serve(PLAYLIST, { body: ['#EXTM3U', ...entries, ''].join('\n') });
 
-  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
-  await app.providers.read(accountBootstrapProvider.future);
+  ({ app, backend } = await startAccountWorld());
   await app.providers.read(profileSessionProvider.notifier).select('anna');
   const source = sourceOf('s1', {
     type: 'm3u',
@@ -44,7 +41,6 @@ beforeEach(async () => {
 
 afterEach(async () => {
   await app.stop();
-  await backend.server.close();
   await server.close();
 });
 
@@ -81,19 +77,19 @@ test.each(['resetLocalData', 'rebuildCatalogue'] as const)(
   },
 );
 
-test.each<Trouble>([{ hangUp: true }, { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') }])(
-  'data that were reset without the backend (%j) come back with it',
-  async (trouble) => {
-    await index();
-    const works = backend.server.disturb(/./, trouble);
-    expect(await maintenance().resetLocalData()).toBe('offline');
-    expect(await kept()).toEqual(nothing);
-    works();
-    await sync();
-    await index();
-    expect(await kept()).toEqual(everything);
-  },
-);
+test.each<[string, Trouble]>([
+  ['is away', { hangUp: true }],
+  ['fails', { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') }],
+])('data that are reset while the backend %s come back with it', async (_, trouble) => {
+  await index();
+  const works = backend.server.disturb(/./, trouble);
+  expect(await maintenance().resetLocalData()).toBe('offline');
+  expect(await kept()).toEqual(nothing);
+  works();
+  await sync();
+  await index();
+  expect(await kept()).toEqual(everything);
+});
 
 test('a sign-out leaves nothing of the account, and what was never sent comes back with it', async () => {
   await index();

@@ -1,13 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { temporaryFolder } from '../../../test/temporary_folder.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
-import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { computeBoot, profileBootProvider } from './profile_boot.ts';
 import { profileListProvider } from './profile_list.ts';
@@ -42,16 +41,11 @@ test.each([
 
 describe('the app of somebody signed in', () => {
   beforeEach(async () => {
-    backend = startBackend(await StandInServer.start());
-    dataFolder = await temporaryFolder();
-    app = await AppCore.startSignedIn({ dataFolder, backend });
+    ({ app, backend, dataFolder } = await startAccountWorld());
     await app.providers.read(profileBootProvider.future);
   });
 
-  afterEach(async () => {
-    await app.stop();
-    await backend.server.close();
-  });
+  afterEach(() => app.stop());
 
   const boot = () => app.providers.read(profileBootProvider).value;
   const selectedId = () => app.providers.read(selectedProfileIdProvider);

@@ -1,14 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { refusal } from '../../../test/world/backend/answers.ts';
-import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
-import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
-import { AppCore } from '../testing/app_core.ts';
+import { startAccountWorld } from '../testing/account_world.ts';
+import type { AppCore } from '../testing/app_core.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
 import { activeProfileProvider, profileSessionProvider } from './profile_session.ts';
 
@@ -19,15 +17,10 @@ let backend: BackendPartner;
 let app: AppCore;
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
-  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
-  await app.providers.read(accountBootstrapProvider.future);
+  ({ app, backend } = await startAccountWorld());
 });
 
-afterEach(async () => {
-  await app.stop();
-  await backend.server.close();
-});
+afterEach(() => app.stop());
 
 const profiles = () => app.providers.read(profileSessionProvider.notifier);
 const present = () => app.providers.read(profileSessionProvider).value;
