@@ -1,4 +1,8 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { buildProgram } from '../../../test/build_program.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { damageRows } from '../../core/storage/testing/damage_rows.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
@@ -254,4 +258,34 @@ test('what was never sent is there again when the account comes back', async () 
   const again = await world.startDevice(tv.folder);
   await vi.waitFor(async () => expect(await favorites(again)).toEqual(['603']));
   expect(account.records.existing('anna', 'favorite')).toHaveLength(1);
+});
+
+test('a kill at any moment keeps no change from the other devices', async () => {
+  const program = await buildProgram('src/account/sync/testing/endless_changes.ts');
+  const { server, sessions, account } = world.backend;
+  const folder = await temporaryFolder();
+  const finished: string[] = [];
+  for (let kill = 0; kill < 6; kill++) {
+    const { access_token } = sessions.start();
+    // The one that was being added is left out: adding it again could remove it.
+    const next = Number(finished.at(-1) ?? -2) + 2;
+    const args = [program, folder, server.origin, access_token, String(next)];
+    const app = spawn(process.execPath, args, { stdio: ['ignore', 'pipe', 'inherit'] });
+    let said = '';
+    app.stdout.on('data', (text: Buffer) => (said += text.toString()));
+    await once(app.stdout, 'data');
+    setTimeout(() => app.kill('SIGKILL'), kill * 30);
+    await once(app, 'close');
+    finished.push(...said.split('\n').slice(0, -1));
+  }
+  const again = await world.startDevice(folder);
+  const queue = again.app.read(syncQueueStoreProvider);
+  await vi.waitFor(async () => {
+    await again.sync();
+    expect((await queue.pendingKeys(scope)).size).toBe(0);
+  });
+  const records = account.records.existing('anna', 'favorite');
+  const sent = records.map(({ identity }) => String(identity.content_id));
+  expect(finished.filter((id) => !sent.includes(id))).toEqual([]);
+  expect((await favorites(again)).toSorted()).toEqual(sent.toSorted());
 });
