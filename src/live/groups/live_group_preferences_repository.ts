@@ -108,20 +108,28 @@ export class LiveGroupPreferencesRepository {
   ): Promise<void> {
     const scope = await this.readScope();
     const key = keyOf(scope, sourceId);
-    const preferences = await this.runSerialised(async () =>
-      this.write(key, edit(decodeGroupPreferences(await this.load(key)))),
-    );
+    await this.runSerialised(async () => {
+      const next = edit(decodeGroupPreferences(await this.load(key)));
+      // Whatever ends the app in between, the backend sends the change back.
+      if (queueSync) await this.queue(sourceId, next, scope);
+      await this.write(key, next);
+    });
     this.changes.send(sourceId);
-    if (!queueSync) return;
+  }
+
+  private async queue(
+    sourceId: string,
+    { visibility, order }: GroupPreferences,
+    scope: UserScope | undefined,
+  ): Promise<void> {
     const identity = SyncIdentity.fromValues({ source_id: sourceId });
-    const data = { preferences };
+    const data = { preferences: encodeGroupPreferences(visibility, order) };
     await this.queueSyncOp({ entity: 'liveGroup', action: 'put', identity, data }, scope);
   }
 
-  private async write(key: string, { visibility, order }: GroupPreferences): Promise<JsonObject> {
+  private async write(key: string, { visibility, order }: GroupPreferences): Promise<void> {
     const preferences = encodeGroupPreferences(visibility, order);
     await this.store.writeStoredString(key, JSON.stringify(preferences));
-    return preferences;
   }
 
   private async load(key: string): Promise<JsonObject> {
