@@ -1,6 +1,8 @@
 import { accountSessionProvider } from '../account/auth/account_session.ts';
 import { accountDevicesBucketProvider } from '../account/auth/devices_bucket.ts';
 import { reportLegalAcceptance } from '../account/auth/report_legal_acceptance.ts';
+import { forgetLeasesProvider } from '../account/leases/forget_leases.ts';
+import { playbackLeaseProvider } from '../account/leases/playback_lease_notifier.ts';
 import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
 import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
 import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
@@ -18,6 +20,10 @@ export const connections: readonly Override[] = [
   override(
     accountDevicesProvider,
     provider((ref) => ref.watch(accountDevicesBucketProvider)),
+  ),
+  override(
+    forgetLeasesProvider,
+    provider((ref) => () => ref.read(playbackLeaseProvider.notifier).reset()),
   ),
   override(
     waitUntilHomeReadyProvider,

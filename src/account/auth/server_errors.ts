@@ -1,5 +1,6 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { isTimeout } from '../../core/errors/is_timeout.ts';
+import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { HostError } from '../../platform/host/errors.ts';
 import { BodyError } from '../../platform/http/read_body.ts';
 
@@ -17,8 +18,9 @@ export function isServerAwayError(error: unknown): boolean {
   return code === 'REFRESH_BACKOFF' || (status >= 500 && code === `HTTP_${status}`);
 }
 
-/** Whatever went wrong on the way, failed handshakes included: all of it has a code. */
+/** Whatever went wrong on the way, failed handshakes included: all of it has a code. So have some of ours. */
 function isIncomplete(error: unknown): boolean {
-  if (error instanceof BodyError || error instanceof HostError) return false;
+  const ours = [BodyError, HostError, PlaybackConflictException];
+  if (ours.some((kind) => error instanceof kind)) return false;
   return error instanceof Error && 'code' in error && typeof error.code === 'string';
 }

@@ -1,4 +1,4 @@
 import { provider } from '../../platform/providers/providers.ts';
 
-/** Gives all leaves to play up when a session ends. Nobody holds one yet: who does puts its own here. */
+/** Gives all leaves to play up when a session ends. Silent by itself: the app hands in whoever holds them. */
 export const forgetLeasesProvider = provider<() => void>(() => () => undefined);

@@ -25,10 +25,9 @@ beforeEach(async () => {
 afterEach(() => world.end());
 
 test('a lease is asked for its source, and given back by its id', async () => {
-  const { server, sessions } = world.backend;
-  server
-    .serve(START, sessions.guard(jsonAnswer({ lease_id: 'a/b', expires_at: null })))
-    .serve(/\/stop$/, sessions.guard({ status: 204 }));
+  const { server } = world.backend;
+  server.disturb(START, { answer: jsonAnswer({ lease_id: 'a/b', expires_at: null }) });
+  server.disturb(/\/stop$/, { answer: { status: 204 } });
   const lease = await providers.read(playbackLeaseApiProvider).startMainLease(' s1 ');
   const client = providers.read(playbackLeaseClientProvider);
   await client.stop(lease.leaseId);
@@ -49,7 +48,7 @@ test('a refusal names the device that plays already', async () => {
     message: 'Busy',
     details: { device: 'Salon', profile: 1 },
   };
-  world.backend.server.serve(START, jsonAnswer({ error }, 409));
+  world.backend.server.disturb(START, { answer: jsonAnswer({ error }, 409) });
   const asked = providers.read(playbackLeaseApiProvider).startMainLease();
   await expect(asked).rejects.toThrow(PlaybackConflictException);
   await expect(asked).rejects.toMatchObject({ device: 'Salon', profile: undefined });

@@ -14,7 +14,7 @@ export interface PlaybackLease {
 export class PlaybackLeaseApi {
   constructor(private readonly client: ApiClient) {}
 
-  async startMainLease(sourceId?: string): Promise<PlaybackLease> {
+  async startMainLease(sourceId?: string, signal?: AbortSignal): Promise<PlaybackLease> {
     const source = sourceId?.trim();
     const request = {
       playback_kind: PlaybackLeaseKind.textOf('playerMain'),
@@ -23,6 +23,7 @@ export class PlaybackLeaseApi {
     try {
       const answer = await this.client.postJson('/v1/playback/lease/start', request, {
         authenticated: true,
+        signal,
       });
       // Not kept, but one of another kind tells that this is no lease.
       optionalText(answer, 'source_id');

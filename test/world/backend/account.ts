@@ -22,6 +22,7 @@ export class BackendAccount {
   readonly user: AccountUser;
   readonly profiles: BackendProfile[] = [];
   readonly records = new BackendRecords();
+  readonly settings = { limit_playback_to_one_device_at_a_time: false };
 
   constructor(id: string, email: string) {
     this.user = { id, email, email_verified: true, created_at: '2026-01-05T18:30:00Z' };

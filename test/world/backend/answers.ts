@@ -6,8 +6,8 @@ export function jsonAnswer(value: unknown, status = 200): Answer {
 }
 
 /** How the backend words an error. */
-export function refusal(status: number, code: string, message: string): Answer {
-  return jsonAnswer({ error: { code, message } }, status);
+export function refusal(status: number, code: string, message: string, details?: object): Answer {
+  return jsonAnswer({ error: { code, message, details } }, status);
 }
 
 export function bodyOf({ body }: ReceivedRequest): Readonly<Record<string, unknown>> {

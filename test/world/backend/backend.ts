@@ -1,6 +1,7 @@
 import type { StandInServer } from '../stand_in_server.ts';
 import { BackendAccount } from './account.ts';
 import { bodyOf, jsonAnswer, refusal } from './answers.ts';
+import { serveLeases } from './leases.ts';
 import { BackendManner } from './manner.ts';
 import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
@@ -37,6 +38,7 @@ export function startBackend(server: StandInServer): BackendPartner {
     )
     .serve('/v1/me/legal-acceptance', sessions.guard({ status: 204 }));
   serveProfiles(server, sessions, manner);
+  serveLeases(server, sessions);
   const sync = new BackendSync(sessions, manner);
   sync.serveOn(server);
   return { server, url: server.origin, sessions, account, manner, sync };

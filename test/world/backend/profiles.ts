@@ -21,7 +21,7 @@ export function serveProfiles(
           manner.word({
             user: account.user,
             profiles: account.profiles.map(profileJson),
-            account_settings: {},
+            account_settings: account.settings,
             sources: account.records.existing('', 'source').map((source) => ({
               ...source.data,
               ...source.identity,

@@ -12,7 +12,9 @@ export interface TokenPair {
 
 /** A device that is signed in. */
 export interface BackendSession {
+  readonly id: number;
   readonly account: BackendAccount;
+  readonly deviceName: string;
   /** Only the select request tells it. */
   profile?: BackendProfile;
 }
@@ -39,11 +41,12 @@ export class BackendSessions {
   /** By refresh token. */
   private readonly tokens = new Map<string, Tokens>();
   private count = 0;
+  private lastId = 0;
 
   constructor(private readonly account: BackendAccount) {}
 
-  start(account = this.account): TokenPair {
-    return this.handOut({ account });
+  start(account = this.account, deviceName = 'Orvy TV'): TokenPair {
+    return this.handOut({ id: ++this.lastId, account, deviceName });
   }
 
   /** A new pair for an old one, which ends; none when the token is unknown or was used before. */
