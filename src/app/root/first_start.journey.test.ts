@@ -64,10 +64,18 @@ test('a remote alone leads through the start and the pages, in the language of t
   await press('Enter');
   await see(page, 'Accueil');
   await focusIsOn('placeholder:Accueil');
-  await press('ArrowRight', 'ArrowRight', 'ArrowRight', 'Enter');
+
+  await press('ArrowLeft');
+  await focusIsOn('rail:Accueil');
+  await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
   await see(page, 'Réglages');
+  await focusIsOn('placeholder:Accueil');
   await press('Escape');
   await see(page, 'Accueil');
+  await press('Escape');
+  await focusIsOn('exit:cancel');
+  await press('Enter');
+  await focusIsOn('placeholder:Accueil');
 });
 
 test('by touch, a page keeps what was typed while another lies over it', async () => {

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { channelOf } from '../../live/catalog/testing/channels.ts';
+import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';
+import { liveReturnRouteProvider } from '../../live/providers/live_return_route.ts';
+import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
+import {
+  asyncProvider,
+  override,
+  overrideValue,
+  ProviderContainer,
+} from '../../platform/providers/providers.ts';
+import { ProviderScope } from '../../platform/providers/react.tsx';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
+import { OnSurface } from '../../workbench/on_surface.tsx';
+import { appRouterProvider } from '../routes/app_router.tsx';
+
+const { host, render } = testRoot();
+
+function open(detectSurface: () => AppSurface) {
+  const providers = new ProviderContainer({
+    overrides: [
+      overrideValue(appLocaleProvider, 'en'),
+      overrideValue(activeProfileProvider, undefined),
+      overrideValue(unseenSourceIssuesProvider, []),
+      override(surfaceDetectionProvider, asyncProvider(detectSurface)),
+    ],
+  });
+  const router = providers.read(appRouterProvider);
+  host.style.cssText = 'position: fixed; inset: 0; width: 960px; height: 540px';
+  render(
+    <ProviderScope container={providers}>
+      <OnSurface surface="tv">
+        <NavigatorView router={router} />
+      </OnSurface>
+    </ProviderScope>,
+  );
+  return { providers, router };
+}
+
+const railItems = () => host.querySelectorAll('[data-focus-id^="rail:"]').length;
+const selected = () => host.querySelector('[data-focus-id^="rail:"] [aria-current]')?.textContent;
+const pagesAreMounted = () => host.querySelector('[data-screen=HomeScreen]') !== null;
+
+const channel = PlaybackRequest.forLiveChannel(channelOf('c'), { userAgent: '' });
+
+test('on a TV the rail stays beside a channel, and leaves the screen to a film', async () => {
+  const { providers, router } = open(() => 'tv');
+  await expect.poll(selected).toBe('Home');
+  providers.read(currentPlaybackProvider.notifier).open(channel);
+  void router.push('/player');
+  await expect.poll(selected).toBe('Live');
+  providers.read(currentPlaybackProvider.notifier).open({ ...channel, isLive: false });
+  await expect.poll(railItems).toBe(0);
+  expect(pagesAreMounted()).toBe(true);
+  router.pop();
+  await expect.poll(selected).toBe('Home');
+
+  router.go('/live');
+  providers.read(liveFullscreenProvider.notifier).set(true);
+  await expect.poll(railItems).toBe(0);
+  router.go('/settings/privacy');
+  await expect.poll(selected).toBe('Settings');
+});
+
+test('the live page leads back to the tab from which it was opened', async () => {
+  const { providers, router } = open(() => 'tv');
+  await expect.poll(selected).toBe('Home');
+  const returnRoute = () => providers.read(liveReturnRouteProvider);
+  for (const location of ['/search', '/live', '/details/603', '/live']) {
+    router.go(location);
+    await expect.poll(() => host.querySelector(`[data-screen] p`)?.textContent).toBe(location);
+  }
+  expect(returnRoute()).toBe('/search');
+});
+
+test('a surface that can’t be told is asked for again', async () => {
+  let answer: (() => AppSurface) | undefined;
+  open(() => {
+    if (!answer) throw new Error('The device says nothing');
+    return answer();
+  });
+  const retry = () => host.querySelector<HTMLElement>('[data-focus-id="boot:retry-surface"]');
+  await expect.poll(retry).not.toBeNull();
+  answer = () => 'tv';
+  await userEvent.click(retry()!);
+  await expect.poll(selected).toBe('Home');
+});
