@@ -1,3 +1,4 @@
+import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -20,15 +21,6 @@ import {
 
 /** Who leaves earlier only had a look. */
 const FIRST_KEPT_MS = 10_000;
-
-/** What a player tells of a playback. Positions and durations are milliseconds. */
-export interface PlaybackProgress {
-  readonly position: number;
-  readonly duration?: number;
-  readonly completed: boolean;
-  /** The viewer went back since the last report. */
-  readonly rewound: boolean;
-}
 
 /** Keeps how far people watch, for all players. */
 export class PlaybackProgressRecorder {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import { clearTitleProgressProvider } from '../../watch_state/change_progress.ts';
@@ -15,10 +16,7 @@ import { isFavoriteProvider, toggleFavorite } from '../../watch_state/toggle_fav
 import { createSyncWorld, type SyncDevice, type SyncWorld } from '../sync/testing/sync_world.ts';
 import { continueWatchingProvider } from './continue_watching.ts';
 import { markSeasonWatchedProvider } from './mark_season_watched.ts';
-import {
-  type PlaybackProgress,
-  playbackProgressRecorderProvider,
-} from './playback_progress_recorder.ts';
+import { playbackProgressRecorderProvider } from './playback_progress_recorder.ts';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;

@@ -1,14 +1,21 @@
+import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
-import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { type AsyncValue, provider, type Reader } from '../../platform/providers/providers.ts';
+import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
 
 /** How long background work leaves the first home screen alone. */
 const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
 
 /** Whether the first home screen still loads what it shows. */
 export const homeBusyProvider = provider(
-  (ref) => ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider),
+  (ref) => {
+    if (ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider)) return true;
+    const isInProgressLoading = ref.watch(continueWatchingProvider, isFirstLoad);
+    const areFavoritesLoading = ref.watch(favoriteRecordsProvider, isFirstLoad);
+    return isInProgressLoading || areFavoritesLoading;
+  },
   { auto: true },
 );
 
@@ -29,6 +36,10 @@ export async function waitUntilHomeReady(providers: Reader): Promise<void> {
     pass(startTimer, minimumWaitMs),
     Promise.race([homeReady, pass(startTimer, maximumWaitMs)]),
   ]);
+}
+
+function isFirstLoad({ isLoading, hasValue }: AsyncValue<unknown>): boolean {
+  return isLoading && !hasValue;
 }
 
 function pass(startTimer: StartTimer, ms: number): Promise<void> {

@@ -1,4 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import {
+  type PlaybackLeaseNotifier,
+  playbackLeaseProvider,
+} from '../../account/leases/playback_lease_notifier.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
@@ -13,7 +17,6 @@ import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sou
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
-import { playbackLeaseProvider, type PlaybackLeases } from '../page/account_services.ts';
 import { playbackLauncherProvider } from './playback_launcher.tsx';
 
 const film = {
@@ -28,8 +31,8 @@ let router: Router;
 let isMounted: boolean;
 let user: UserScope | undefined;
 const leases = {
-  beginMainPlayback: vi.fn<PlaybackLeases['beginMainPlayback']>(),
-  releaseMainPlayback: vi.fn<PlaybackLeases['releaseMainPlayback']>(),
+  beginMainPlayback: vi.fn<PlaybackLeaseNotifier['beginMainPlayback']>(),
+  releaseMainPlayback: vi.fn<PlaybackLeaseNotifier['releaseMainPlayback']>(),
 };
 
 beforeEach(async () => {
@@ -37,7 +40,7 @@ beforeEach(async () => {
   world = await createSourcesWorld([
     overrideValue(userScopeReaderProvider, async () => user),
     overrideValue(appSurfaceProvider, 'desktop'),
-    overrideValue(playbackLeaseProvider, leases as unknown as PlaybackLeases),
+    overrideValue(playbackLeaseProvider.notifier, leases as unknown as PlaybackLeaseNotifier),
   ]);
   user = { accountId: 'anna', profileId: 'kids' };
   const page = () => ({ kind: instantKind, content: null });

@@ -1,3 +1,4 @@
+import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { lookupEpisodeMetadata } from '../../catalog/episodes/tmdb_episodes.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
@@ -15,7 +16,6 @@ import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
 import { viewSize } from '../layout/view_size.ts';
-import { playbackLeaseProvider } from '../page/account_services.ts';
 import { lookupResumePosition } from '../page/episode_answers.ts';
 import { PlaybackFailurePanel } from './playback_failure_panel.tsx';
 
@@ -113,7 +113,7 @@ export class PlaybackLauncher {
     { kind, detail }: { kind: string; detail: string | undefined },
   ): Promise<void> {
     const { providers } = this;
-    const leases = providers.read(playbackLeaseProvider);
+    const leases = providers.read(playbackLeaseProvider.notifier);
     await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId });
     if (!isMounted()) {
       await leases.releaseMainPlayback();

@@ -1,9 +1,9 @@
+import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { playbackLeaseProvider } from './account_services.ts';
 
 /** Moves the account's leave to play along with what a player plays. */
 export class PlaybackLeaseHolder {
@@ -25,7 +25,7 @@ export class PlaybackLeaseHolder {
 
   private async moveNow(request: PlaybackRequest): Promise<void> {
     if (this.hasLeft) return;
-    const leases = this.providers.read(playbackLeaseProvider);
+    const leases = this.providers.read(playbackLeaseProvider.notifier);
     const { identity, isLive, sourceId } = request;
     try {
       await leases.releaseMainPlayback({ pauseOnly: true });

@@ -1,19 +1,17 @@
+import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import { playbackProgressRecorderProvider } from '../../account/watching/playback_progress_recorder.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { PlaybackReports } from '../scaffold/player_inputs.ts';
-import {
-  playbackLeaseProvider,
-  playbackProgressRecorderProvider,
-  scrobblePauseProvider,
-} from './account_services.ts';
+import { scrobblePauseProvider } from './scrobble_pause.ts';
 
 /** Hands on what a player tells to those who keep it. */
 export function playbackReports(
   providers: Reader,
 ): Omit<PlaybackReports, 'onExit' | 'onRequestChanged'> {
-  const leases = () => providers.read(playbackLeaseProvider);
+  const leases = () => providers.read(playbackLeaseProvider.notifier);
   return {
     onHeartbeat: () => leases().heartbeatMainLease(),
     onProgress(request, progress) {

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Clock } from '../../core/environment/clock.ts';
@@ -15,15 +16,6 @@ import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
 import type { TrackWishes } from '../tracks/choose_tracks.ts';
 
 type Answer<Value> = Promise<Value | undefined>;
-
-/** Positions and durations are milliseconds everywhere. */
-export interface PlaybackProgress {
-  readonly position: number;
-  readonly duration?: number;
-  readonly completed: boolean;
-  /** The viewer went back since the last report. */
-  readonly rewound: boolean;
-}
 
 /** What is shown of an episode that comes. */
 export interface UpNextEpisodeInfo {
