@@ -1,6 +1,9 @@
 import { indexSourceJob } from './indexing/reading/index_source_job.ts';
 import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
 import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
+import { findGuideChannels } from './live/epg/matching/find_guide_channels.ts';
+import { matchGuideChannels } from './live/epg/matching/match_guide_channels.ts';
+import { searchGuideChannels } from './live/epg/matching/search_guide_channels.ts';
 import type { AnyJob } from './platform/jobs/job.ts';
 import { m3uLiveCatalog } from './sources/m3u/catalog/m3u_live_catalog.ts';
 import { m3uValidate } from './sources/m3u/validate_playlist.ts';
@@ -16,4 +19,7 @@ export const jobs: readonly AnyJob[] = [
   stremioSeriesVideos,
   downloadGuideStreaming,
   parseGuideDocument,
+  findGuideChannels,
+  matchGuideChannels,
+  searchGuideChannels,
 ];

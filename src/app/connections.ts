@@ -6,8 +6,11 @@ import { playbackLeaseProvider } from '../account/leases/playback_lease_notifier
 import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
 import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
 import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
+import { reportFailureUnawaited } from '../core/reporting/report_failure_unawaited.ts';
 import { signedInSessionProvider } from '../core/session/account_session.ts';
 import { settingsFollowersProvider } from '../core/settings/settings_followers.ts';
+import { guideRefreshCoordinatorProvider } from '../indexing/guides/guide_refresh_coordinator.ts';
+import { invalidateGuideProviders } from '../live/epg/epg_now_next_provider.ts';
 import { override, type Override, provider } from '../platform/providers/providers.ts';
 import { waitUntilHomeReady } from './root/home_ready.ts';
 
@@ -37,7 +40,11 @@ export const connections: readonly Override[] = [
         if (session) await reportLegalAcceptance(ref, session.user.id, true);
       },
       pushProfileSettings: (settings) => ref.read(pushProfileSettingsProvider)(settings),
-      refreshGuides: async () => undefined,
+      async refreshGuides() {
+        invalidateGuideProviders(ref);
+        const refresh = ref.read(guideRefreshCoordinatorProvider).refreshAll({ force: true });
+        reportFailureUnawaited(refresh, 'epg_refresh');
+      },
     })),
   ),
 ];

@@ -28,6 +28,13 @@ export async function saveSourceState(
   return saved;
 }
 
+/** Has a source read again, also when the app ends before. What was indexed of it stays until then. */
+export async function outdateSourceIndex(providers: Reader, sourceId: string): Promise<void> {
+  await saveSourceState(providers, sourceId, (record) =>
+    SourceRecord.copyWith(record, {}, ['indexVersion']),
+  );
+}
+
 /** Deletes what was indexed of a source. If its record is still there, the source was never indexed. */
 export async function forgetSourceIndex(providers: Reader, sourceId: string): Promise<void> {
   await providers.read(searchIndexRepositoryProvider).deleteSourceEntries(sourceId);

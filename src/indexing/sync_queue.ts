@@ -1,4 +1,4 @@
-import type { PendingSyncsNotifier } from '../sources/progress/pending_syncs.ts';
+import type { IdSetNotifier } from '../platform/providers/id_set_notifier.ts';
 
 type RunSync = (sourceId: string, force: boolean) => Promise<void>;
 
@@ -11,7 +11,7 @@ export class SyncQueue {
 
   constructor(
     private readonly run: RunSync,
-    private readonly pending: Pick<PendingSyncsNotifier, 'add' | 'remove'>,
+    private readonly pending: Pick<IdSetNotifier, 'add' | 'remove'>,
   ) {}
 
   has(sourceId: string): boolean {

@@ -4,6 +4,7 @@ import type { SyncState } from '../core/outbox/sync_state.ts';
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
 import { readTime, timeText } from '../core/storage/time_columns.ts';
+import { placeholders } from '../platform/database/placeholders.ts';
 import { readText } from '../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
@@ -65,6 +66,22 @@ export class EpgBindingRepository {
       `UPDATE epg_channel_bindings SET sync_state = ?, updated_at = ? WHERE ${OF_CHANNEL}`,
       ['pendingDelete', timeText(this.access.clock()), ...row],
     );
+  }
+
+  /**
+   * Gives bindings without a source the one of these that their channel's id begins with. Answers how many
+   * gained one. Nothing is queued: the next change of a binding tells the backend.
+   */
+  async backfillSources(sourceIds: readonly string[]): Promise<number> {
+    if (sourceIds.length === 0) return 0;
+    const database = await this.access.database.open();
+    const sourceId = "substr(channel_id, 1, instr(channel_id, ':') - 1)";
+    const { changes } = await database.execute(
+      `UPDATE epg_channel_bindings SET source_id = ${sourceId}
+       WHERE ${OF_SCOPE} AND source_id = '' AND ${sourceId} IN (${placeholders(sourceIds)})`,
+      [...idsOf(await this.scope()), ...sourceIds],
+    );
+    return changes;
   }
 
   /** Also those that wait to be removed on the backend. */

@@ -1,5 +1,6 @@
 import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { invalidateGuideProviders } from '../../live/epg/epg_now_next_provider.ts';
 import {
   liveGroupOrderProvider,
   liveGroupVisibilityProvider,
@@ -13,14 +14,12 @@ import { onboardingProgressProvider } from '../onboarding/onboarding_progress_no
 export interface SyncFollowers {
   /** Something changed: the devices of the account, and when it was. */
   onSynced(): void;
-  onGuideBindingsChanged(): void;
   onSimklConnectionChanged(): void;
 }
 
 /** Silent by itself: each of these parts puts its own here. */
 export const syncFollowersProvider = provider<SyncFollowers>(() => ({
   onSynced: () => undefined,
-  onGuideBindingsChanged: () => undefined,
   onSimklConnectionChanged: () => undefined,
 }));
 
@@ -33,7 +32,7 @@ export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEnti
     providers.invalidate(liveGroupOrderProvider);
   }
   if (kinds.has('setting') || kinds.has('accountFlag')) providers.invalidate(appSettingsProvider);
-  if (kinds.has('epgBinding')) followers.onGuideBindingsChanged();
+  if (kinds.has('epgBinding')) invalidateGuideProviders(providers);
   if (kinds.has('source')) providers.invalidate(sourcesNotifierProvider);
   if (kinds.has('profile')) providers.invalidate(accountBootstrapProvider);
   if (kinds.has('accountFlag')) void providers.read(onboardingProgressProvider.notifier).reload();

@@ -12,7 +12,11 @@ import type { AppSettings } from './app_settings.ts';
 import { EpgGuide } from './epg_guide.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
-import { changeSettingsProfile, forgetSettingsProfiles } from './settings_of_profile.ts';
+import {
+  changeSettingsProfile,
+  forgetSettingsProfiles,
+  settingsOfOtherProfiles,
+} from './settings_of_profile.ts';
 import { syncChangeOf, syncedSettings } from './synced_settings.ts';
 
 /** Earlier versions had one guide address for all sources. */
@@ -79,6 +83,14 @@ export class LocalSettingsStore {
   /** To be awaited before another profile comes into use. Answers whether other settings came with it. */
   changeProfile(scope: UserScope): Promise<boolean> {
     return this.runSerialised(() => changeSettingsProfile(this.preferences, scope));
+  }
+
+  /** The guide lists of the profiles on this device that are not in use; none for a list never made. */
+  guidesOfOtherProfiles(): Promise<readonly AppSettings['epgGuides'][]> {
+    return this.runSerialised(async () => {
+      const others = await settingsOfOtherProfiles(this.preferences);
+      return others.map((stored) => this.readSetting('epgGuides', stored));
+    });
   }
 
   /** For an account that leaves this device. */

@@ -38,6 +38,17 @@ export async function changeSettingsProfile(
   return true;
 }
 
+/** As they are stored, for each profile on this device that is not in use. */
+export async function settingsOfOtherProfiles(preferences: KeyValueStore): Promise<Values[]> {
+  const owner = await preferences.readStoredString(OWNER_KEY);
+  const keys = [...(await preferences.storedKeys())].filter((key) => key.startsWith(KEPT_PREFIX));
+  const others = keys
+    .map((key) => key.slice(KEPT_PREFIX.length))
+    .filter((profile) => profile !== owner)
+    .map((profile) => keptValues(preferences, profile));
+  return (await Promise.all(others)).filter((values) => values !== undefined);
+}
+
 /** What is left is a guest's. */
 export async function forgetSettingsProfiles(
   preferences: KeyValueStore,

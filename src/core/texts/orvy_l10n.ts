@@ -1,5 +1,6 @@
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
+import { guideTexts } from './guide_texts.ts';
 import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { keyboardTexts } from './keyboard_texts.ts';
@@ -16,6 +17,7 @@ import { textTable, type TextDefinition, type TextTable } from './text_table.ts'
 const AREAS = {
   common: commonTexts,
   errors: errorTexts,
+  guides: guideTexts,
   home: homeTexts,
   indexing: indexingTexts,
   keyboard: keyboardTexts,

@@ -1,10 +1,14 @@
 import { timerProvider } from '../../core/environment/timer.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { invalidateGuideProviders } from '../../live/epg/epg_now_next_provider.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
+import { guideUrlOfSource } from '../../live/epg/guides/guide_source.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceLiveCatalogProvider } from '../../sources/adapters/source_live_catalog.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { guideRefreshCoordinatorProvider } from '../guides/guide_refresh_coordinator.ts';
+import { outdateSourceIndex } from '../source_index_state.ts';
 import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinator.ts';
-import { sourceGuidesProvider } from './source_guides.ts';
 
 export interface SourceRefresh {
   /** Also read the source's guide again. */
@@ -12,16 +16,21 @@ export interface SourceRefresh {
   readonly delayMs?: number;
 }
 
-/** Reads a source anew after a change of how it is reached: what was known of it may be another's. */
+/** Reads a source anew after a change of how it is reached. Until then people keep what they have of it. */
 export async function refreshSource(
   providers: Reader,
   sourceId: string,
   { refreshGuide, delayMs = 0 }: SourceRefresh,
 ): Promise<void> {
   const coordinator = providers.read(sourceIndexingCoordinatorProvider);
-  await providers.read(deleteGuideUseCaseProvider)(sourceId);
+  const source = await providers.read(sourcesRepositoryProvider).findById(sourceId);
+  const used = source?.isActive ? source : undefined;
+  if (!used || !guideUrlOfSource(used)) {
+    await providers.read(deleteGuideUseCaseProvider)(sourceId);
+  }
   forgetReadCatalog(providers, sourceId);
-  await coordinator.resetSourceIndex(sourceId);
+  if (used) await outdateSourceIndex(providers, sourceId);
+  else await coordinator.resetSourceIndex(sourceId);
   coordinator.scheduleSync(sourceId, { force: true, delayMs });
   if (!refreshGuide) return;
   const refresh = (): void => refreshGuideAlone(providers, sourceId, { force: true });
@@ -32,7 +41,7 @@ export async function refreshSource(
 /** What was read from the source itself, and what its channels show now and next. */
 export function forgetReadCatalog(providers: Reader, sourceId: string): void {
   providers.invalidate(sourceLiveCatalogProvider(sourceId));
-  providers.read(sourceGuidesProvider).invalidateGuideProviders(sourceId);
+  invalidateGuideProviders(providers, sourceId);
 }
 
 /** Nobody waits for it. */
@@ -41,7 +50,7 @@ export function refreshGuideAlone(
   sourceId: string,
   options: { readonly force: boolean },
 ): void {
-  const refresh = providers.read(sourceGuidesProvider).refreshGuide(sourceId, options);
+  const refresh = providers.read(guideRefreshCoordinatorProvider).refreshGuide(sourceId, options);
   refresh.catch((error: unknown) =>
     reportHandledError(error, { message: "Failed to refresh a source's guide" }),
   );

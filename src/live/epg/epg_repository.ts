@@ -1,44 +1,56 @@
 import { httpClientProvider } from '../../core/backend/http_client.ts';
-import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { SharedDatabase } from '../../core/storage/shared_database.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { Database } from '../../platform/database/database.ts';
+import { placeholders } from '../../platform/database/placeholders.ts';
 import { readText } from '../../platform/database/row_readers.ts';
-import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { deleteGuideRows } from './database/delete_guide_rows.ts';
-import {
-  guideDatabasePath,
-  guideFolder,
-  type GuideStorage,
-  openGuideDatabase,
-} from './database/guide_database.ts';
-import { GuideCaches } from './guide_caches.ts';
+import { guideDatabasePath, guideFolder, openGuideDatabase } from './database/guide_database.ts';
+import type { EpgChannelRef } from './epg_channel_ref.ts';
+import type { EpgNowNext } from './epg_now_next.ts';
+import type { EpgProgramme } from './epg_programme.ts';
+import type { EpgGuideTarget } from './guides/epg_guide_target.ts';
 import { GuideRefreshes, type GuideRefreshRequest } from './import/guide_refreshes.ts';
+import { type EpgMatchStats, readEpgMatchStats } from './matching/epg_match_stats.ts';
+import { GuideMatching, type GuideMatchingOptions } from './matching/guide_matching.ts';
+import type {
+  GuideChannelOption,
+  SearchGuideChannelsQuery,
+} from './matching/search_guide_channels.ts';
+import type { AskedGuide } from './matching/stored_guide.ts';
+import { type GuideStatus, guideStatusFromRow } from './reading/guide_status.ts';
+import { readFirstFound } from './reading/read_first_found.ts';
+import { readNowNext } from './reading/read_now_next.ts';
+import { readProgrammesInWindow, type TimeWindow } from './reading/read_programmes_in_window.ts';
 
-interface EpgRepositoryOptions extends GuideStorage {
-  readonly host: Pick<Host, 'databases' | 'files' | 'jobs'>;
+interface EpgRepositoryOptions extends GuideMatchingOptions {
   readonly http: HostHttp;
-  readonly clock: Clock;
 }
 
 /** The one owner of the guides' database. */
 export class EpgRepository {
   private readonly file: SharedDatabase;
-  private readonly caches = new GuideCaches();
   private readonly refreshes: GuideRefreshes;
-  private lastWork: Promise<unknown> = Promise.resolve();
+  private readonly matching: GuideMatching;
+  /** For long work on the file. */
+  private readonly runInTurn = createWorkQueue();
+  private totalChannels = 0;
 
   constructor(private readonly options: EpgRepositoryOptions) {
     this.file = new SharedDatabase(() => openGuideDatabase(options));
+    this.matching = new GuideMatching(options);
     this.refreshes = new GuideRefreshes({
       ...options,
       file: this.file,
       folder: () => guideFolder(options),
-      caches: this.caches,
-      runInTurn: (work) => this.runInTurn(work),
+      onStored: () => this.matching.forget(),
+      runInTurn: this.runInTurn,
     });
   }
 
@@ -52,19 +64,12 @@ export class EpgRepository {
     return this.refreshes.fetchGuide(request);
   }
 
-  /** For long work on the file: each waits for all before it, whether they succeed or not. */
-  runInTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    const result = this.lastWork.then(work);
-    this.lastWork = result.catch(() => undefined);
-    return result;
-  }
-
   async deleteGuide(guideId: string): Promise<void> {
     // It would bring the guide back.
     this.refreshes.cancel(guideId);
-    this.forgetGuideCaches(guideId);
     const database = await this.database();
     await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
+    this.matching.forget();
   }
 
   async deleteGuidesExcept(guideIds: ReadonlySet<string>): Promise<void> {
@@ -76,15 +81,76 @@ export class EpgRepository {
     }
   }
 
-  forgetGuideCaches(guideId: string): void {
-    this.caches.forget(guideId);
+  /** In the order of the guides. */
+  async guideStatuses(
+    guides: readonly Pick<EpgGuideTarget, 'id' | 'url'>[],
+  ): Promise<readonly GuideStatus[]> {
+    if (guides.length === 0) return [];
+    const database = await this.database();
+    const rows = await database.query(
+      `SELECT * FROM epg_meta WHERE guide_id IN (${placeholders(guides)})`,
+      guides.map(({ id }) => id),
+    );
+    const now = this.options.clock();
+    return guides.map((guide) => {
+      const row = rows.find((each) => each['guide_id'] === guide.id);
+      return guideStatusFromRow(guide, row, now);
+    });
+  }
+
+  /** By live channel; those without programmes are left out. */
+  async nowNextForChannels(
+    channels: readonly EpgChannelRef[],
+    guides: readonly AskedGuide[],
+    now = this.options.clock(),
+  ): Promise<ReadonlyMap<string, EpgNowNext>> {
+    if (channels.length === 0 || guides.length === 0) return new Map();
+    const database = await this.database();
+    const candidates = await this.matching.candidates(guides, channels);
+    return readFirstFound(candidates, (found) => readNowNext(database, found, now));
+  }
+
+  /** By live channel; those without programmes are left out. */
+  async programmesInWindow(
+    channels: readonly EpgChannelRef[],
+    guides: readonly AskedGuide[],
+    window: TimeWindow,
+  ): Promise<ReadonlyMap<string, readonly EpgProgramme[]>> {
+    if (channels.length === 0 || guides.length === 0 || window.to <= window.from) return new Map();
+    const database = await this.database();
+    const candidates = await this.matching.candidates(guides, channels);
+    return readFirstFound(candidates, (found) => readProgrammesInWindow(database, found, window));
+  }
+
+  /** Finds the guide channels of all live channels of these sources anew. */
+  matchChannels(
+    guides: readonly AskedGuide[],
+    sourceIds: readonly string[],
+  ): Promise<EpgMatchStats> {
+    return this.runInTurn(async () => {
+      await this.database();
+      this.totalChannels = await this.matching.matchAll(guides, sourceIds);
+      return this.matchStats();
+    });
+  }
+
+  async matchStats(): Promise<EpgMatchStats> {
+    return readEpgMatchStats(await this.database(), this.totalChannels);
+  }
+
+  /** For those who look for a channel's guide by hand. */
+  async searchGuideChannels(
+    query: SearchGuideChannelsQuery,
+  ): Promise<readonly GuideChannelOption[]> {
+    await this.database();
+    return this.matching.search(query);
   }
 
   /** Deletes all guides with their file; the next use begins a new one. */
   reset(): Promise<void> {
-    this.refreshes.cancelAll();
+    this.refreshes.cancel();
     return this.runInTurn(async () => {
-      this.caches.clear();
+      this.matching.forget();
       await this.file.close();
       const folder = await guideFolder(this.options);
       await this.options.host.databases.delete(guideDatabasePath(folder));
@@ -100,5 +166,6 @@ export const epgRepositoryProvider = provider(
       http: ref.watch(httpClientProvider),
       supportPath: ref.watch(applicationSupportPathProvider),
       clock: ref.watch(clockProvider),
+      bindings: ref.watch(epgBindingRepositoryProvider),
     }),
 );

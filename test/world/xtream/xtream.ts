@@ -1,3 +1,5 @@
+import { guideText } from '../guides/guide_document.ts';
+import { channels } from '../media/playlist.ts';
 import { packedAnswer } from '../packed_answer.ts';
 import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
 import { panelLists, streamPaths } from './panel_lists.ts';
@@ -29,6 +31,7 @@ export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPart
   };
   server
     .serve('/player_api.php', (request) => apiAnswer(partner, request))
+    .serve('/xmltv.php', (request) => guideAnswer(partner, request))
     .serve(/^\/(live|movie|series|timeshift)\/anna\/lamp\//, ({ path }) => {
       const [id = ''] = path.split('/').at(-1)?.split('.') ?? [];
       const place = streamPaths.get(id);
@@ -38,17 +41,23 @@ export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPart
   return partner;
 }
 
-function apiAnswer(
-  { config, account, serverInfo, lists }: XtreamPartner,
-  request: ReceivedRequest,
-): Answer {
-  const { query } = request;
-  const isKnown =
-    query.get('username') === config.username && query.get('password') === config.password;
-  const action = query.get('action');
+/** To strangers a panel says nothing, with a success. */
+function guideAnswer(partner: XtreamPartner, request: ReceivedRequest): Answer {
+  const text = isKnown(partner, request) ? guideText(channels, new Date()) : '';
+  return packedAnswer(request, text);
+}
+
+function isKnown({ config }: XtreamPartner, { query }: ReceivedRequest): boolean {
+  return query.get('username') === config.username && query.get('password') === config.password;
+}
+
+function apiAnswer(partner: XtreamPartner, request: ReceivedRequest): Answer {
+  const { account, serverInfo, lists } = partner;
+  const isCustomer = isKnown(partner, request);
+  const action = request.query.get('action');
   // Panels refuse with a success, and answer what they don't know in the same way.
-  const whole = { user_info: isKnown ? account : { auth: 0 }, server_info: serverInfo };
-  const content = isKnown && action !== null ? (lists[action] ?? whole) : whole;
+  const whole = { user_info: isCustomer ? account : { auth: 0 }, server_info: serverInfo };
+  const content = isCustomer && action !== null ? (lists[action] ?? whole) : whole;
   const isSentAsIs = typeof content === 'string' || content instanceof Uint8Array;
   return packedAnswer(request, isSentAsIs ? content : JSON.stringify(content));
 }

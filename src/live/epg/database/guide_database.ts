@@ -1,5 +1,6 @@
 import { AppErrorReporter } from '../../../core/reporting/report_handled_error.ts';
 import { configureDatabaseConnection } from '../../../core/storage/configure_database_connection.ts';
+import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { openDatabase } from '../../../platform/database/open_database.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
@@ -45,15 +46,25 @@ export async function openGuideDatabase(storage: GuideStorage): Promise<Database
     ...SCHEMA,
     path: guideDatabasePath(folder),
     configure: configureGuideHandle,
+    // All of it can be downloaded again.
+    whenDamaged: 'setAside',
   });
 }
 
-/** The handle of a job, which closes it at its end. */
-export function openGuideDatabaseInJob(
+/** The work of a job, which has a handle of its own. */
+export function withGuideDatabase<Result>(
   host: Pick<Host, 'databases'>,
   path: string,
-): Promise<Database> {
-  return openDatabase(host, { ...SCHEMA, path, configure: waitForOthers });
+  work: (database: Database) => Promise<Result>,
+): Promise<Result> {
+  return guardStorageCall(async () => {
+    const database = await openDatabase(host, { ...SCHEMA, path, configure: waitForOthers });
+    try {
+      return await work(database);
+    } finally {
+      await database.close();
+    }
+  });
 }
 
 async function configureGuideHandle(database: SqlSession): Promise<void> {

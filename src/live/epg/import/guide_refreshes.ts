@@ -6,8 +6,7 @@ import type { HostHttp } from '../../../platform/host/http.ts';
 import { runJob } from '../../../platform/jobs/run_job.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';
 import { guideDatabasePath } from '../database/guide_database.ts';
-import type { EpgGuideTarget } from '../epg_guide_target.ts';
-import type { GuideCaches } from '../guide_caches.ts';
+import type { EpgGuideTarget } from '../guides/epg_guide_target.ts';
 import { downloadGuideStreaming } from './download_guide_streaming.ts';
 import { fetchGuideDocument } from './fetch_guide_document.ts';
 import type { GuideJobResult, GuideProgress } from './guide_job.ts';
@@ -26,19 +25,21 @@ interface GuideRefreshesOptions {
   readonly clock: Clock;
   readonly file: SharedDatabase;
   readonly folder: () => Promise<string>;
-  readonly caches: GuideCaches;
+  readonly onStored: () => void;
   /** Starts the work when all that was asked for before has ended. */
   readonly runInTurn: (work: () => Promise<void>) => Promise<void>;
 }
 
 interface RunningRefresh {
+  readonly guideId: string;
+  readonly address: string;
   readonly ended: Promise<void>;
   readonly abort: AbortController;
 }
 
 /** Downloads guides into the database, one at a time. */
 export class GuideRefreshes {
-  private readonly running = new Map<string, RunningRefresh>();
+  private readonly running = new Set<RunningRefresh>();
 
   constructor(private readonly options: GuideRefreshesOptions) {}
 
@@ -53,30 +54,29 @@ export class GuideRefreshes {
     }
   }
 
-  /** Ends the refresh of a guide, which then leaves nothing behind. */
-  cancel(guideId: string): void {
-    this.running.get(guideId)?.abort.abort();
-    this.running.delete(guideId);
+  /** Ends the refreshes of a guide, or of all, which then leave nothing behind. */
+  cancel(guideId?: string): void {
+    for (const refresh of this.running) {
+      if (guideId !== undefined && refresh.guideId !== guideId) continue;
+      this.running.delete(refresh);
+      refresh.abort.abort();
+    }
   }
 
-  cancelAll(): void {
-    for (const guideId of this.running.keys()) this.cancel(guideId);
-  }
-
-  /** Whoever asks while a guide is being refreshed shares that refresh. */
+  /** Whoever asks while a guide is being refreshed shares that refresh, if it asks the same address. */
   private runGuideRefresh(request: GuideRefreshRequest, startedAt: Date): RunningRefresh {
-    const guideId = request.target.id;
-    const running = this.running.get(guideId);
-    if (running) return running;
+    const { id: guideId, url } = request.target;
+    const address = String(url);
+    for (const refresh of this.running) {
+      if (refresh.guideId === guideId && refresh.address === address) return refresh;
+    }
     const abort = new AbortController();
     const ended = this.options.runInTurn(() =>
       this.fetchAndStoreGuide(request, startedAt, abort.signal),
     );
-    const started = { ended, abort };
-    this.running.set(guideId, started);
-    const forget = (): void => {
-      if (this.running.get(guideId) === started) this.running.delete(guideId);
-    };
+    const started = { guideId, address, ended, abort };
+    this.running.add(started);
+    const forget = (): boolean => this.running.delete(started);
     ended.then(forget, forget);
     return started;
   }
@@ -87,7 +87,7 @@ export class GuideRefreshes {
     signal: AbortSignal,
   ): Promise<void> {
     signal.throwIfAborted();
-    const { file, caches } = this.options;
+    const { file, onStored } = this.options;
     const guideId = request.target.id;
     // The job writes into the file that this makes.
     const database = await file.open();
@@ -95,7 +95,7 @@ export class GuideRefreshes {
       const { droppedCount } = await this.runGuideJob(request, startedAt, signal);
       signal.throwIfAborted();
       recordGuideTruncation(guideId, droppedCount);
-      caches.stored(guideId, startedAt);
+      onStored();
     } catch (error) {
       if (!signal.aborted) throw error;
       // It may have been stored before the job heard of its end.

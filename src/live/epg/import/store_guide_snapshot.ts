@@ -1,8 +1,7 @@
-import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';
-import { openGuideDatabaseInJob } from '../database/guide_database.ts';
+import { withGuideDatabase } from '../database/guide_database.ts';
 import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
 import { ArrivingProgrammes } from './arriving_programmes.ts';
@@ -26,16 +25,7 @@ export function storeGuideSnapshot(
   request: GuideJobRequest,
   read: ReadGuide,
 ): Promise<GuideJobResult> {
-  return guardStorageCall(() => readAndStore(host, request, read));
-}
-
-async function readAndStore(
-  host: Pick<Host, 'databases'>,
-  request: GuideJobRequest,
-  read: ReadGuide,
-): Promise<GuideJobResult> {
-  const database = await openGuideDatabaseInJob(host, request.databasePath);
-  try {
+  return withGuideDatabase(host, request.databasePath, async (database) => {
     const collector = new GuideCollector(new Date(request.fetchedAtMs));
     const arriving = await ArrivingProgrammes.begin(database);
     for await (const programmes of read(collector)) await arriving.add(programmes);
@@ -48,9 +38,7 @@ async function readAndStore(
       await storeSnapshotRows(transaction, request, snapshot);
     });
     return { droppedCount: snapshot.droppedCount };
-  } finally {
-    await database.close();
-  }
+  });
 }
 
 async function storeSnapshotRows(

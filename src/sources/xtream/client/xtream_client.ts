@@ -1,5 +1,4 @@
 import { SourceConfigError, XtreamResponseError } from '../../../core/errors/source_exception.ts';
-import { typedAddress } from '../../../platform/address/typed_address.ts';
 import { BodyError, parseBody, readText } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import type { AskSourceOptions, SourceRequest } from '../../adapters/ask_source.ts';
@@ -10,6 +9,7 @@ import type { SourceConfig } from '../../records/source_config.ts';
 import { askPanel } from './ask_panel.ts';
 import { askPatiently, type Wait } from './ask_patiently.ts';
 import { jsonTrimmedString } from './json_fields.ts';
+import { panelAccountOf, panelAddress } from './panel_account.ts';
 import { readObjects, streamObjects } from './read_list.ts';
 import { invalidFormat, refusalIn, XtreamPayloadTooLarge } from './response_errors.ts';
 
@@ -64,20 +64,16 @@ export class XtreamClient {
     host: AdapterHost,
     { answers = sharedAnswers, wait }: XtreamClientParts = {},
   ): XtreamClient {
-    const server = (config['baseUrl'] ?? '').trim().replace(/\/$/, '');
-    const baseUrl = typedAddress(server, 'http');
-    const username = (config['username'] ?? '').trim();
-    const password = (config['password'] ?? '').trim();
-    if (!baseUrl || !username || !password) throw new SourceConfigError();
+    const account = panelAccountOf(config);
+    if (!account) throw new SourceConfigError();
+    const { baseUrl, username, password } = account;
     return new XtreamClient(baseUrl, username, password, options, host, answers, wait);
   }
 
   /** Without an action the panel tells about the account itself. */
   playerApiUri(action?: string, parameters: Parameters = {}): string {
-    const { username, password } = this;
-    const query = { username, password, ...(action !== undefined && { action }), ...parameters };
-    const [path = ''] = `${this.baseUrl}/player_api.php`.split(/[?#]/);
-    return `${path}?${new URLSearchParams(query).toString()}`;
+    const query = { ...(action !== undefined && { action }), ...parameters };
+    return panelAddress(this, 'player_api.php', query);
   }
 
   /** A list as a whole. With `keepMs` it is kept for so long, and one that was kept will do. */

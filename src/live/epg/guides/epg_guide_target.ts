@@ -1,4 +1,4 @@
-import type { Address } from '../../platform/address/address.ts';
+import type { Address } from '../../../platform/address/address.ts';
 
 /** One guide to download. */
 export interface EpgGuideTarget {

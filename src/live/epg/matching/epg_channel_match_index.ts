@@ -1,0 +1,117 @@
+import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
+
+const MIN_SCORE = 50;
+const MAX_LENGTH_PENALTY = 20;
+
+export interface GuideChannelNames {
+  readonly channelKey: string;
+  readonly displayNames: readonly string[];
+}
+
+interface Entry {
+  readonly name: string;
+  readonly tokens: readonly string[];
+  readonly channelKey: string;
+}
+
+/** Finds the channels of one guide by what others call them. */
+export class EpgChannelMatchIndex {
+  private readonly byName = new Map<string, string>();
+  private readonly byStrippedName = new Map<string, string>();
+  private readonly entries: Entry[] = [];
+  /** By token, where the entries are that have it. */
+  private readonly places = new Map<string, number[]>();
+
+  /** Of several channels with one name the first has it. */
+  constructor(channels: Iterable<GuideChannelNames>) {
+    for (const { channelKey, displayNames } of channels) {
+      for (const displayName of displayNames) this.add(channelKey, displayName);
+    }
+  }
+
+  /** The channel that has this normalised name. */
+  findByName(name: string): string | undefined {
+    return this.byName.get(name);
+  }
+
+  /** The channel that is called most alike, if one is alike enough. Earlier names count first. */
+  findSimilar(names: ReadonlySet<string>): string | undefined {
+    for (const name of names) {
+      const channelKey = this.byStrippedName.get(name);
+      if (channelKey !== undefined) return channelKey;
+    }
+    let best: Entry | undefined;
+    let bestScore = MIN_SCORE - 1;
+    for (const name of names) {
+      const tokens = name.split(' ');
+      for (const entry of this.entriesLike(tokens)) {
+        const score = scoreOf(name, tokens, entry);
+        if (score > bestScore) [best, bestScore] = [entry, score];
+      }
+    }
+    return best?.channelKey;
+  }
+
+  private add(channelKey: string, displayName: string): void {
+    const name = normalizeGuideName(displayName);
+    if (name === '') return;
+    if (!this.byName.has(name)) this.byName.set(name, channelKey);
+    const stripped = stripGuideNameTokens(name);
+    if (stripped === '' || this.byStrippedName.has(stripped)) return;
+    this.byStrippedName.set(stripped, channelKey);
+    const tokens = stripped.split(' ');
+    const place = this.entries.push({ name: stripped, tokens, channelKey }) - 1;
+    for (const token of new Set(tokens)) {
+      const places = this.places.get(token);
+      if (places) places.push(place);
+      else this.places.set(token, [place]);
+    }
+  }
+
+  /** Those that share two words with the name, in their order. */
+  private entriesLike(tokens: readonly string[]): Entry[] {
+    const known = tokens.filter((token) => this.places.has(token));
+    if (known.length < 2) return [];
+    // Half the channels are called "sport" or "1": who shares only that word need not be looked at.
+    const common = this.mostCommon(known);
+    const shared = new Map<number, number>();
+    for (const token of known) {
+      if (token === common) continue;
+      for (const place of this.places.get(token) ?? []) {
+        shared.set(place, (shared.get(place) ?? 0) + 1);
+      }
+    }
+    return [...shared]
+      .toSorted(([a], [b]) => a - b)
+      .flatMap(([place, count]) => {
+        const entry = this.entries[place];
+        const isLike = count > 1 || (common !== undefined && entry?.tokens.includes(common));
+        return entry && isLike ? [entry] : [];
+      });
+  }
+
+  /** Of the words that stand in the name once. */
+  private mostCommon(tokens: readonly string[]): string | undefined {
+    let common: string | undefined;
+    let mostPlaces = 0;
+    for (const token of tokens) {
+      const { length } = this.places.get(token) ?? [];
+      if (length <= mostPlaces || tokens.indexOf(token) !== tokens.lastIndexOf(token)) continue;
+      [common, mostPlaces] = [token, length];
+    }
+    return common;
+  }
+}
+
+function scoreOf(name: string, tokens: readonly string[], entry: Entry): number {
+  const shared = tokens.filter((token) => entry.tokens.includes(token)).length;
+  const isContained = name.includes(entry.name) || entry.name.includes(name);
+  if (!isContained && shared < Math.min(tokens.length, entry.tokens.length)) return 0;
+  const lengthDifference = Math.abs(name.length - entry.name.length);
+  return (
+    20 * shared +
+    (isContained ? 20 : 0) -
+    5 * Math.abs(tokens.length - entry.tokens.length) -
+    Math.min(lengthDifference, MAX_LENGTH_PENALTY)
+  );
+}

@@ -1,0 +1,23 @@
+import { foldTitle } from '../../../core/letters/title_accents.ts';
+import { foldStyledLetters } from '../../catalog/styled_letters.ts';
+
+const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/gu;
+
+/** What playlists and guides add to a channel's name, each in its own way. */
+const DROPPED_TOKENS = new Set(
+  'sd hd fhd uhd 4k fr tv plus vf vfr multi backup vip raw hevc h265 h264'.split(' '),
+);
+const PICTURE_HEIGHT = /^\d+p$/;
+
+/** The words of a channel's name in small letters without accents; empty when it has none. */
+export function normalizeGuideName(name: string): string {
+  return foldTitle(foldStyledLetters(name)).replace(BETWEEN_WORDS, ' ').trim();
+}
+
+/** What is left of a normalised name when only the channel itself counts. */
+export function stripGuideNameTokens(normalized: string): string {
+  return normalized
+    .split(' ')
+    .filter((token) => !DROPPED_TOKENS.has(token) && !PICTURE_HEIGHT.test(token))
+    .join(' ');
+}

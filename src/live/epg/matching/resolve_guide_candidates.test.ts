@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import { EpgChannelMatchIndex } from './epg_channel_match_index.ts';
+import { resolveGuideCandidates } from './resolve_guide_candidates.ts';
+import type { StoredGuide } from './stored_guide.ts';
+
+/** A guide whose channels are known by their names; those in brackets have no programmes. */
+function guideOf(id: string, names: readonly string[], sourceId?: string): StoredGuide {
+  const channels = names.map((name) => ({ name: name.replace(/^\((.*)\)$/, '$1'), written: name }));
+  return {
+    id,
+    sourceId,
+    index: new EpgChannelMatchIndex(
+      channels.map(({ name }) => ({ channelKey: name, displayNames: [name] })),
+    ),
+    filledChannels: new Set(
+      channels.filter(({ name, written }) => name === written).map(({ name }) => name),
+    ),
+  };
+}
+
+function find(channel: Partial<EpgChannelRef>, ...guides: readonly StoredGuide[]): string[] {
+  const found = resolveGuideCandidates({ channelId: 'c', name: '', ...channel }, guides);
+  return [...found].map(({ guideId, channelKey }) => `${guideId}: ${channelKey}`);
+}
+
+test.each([
+  ['Россия 1', ['Канал 1', 'Россия 1'], 'Россия 1'],
+  ['Первый канал HD', ['Первый канал'], 'Первый канал'],
+  ['قناة الجزيرة', ['قناة دبي', 'قناة الجزيرة'], 'قناة الجزيرة'],
+  ['★★★', ['●', 'One'], undefined],
+  ['Canal+ Sport FHD', ['CANAL SPORT'], 'CANAL SPORT'],
+  ['FR: Télé Loisirs (Backup)', ['TELE LOISIRS'], 'TELE LOISIRS'],
+  ['M6 ᴴᴰ', ['M6'], 'M6'],
+  ['BeIN Sports 1 France', ['beIN Sports 2', 'beIN Sports 1'], 'beIN Sports 1'],
+  ['France 2', ['France 24'], undefined],
+  ['Eurosport', ['Eurosport 1', 'Eurosport 2'], undefined],
+  // Its own channel says nothing: that of another one would be wrong.
+  ['beIN Sports 2 HD', ['beIN Sports', '(beIN Sports 2)'], undefined],
+])('%s among %j', (name, guideNames, expected) => {
+  expect(find({ name }, guideOf('g', guideNames))[0]).toBe(expected && `g: ${expected}`);
+});
+
+test('the way a channel is found counts before the order of the guides', () => {
+  const guides = [
+    guideOf('first', ['news one', 'News Channel One']),
+    guideOf('second', ['news one', 'News One HD', 'one.tv']),
+    guideOf('other', ['one.tv'], 's2'),
+  ];
+  const channel = { name: 'News One HD', epgChannelId: ' one.tv ', sourceId: 's1' };
+  expect(find(channel, ...guides)).toEqual([
+    'second: one.tv',
+    'second: News One HD',
+    'first: news one',
+    'second: news one',
+  ]);
+});

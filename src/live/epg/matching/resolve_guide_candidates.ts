@@ -1,0 +1,51 @@
+import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import { type GuideChannel, guideChannelId } from './guide_channel.ts';
+import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
+import type { StoredGuide } from './stored_guide.ts';
+
+const isText = (text: string): boolean => text !== '';
+
+/**
+ * The channels with programmes that may be this live channel, the likeliest first: how one is found
+ * counts before the order of the guides.
+ */
+export function* resolveGuideCandidates(
+  channel: EpgChannelRef,
+  guides: readonly StoredGuide[],
+): Generator<GuideChannel, void> {
+  const seen = new Set<string>();
+  for (const { guide, channelKey } of findCandidates(channel, guides)) {
+    const found = { guideId: guide.id, channelKey };
+    const id = guideChannelId(found);
+    if (!guide.filledChannels.has(channelKey) || seen.has(id)) continue;
+    seen.add(id);
+    yield found;
+  }
+}
+
+interface Candidate {
+  readonly guide: StoredGuide;
+  readonly channelKey: string;
+}
+
+function* findCandidates(
+  { name, sourceId, epgChannelId = '', epgChannelName = '' }: EpgChannelRef,
+  allGuides: readonly StoredGuide[],
+): Generator<Candidate, void> {
+  const guides = allGuides.filter((guide) => [undefined, sourceId].includes(guide.sourceId));
+  for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
+
+  const names = [epgChannelName, name].map(normalizeGuideName).filter(isText);
+  for (const guide of guides) {
+    for (const each of names) {
+      const channelKey = guide.index.findByName(each);
+      if (channelKey !== undefined) yield { guide, channelKey };
+    }
+  }
+
+  const variants = names.flatMap((each) => [each, stripGuideNameTokens(each)]).filter(isText);
+  for (const guide of guides) {
+    const channelKey = guide.index.findSimilar(new Set(variants));
+    if (channelKey !== undefined) yield { guide, channelKey };
+  }
+}

@@ -1,0 +1,54 @@
+import { placeholders } from '../../../platform/database/placeholders.ts';
+import { readText } from '../../../platform/database/row_readers.ts';
+import type { SqlRow } from '../../../platform/host/databases.ts';
+import type { Host } from '../../../platform/host/host.ts';
+import { defineJob } from '../../../platform/jobs/job.ts';
+import { withGuideDatabase } from '../database/guide_database.ts';
+import type { GuideChannel } from './guide_channel.ts';
+import { normalizeGuideName } from './normalize_guide_name.ts';
+import { displayNamesIn } from './stored_guide.ts';
+
+export interface SearchGuideChannelsQuery {
+  readonly guideIds: readonly string[];
+  readonly text: string;
+  readonly limit: number;
+}
+
+/** A guide channel to choose. */
+export interface GuideChannelOption extends GuideChannel {
+  readonly displayName: string;
+}
+
+interface SearchGuideChannelsRequest extends SearchGuideChannelsQuery {
+  readonly databasePath: string;
+}
+
+/** The first channels whose id or one of whose names has the text in it; without a text, the first ones. */
+export const searchGuideChannels = defineJob(
+  'epg-search',
+  (host: Host, request: SearchGuideChannelsRequest): Promise<GuideChannelOption[]> =>
+    withGuideDatabase(host, request.databasePath, async (database) => {
+      const { guideIds, limit } = request;
+      const rows = await database.query(
+        `SELECT guide_id, channel_id, display_names FROM epg_channels
+         WHERE guide_id IN (${placeholders(guideIds)})`,
+        guideIds,
+      );
+      const text = normalizeGuideName(request.text);
+      const options: GuideChannelOption[] = [];
+      for (const row of rows) {
+        const option = optionFrom(row, text);
+        if (option && options.push(option) === limit) break;
+      }
+      return options;
+    }),
+);
+
+function optionFrom(row: SqlRow, text: string): GuideChannelOption | undefined {
+  const guideId = readText(row, 'guide_id');
+  const channelKey = readText(row, 'channel_id');
+  if (!guideId || !channelKey) return undefined;
+  const names = displayNamesIn(readText(row, 'display_names'));
+  const isFound = [channelKey, ...names].some((name) => normalizeGuideName(name).includes(text));
+  return isFound ? { guideId, channelKey, displayName: names[0] ?? channelKey } : undefined;
+}

@@ -1,0 +1,48 @@
+import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
+import { readNumber, readText } from '../../../platform/database/row_readers.ts';
+import type { SqlRow } from '../../../platform/host/databases.ts';
+import { parseIsoTime } from '../../../platform/time/iso_time.ts';
+import type { EpgGuideTarget } from '../guides/epg_guide_target.ts';
+import { withoutPassword } from '../import/without_password.ts';
+
+const FRESH_MS = 12 * 60 * 60 * 1000;
+
+export const EpgSyncState = enumeration('EpgSyncState', [
+  'idle',
+  'syncing',
+  'ready',
+  'stale',
+  'error',
+]);
+export type EpgSyncState = ValueOf<typeof EpgSyncState>;
+
+export interface GuideStatus {
+  readonly guideId: string;
+  /** Stale: not there yet, from long ago, or from another address. */
+  readonly state: EpgSyncState;
+  /** The time that the stored data are from. */
+  readonly updatedAt?: Date;
+  readonly channelCount: number;
+}
+
+export function isGuideFresh(updatedAt: Date, now: Date): boolean {
+  return now.getTime() - updatedAt.getTime() <= FRESH_MS;
+}
+
+/** From what is kept of the last download and the last try; no row means that there was none. */
+export function guideStatusFromRow(
+  { id: guideId, url }: Pick<EpgGuideTarget, 'id' | 'url'>,
+  row: SqlRow | undefined,
+  now: Date,
+): GuideStatus {
+  if (!row) return { guideId, state: 'stale', channelCount: 0 };
+  const updatedAt = parseIsoTime(readText(row, 'updated_at_utc') ?? '');
+  const channelCount = updatedAt ? (readNumber(row, 'channel_count') ?? 0) : 0;
+  if (readText(row, 'last_error') !== undefined) {
+    return { guideId, state: 'error', updatedAt, channelCount };
+  }
+  const address = withoutPassword(String(url));
+  const isFromHere = (readText(row, 'fetched_url') ?? address) === address;
+  const isReady = isFromHere && updatedAt !== undefined && isGuideFresh(updatedAt, now);
+  return { guideId, state: isReady ? 'ready' : 'stale', updatedAt, channelCount };
+}
