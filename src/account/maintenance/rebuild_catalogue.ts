@@ -1,3 +1,5 @@
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { guideRefreshCoordinatorProvider } from '../../indexing/guides/guide_refresh_coordinator.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -16,8 +18,10 @@ export async function rebuildCatalogue(providers: Reader): Promise<void> {
   await indexSources(providers);
 }
 
-/** A source that fails says so itself. */
+/** A source that fails says so itself. The guides, which are gone too, come meanwhile. */
 export async function indexSources(providers: Reader): Promise<void> {
+  const guides = providers.read(guideRefreshCoordinatorProvider).refreshAll();
+  reportFailureUnawaited(guides, 'epg_refresh');
   const coordinator = providers.read(sourceIndexingCoordinatorProvider);
   const sources = await providers.read(sourcesRepositoryProvider).listSources();
   const due = sources.filter(

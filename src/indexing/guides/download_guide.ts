@@ -1,3 +1,4 @@
+import { errorText } from '../../core/errors/error_text.ts';
 import { appActivitiesProvider } from '../../core/notifications/app_activities.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
@@ -36,7 +37,7 @@ export async function downloadGuide(
     if (error instanceof Error && error.name === 'AbortError') return 'deleted';
     const failure = guideFailureOf(error);
     const event = failure.blocked ? 'permanently blocked' : 'sync failed';
-    console.log(`[Orvy] EPG ${event} for ${label}:`, error);
+    console.log(`[Orvy] EPG ${event} for ${label}: ${errorText(error)}`);
     states.set(id, failure);
     return 'failed';
   } finally {

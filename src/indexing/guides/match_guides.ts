@@ -1,3 +1,4 @@
+import { errorText } from '../../core/errors/error_text.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
@@ -38,7 +39,7 @@ export class GuideMatchRuns {
       try {
         await this.match();
       } catch (error) {
-        console.log('[Orvy] EPG coverage recompute failed:', error);
+        console.log(`[Orvy] EPG coverage recompute failed: ${errorText(error)}`);
       }
     });
   }

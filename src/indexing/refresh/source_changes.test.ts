@@ -28,10 +28,11 @@ beforeEach(async () => {
   ]);
   await world.addPanel('s1');
   await world.coordinator.syncNow('s1');
-  await world.providers.read(guideRefreshCoordinatorProvider).refreshGuide('s1');
 });
 
 afterEach(() => world.end());
+
+const readGuide = () => world.providers.read(guideRefreshCoordinatorProvider).refreshGuide('s1');
 
 /** What is stored of its guide, and how often that was downloaded. */
 async function guide() {
@@ -57,6 +58,7 @@ test('a deleted source leaves nothing, even when its guide does not go', async (
 });
 
 test('a source that is switched off keeps its record only, and is read again when it is on', async () => {
+  await readGuide();
   await setSourceActive(world.providers, 's1', false);
   await vi.waitFor(async () => expect((await world.record('s1'))?.indexState).toBe('idle'));
   expect(await world.counts('s1')).toEqual(nothing);
@@ -78,6 +80,7 @@ test('a source that is switched off and on at once keeps what is read then', asy
 });
 
 test('after a change of its account a source keeps what is there until it is read anew, if need be later', async () => {
+  await readGuide();
   await refreshSource(world.providers, 's1', { refreshGuide: true, delayMs: 60_000 });
   await world.time.pass(59_999);
   expect([world.runs(), await world.counts('s1')]).toEqual([1, everything]);
@@ -99,11 +102,10 @@ test('a guide goes when its source no longer names one', async () => {
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   await refreshSource(world.providers, 's2', { refreshGuide: true });
   const database = await world.providers.read(epgRepositoryProvider).database();
-  const stored = async () =>
-    (await database.query('SELECT guide_id FROM epg_meta')).map((row) => row['guide_id']);
-  await vi.waitFor(async () => expect(await stored()).toEqual(['s1', 's2']));
+  const stored = () => database.query('SELECT guide_id FROM epg_meta');
+  await vi.waitFor(async () => expect(await stored()).toEqual([{ guide_id: 's2' }]));
 
   await sources.editSource('s2', (record) => ({ ...record, epgUrl: undefined }));
   await refreshSource(world.providers, 's2', { refreshGuide: true });
-  expect(await stored()).toEqual(['s1']);
+  expect(await stored()).toEqual([]);
 });
