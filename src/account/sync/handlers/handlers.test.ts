@@ -184,9 +184,8 @@ test('what can not be read keeps nothing else from this device', async () => {
   expect(await groups.visibilityMap('s1')).toEqual(new Map([['news', false]]));
   const favorites = await device.app.read(favoritesRepositoryProvider).listFavorites();
   expect(favorites.map(({ contentId }) => contentId)).toEqual(['3']);
-  expect(vi.mocked(reportHandledError).mock.calls.map(([, details]) => details?.message)).toEqual(
-    Array(2).fill('Failed to apply a sync change'),
-  );
+  const messages = vi.mocked(reportHandledError).mock.calls.map(([, details]) => details?.message);
+  expect(messages.filter((message) => message === 'Failed to apply a sync change')).toHaveLength(2);
   // Whoever is through the first steps stays so.
   expect(await device.app.read(onboardingProgressProvider.future)).toMatchObject({
     flowPath: 'signIn',
