@@ -8,6 +8,7 @@ interface BrowserEvents {
   readonly 'Target.targetCreated': { readonly targetInfo: { targetId: string; type: string } };
   readonly 'Target.targetDestroyed': { readonly targetId: string };
   readonly 'Target.targetCrashed': { readonly targetId: string };
+  readonly 'Page.domContentEventFired': object;
   readonly 'Runtime.bindingCalled': { readonly name: string; readonly payload: string };
 }
 

@@ -57,6 +57,19 @@ test('the app controls its window and hears what happens to it', async () => {
   expect(await window.isMaximized()).toBe(false);
 });
 
+test('nothing lies behind the app in the history of its window', async () => {
+  const { browser } = await openWindow();
+  const readHistory = async () => {
+    const { entries } = await browser.page!.send<{ entries: { url: string }[] }>(
+      'Page.getNavigationHistory',
+    );
+    return entries.map(({ url }) => url);
+  };
+  await vi.waitFor(async () => {
+    expect(await readHistory()).toEqual([expect.stringMatching('^http://127')]);
+  });
+});
+
 test('without a window its calls do nothing, and the clipboard says why', async () => {
   const window = createWindow(new HostEventHub());
   await window.maximize();

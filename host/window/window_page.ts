@@ -52,6 +52,10 @@ export class WindowPage {
     pipe.on('Target.targetCrashed', (crashed) => {
       if (crashed.targetId === targetId) page.send('Page.reload').catch(events.onGone);
     });
+    // The mouse's back button must not lead out of the app, to the empty page that was there first.
+    pipe.on('Page.domContentEventFired', () => {
+      page.send('Page.resetNavigationHistory').catch(() => {}); // The window may close meanwhile.
+    });
     pipe.on('Runtime.bindingCalled', ({ name, payload }) => {
       const signal = SIGNALS.find((known) => known === payload);
       if (name === SIGNAL && signal) events.onSignal(signal);
