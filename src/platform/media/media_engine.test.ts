@@ -1,9 +1,9 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';
+import { enginePid } from './testing/engine_pid.ts';
 
 const PATIENCE = { timeout: 10_000, interval: 20 };
 
@@ -174,7 +174,7 @@ test('a killed engine is one failure; the next opening works, with the settings 
   await engine.setVolume(40);
   await engine.open({ url: world.media.filmUrl });
   await until(isPlaying);
-  process.kill(enginePid(), 'SIGKILL');
+  process.kill(enginePid()!, 'SIGKILL');
   await until(() => expect(failures).toMatchObject([{ code: 'ENGINE_FAILED' }]));
   await engine.open({ url: world.media.filmUrl });
   await until(isPlaying);
@@ -185,7 +185,7 @@ test('a killed engine is one failure; the next opening works, with the settings 
 test('an engine that hangs is ended, and the next opening works', async () => {
   await engine.open({ url: world.media.filmUrl });
   await until(isPlaying);
-  process.kill(enginePid(), 'SIGSTOP');
+  process.kill(enginePid()!, 'SIGSTOP');
   await engine.restart();
   await engine.open({ url: world.media.filmUrl });
   await until(isPlaying);
@@ -206,18 +206,3 @@ test('nothing is left of a player that was disposed', async () => {
   await expect(engine.open({ url: world.media.filmUrl })).rejects.toThrow('disposed');
   await vi.waitFor(async () => expect(await world.media.server.connections()).toBe(0), PATIENCE);
 });
-
-/** The only child of this process that runs the engine's program. */
-function enginePid(): number {
-  const pids = readdirSync('/proc').filter((name) => /^\d+$/.test(name));
-  return Number(pids.find((pid) => isEngine(pid)));
-}
-
-function isEngine(pid: string): boolean {
-  try {
-    const isOurs = readFileSync(`/proc/${pid}/stat`, 'utf8').split(' ')[3] === `${process.pid}`;
-    return isOurs && readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('media_engine');
-  } catch {
-    return false;
-  }
-}

@@ -1,6 +1,8 @@
+import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
 import { useMedia } from '../../platform/media/use_media.ts';
+import { PlayerIconButton } from '../controls/player_icon_button.tsx';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
 import type { LayerProps } from './player_layers.tsx';
@@ -20,6 +22,17 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
       // A seek in loaded data takes a moment that nobody needs to see.
       data-late={!isOpening}
     >
+      {isOpening && player.isTv && !inputs.embedded && (
+        <div className={styles.back}>
+          <PlayerIconButton
+            icon={backArrow}
+            focusKey="player:back-loading"
+            size={52}
+            autofocus
+            onPressed={inputs.onExit}
+          />
+        </div>
+      )}
       <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />
       {isReconnecting && <p className={styles.reconnecting}>{texts.reconnecting}</p>}
     </div>

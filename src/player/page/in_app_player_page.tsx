@@ -41,6 +41,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
   const showMessage = useAppSnackBar();
   const settings = useProvider(appSettingsProvider).value;
   const locale = useProvider(appLocaleProvider);
+  const candidates = useProvider(streamCandidatesProvider);
   const lease = useMemo(() => new PlaybackLeaseHolder(providers), [providers]);
   useEffect(() => () => lease.leave(), [lease]);
 
@@ -64,7 +65,8 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       showMessage={showMessage}
       {...playerWishes(settings, locale)}
       {...playbackReports(providers)}
-      {...sourceAnswers(useProvider(streamCandidatesProvider))}
+      // Those that a film has left behind are nothing for a channel.
+      {...(!request.isLive && sourceAnswers(candidates))}
       {...episodeAnswers(providers)}
       {...liveAnswers(providers)}
       onExit={exit}

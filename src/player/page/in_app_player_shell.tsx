@@ -3,7 +3,7 @@ import { currentPlaybackProvider } from '../../catalog/playback/current_playback
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
-import { leavePlayback } from './leave_playback.ts';
+import { isAnythingCurrent, leavePlayback } from './leave_playback.ts';
 
 interface InAppPlayerShellProps {
   readonly request: PlaybackRequest;
@@ -23,7 +23,8 @@ export function InAppPlayerShell({ request, children }: InAppPlayerShellProps) {
       afterNextFrame(() => {
         const current = providers.read(currentPlaybackProvider);
         // Another playback may have begun on the way out.
-        if (current?.url === own.url) leavePlayback(providers);
+        const isOwn = !current || current.url === own.url;
+        if (isOwn && isAnythingCurrent(providers)) leavePlayback(providers);
       });
     },
     [providers],

@@ -6,6 +6,14 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 
+export function isAnythingCurrent(providers: Reader): boolean {
+  return (
+    providers.read(currentPlaybackProvider) !== undefined ||
+    providers.read(currentLiveChannelProvider) !== undefined ||
+    providers.read(streamCandidatesProvider).length > 0
+  );
+}
+
 /** Nothing plays any more. What the account must know follows by itself. */
 export function leavePlayback(providers: Reader): void {
   const released = providers.read(playbackLeaseProvider.notifier).releaseMainPlayback();

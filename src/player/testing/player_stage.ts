@@ -38,6 +38,11 @@ export class PlayerStage {
   readonly properties: Record<string, string | Promise<never>> = { 'hwdec-current': 'vaapi-copy' };
   readonly restart = vi.fn<() => Promise<void>>(async () => undefined);
   httpStatus = 200;
+  readonly window = {
+    keepScreenOn: vi.fn<Host['window']['keepScreenOn']>(async () => undefined),
+    isFullScreen: vi.fn<Host['window']['isFullScreen']>(async () => false),
+    setFullScreen: vi.fn<Host['window']['setFullScreen']>(async () => undefined),
+  };
   readonly reports = {
     onExit: vi.fn<PlayerInputs['onExit']>(),
     onHeartbeat: vi.fn<PlayerInputs['onHeartbeat']>(async () => undefined),
@@ -54,7 +59,12 @@ export class PlayerStage {
   readonly player: PlayerScaffoldState;
   private hearMedia: (event: HostEvents['media']) => void = () => undefined;
 
-  constructor(request: PlaybackRequest, changes: Partial<PlayerInputs> = {}) {
+  /** With an engine given, that is real and so is the time. */
+  constructor(
+    request: PlaybackRequest,
+    changes: Partial<PlayerInputs> = {},
+    engine?: Pick<Host, 'media' | 'listen'>,
+  ) {
     this.player = new PlayerScaffoldState({
       ...this.reports,
       request,
@@ -72,6 +82,14 @@ export class PlayerStage {
       nextEpisodeOffset: { value: 60, isPercent: false },
       embedded: false,
       openLivePickerOnStart: false,
+      ...(engine && {
+        host: { ...this.host(), ...engine },
+        now: () => new Date(),
+        startTimer: (delayMs, work) => {
+          const timer = setTimeout(work, delayMs);
+          return () => clearTimeout(timer);
+        },
+      }),
       ...changes,
     });
     this.player.start();
@@ -129,11 +147,6 @@ export class PlayerStage {
       restart: this.restart,
       dispose: async () => undefined,
     };
-    const window: Partial<Host['window']> = {
-      keepScreenOn: async () => undefined,
-      isFullScreen: async () => false,
-      setFullScreen: async () => undefined,
-    };
     const http: Host['http'] = {
       send: async ({ url }) => ({
         status: this.httpStatus,
@@ -146,6 +159,6 @@ export class PlayerStage {
       if (name === 'media') this.hearMedia = listener;
       return () => undefined;
     };
-    return { media, window, http, listen } as unknown as Host;
+    return { media, window: this.window, http, listen } as unknown as Host;
   }
 }

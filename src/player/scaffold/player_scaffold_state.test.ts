@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HostEventHub } from '../../../host/host_event_hub.ts';
+import { createMedia } from '../../../host/media/media.ts';
+import { startWorld, type World } from '../../../test/world/world.ts';
+import { Address } from '../../platform/address/address.ts';
+import type { Host } from '../../platform/host/host.ts';
+import { enginePid } from '../../platform/media/testing/engine_pid.ts';
+import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
+import type { PlayerInputs } from './player_inputs.ts';
+
+const PATIENCE = { timeout: 30_000, interval: 20 };
+
+let world: World;
+let engine: Pick<Host, 'media' | 'listen'>;
+let close: () => Promise<void>;
+let stage: PlayerStage;
+
+beforeEach(async () => {
+  world = await startWorld();
+  const events = new HostEventHub();
+  const media = await createMedia(events);
+  engine = { media, listen: events.listen.bind(events) };
+  close = () => media.close();
+});
+
+afterEach(async () => {
+  stage.player.dispose();
+  await close();
+  await world.close();
+});
+
+const film = (name: string, resumePosition?: number) =>
+  requestFor(name, {
+    url: Address.parse(`${world.media.server.origin}/movie/${name}.mkv`)!,
+    resumePosition,
+  });
+
+const plays = (url: string, from = 0, to = Infinity): Promise<void> =>
+  vi.waitFor(() => {
+    const { player } = stage;
+    expect(player.request.url.toString()).toContain(url);
+    expect(player.view).toMatchObject({ isOpening: false, failure: undefined });
+    expect(player.engine.state).toMatchObject({ playing: true, buffering: false });
+    expect(player.engine.state.position).toBeGreaterThan(from);
+    expect(player.engine.state.position).toBeLessThan(to);
+  }, PATIENCE);
+
+test('a film goes on at its place when its engine is killed', async () => {
+  stage = new PlayerStage(film('harbour', 180_000), {}, engine);
+  await plays('harbour', 180_000, 190_000);
+  process.kill(enginePid()!, 'SIGKILL');
+  await vi.waitFor(() => expect(stage.player.view.isOpening).toBe(true), PATIENCE);
+  await plays('harbour', 180_000, 190_000);
+  stage.player.dispose();
+  await vi.waitFor(() => expect(enginePid()).toBeUndefined(), PATIENCE);
+});
+
+// The engine itself tries for some seconds to find the server again.
+test(
+  'a film whose server is lost goes on at its place from another one',
+  { timeout: 60_000 },
+  async () => {
+    const { server } = world.media;
+    server.disturb('/movie/harbour.mkv', { hangUp: true });
+    server.disturb('/movie/harbour.mkv', { breakOffAfter: 60_000, times: 1 });
+    const onNextCandidate = vi.fn<NonNullable<PlayerInputs['onNextCandidate']>>(
+      async (_request, position) => film('meadow', position),
+    );
+    stage = new PlayerStage(film('harbour'), { onNextCandidate }, engine);
+    await stage.player.engine.setSpeed(8);
+    await vi.waitFor(() => expect(onNextCandidate).toHaveBeenCalledOnce(), PATIENCE);
+    const [, position = 0] = onNextCandidate.mock.lastCall ?? [];
+    expect(position).toBeGreaterThan(5000);
+    await plays('meadow', position);
+  },
+);
+
+test('a channel that ends in good order is opened again', async () => {
+  const url = Address.parse(world.media.endingUrl)!;
+  stage = new PlayerStage(channelFor('ending', { url }), {}, engine);
+  await plays('ending');
+  await vi.waitFor(() => expect(stage.player.view.isReconnecting).toBe(true), PATIENCE);
+  await plays('ending', 0, 3000);
+});

@@ -1,0 +1,129 @@
+import { useEffect, useState } from 'react';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { FilledButton, OutlinedButton } from '../../orvy_design/controls/button.tsx';
+import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
+import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
+import { instantKind } from '../../platform/navigator/page.ts';
+import { Router } from '../../platform/navigator/router.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { ProviderScope, useProviders } from '../../platform/providers/react.tsx';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { liveChannelRequest } from '../channels/live_channel_request.ts';
+import { playbackLauncherProvider } from '../launch/playback_launcher.tsx';
+import { PlayerRoute } from '../page/player_route.tsx';
+import {
+  channels,
+  episodeIdentities,
+  film,
+  filmCandidates,
+  firstEpisode,
+  series,
+} from './bench_titles.ts';
+import { OTHER_DEVICE_KEY, providersForPlayer, storeProgress } from './stand_ins.ts';
+
+const TWO_MINUTES = 120_000;
+const SHORTLY_BEFORE_NEXT = 280_000;
+
+export const items: readonly WorkbenchItem[] = [
+  { name: 'Player: films and channels', render: (bench) => <PlayerBench {...bench} /> },
+];
+
+function PlayerBench({ host, surface }: Parameters<WorkbenchItem['render']>[0]) {
+  const [providers] = useState(() => providersForPlayer(host, surface));
+  const [router] = useState(benchRouter);
+  useEffect(() => {
+    const goBack = ({ key }: KeyboardEvent): void => {
+      if (key === 'Escape') router.pop();
+    };
+    window.addEventListener('keydown', goBack);
+    return () => window.removeEventListener('keydown', goBack);
+  }, [router]);
+  return (
+    <ProviderScope container={providers}>
+      <SnackBarHost>
+        <NavigatorView router={router} />
+      </SnackBarHost>
+    </ProviderScope>
+  );
+}
+
+function benchRouter(): Router {
+  return new Router({
+    routes: [
+      { path: '/home', page: () => ({ kind: instantKind, content: <Choice /> }) },
+      {
+        path: '/player',
+        page: ({ extra }) => ({
+          kind: instantKind,
+          content: <PlayerRoute request={PlaybackRequest.of(extra)} />,
+        }),
+      },
+    ],
+    initialLocation: '/home',
+    errorPage: () => ({ kind: instantKind, content: null }),
+  });
+}
+
+function Choice() {
+  const providers = useProviders();
+  const router = useRouter();
+  const [isBusy, setIsBusy] = useState(() => localStorage.getItem(OTHER_DEVICE_KEY) !== null);
+  const page = { router, isMounted: () => router.state.path === '/home' };
+  const launcher = providers.read(playbackLauncherProvider);
+
+  const playFilm = async (position: number, completed: boolean): Promise<void> => {
+    const [candidate, ...others] = filmCandidates;
+    if (!candidate) return;
+    const { provider, mediaType } = film;
+    const contentId = 'harbour';
+    await storeProgress(providers, { provider, mediaType, contentId }, position, completed);
+    providers.read(streamCandidatesProvider.notifier).set(others);
+    await launcher.launchMoviePlayback(page, { candidate, contentId, provider, mediaInfo: film });
+  };
+
+  const playEpisodes = async (): Promise<void> => {
+    await providers
+      .read(appSettingsProvider.notifier)
+      .save({ nextEpisodeTiming: 'beforeEnd' }, { pushRemote: false });
+    for (const identity of episodeIdentities) {
+      await storeProgress(providers, identity, SHORTLY_BEFORE_NEXT);
+    }
+    const [{ contentId, provider } = { contentId: '', provider: '' }] = episodeIdentities;
+    const place = { contentId, provider, seasonNumber: 1, episodeNumber: 1 };
+    const episode = { ...place, candidate: firstEpisode, mediaInfo: series };
+    await launcher.launchEpisodePlayback(page, episode);
+  };
+
+  const playChannel = async (channel: LiveChannel): Promise<void> => {
+    await router.push('/player', await liveChannelRequest(providers, channel));
+  };
+
+  const changeOtherDevice = (): void => {
+    if (isBusy) localStorage.removeItem(OTHER_DEVICE_KEY);
+    else localStorage.setItem(OTHER_DEVICE_KEY, 'yes');
+    setIsBusy(!isBusy);
+  };
+
+  return (
+    <div style={{ display: 'grid', placeContent: 'center', gap: 12, height: '100%' }}>
+      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, false)}>
+        A film that was left at 2:00
+      </FilledButton>
+      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, true)}>
+        A film that was seen
+      </FilledButton>
+      <FilledButton onPressed={() => void playEpisodes()}>Episodes, each left at 4:40</FilledButton>
+      {channels.map((channel) => (
+        <FilledButton key={channel.id} onPressed={() => void playChannel(channel)}>
+          {channel.name}
+        </FilledButton>
+      ))}
+      <OutlinedButton aria-pressed={isBusy} onPressed={changeOtherDevice}>
+        Another device {isBusy ? 'plays' : 'rests'}
+      </OutlinedButton>
+    </div>
+  );
+}

@@ -1,0 +1,80 @@
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
+import { type UserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { replaceRow } from '../../core/storage/replace_row.ts';
+import type { DeviceKind } from '../../platform/host/device.ts';
+import type { Host } from '../../platform/host/host.ts';
+import {
+  override,
+  overrideValue,
+  provider,
+  ProviderContainer,
+  type Reader,
+} from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { progressRow } from '../../watch_state/playback_progress_record.ts';
+import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
+import {
+  playbackLeaseProvider,
+  playbackProgressRecorderProvider,
+} from '../page/account_services.ts';
+
+const VIEWER: UserScope = { accountId: 'workbench', profileId: 'viewer' };
+
+/** Whether the device "Salon" plays already: also to be set while the player is open. */
+export const OTHER_DEVICE_KEY = 'workbench another device plays';
+
+/** What an account does about playbacks, as far as the workbench needs it. */
+export function providersForPlayer(host: Host, surface: DeviceKind): ProviderContainer {
+  return new ProviderContainer({
+    overrides: [
+      overrideValue(hostProvider, host),
+      overrideValue(appSurfaceProvider, surface),
+      overrideValue(userScopeReaderProvider, async () => VIEWER),
+      overrideValue(playbackLeaseProvider, {
+        async beginMainPlayback({ kind, sourceId }) {
+          console.log(`Lease asked for ${kind} of ${sourceId}`);
+          if (localStorage.getItem(OTHER_DEVICE_KEY)) {
+            throw new PlaybackConflictException('Busy', { device: 'Salon', profile: 'Mia' });
+          }
+        },
+        releaseMainPlayback: async (options) =>
+          console.log(`Lease given back${options?.pauseOnly ? ' for another' : ''}`),
+        heartbeatMainLease: async () => undefined,
+        switchLiveChannel: () => console.log('Channel switched'),
+        reportFailure: (_request, kind) => console.log(`Failure told: ${kind}`),
+        setPlaying: (isPlaying) => console.log(isPlaying ? 'Playing' : 'Not playing'),
+        setForeground: () => undefined,
+      }),
+      override(
+        playbackProgressRecorderProvider,
+        provider((ref) => ({
+          async record({ identity }, { position, completed }) {
+            console.log(`Progress ${position} ms${completed ? ', seen' : ''}`);
+            if (identity) await storeProgress(ref, identity, position, completed);
+          },
+        })),
+      ),
+    ],
+  });
+}
+
+export async function storeProgress(
+  providers: Reader,
+  identity: ContentIdentity,
+  positionMs: number,
+  completed = false,
+): Promise<void> {
+  const row = progressRow(VIEWER, {
+    identity,
+    positionMs,
+    completed,
+    updatedAt: new Date(),
+    syncState: 'synced',
+    snapshot: { title: '', provider: identity.provider, mediaType: identity.mediaType },
+    generation: 0,
+  });
+  const database = await providers.read(watchStateDatabaseProvider).open();
+  await database.batch([replaceRow('playback_progress', row)]);
+}
