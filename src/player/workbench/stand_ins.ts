@@ -1,3 +1,7 @@
+import {
+  PlaybackLeaseNotifier,
+  playbackLeaseProvider,
+} from '../../account/leases/playback_lease_notifier.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
@@ -6,56 +10,41 @@ import { replaceRow } from '../../core/storage/replace_row.ts';
 import type { DeviceKind } from '../../platform/host/device.ts';
 import type { Host } from '../../platform/host/host.ts';
 import {
+  notifierProvider,
   override,
   overrideValue,
-  provider,
   ProviderContainer,
   type Reader,
 } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
-import {
-  playbackLeaseProvider,
-  playbackProgressRecorderProvider,
-} from '../page/account_services.ts';
 
 const VIEWER: UserScope = { accountId: 'workbench', profileId: 'viewer' };
 
 /** Whether the device "Salon" plays already: also to be set while the player is open. */
 export const OTHER_DEVICE_KEY = 'workbench another device plays';
 
-/** What an account does about playbacks, as far as the workbench needs it. */
+/** The account's leave to play, with another device that can be switched on and off. */
+class BenchLeases extends PlaybackLeaseNotifier {
+  override async beginMainPlayback(
+    playback: Parameters<PlaybackLeaseNotifier['beginMainPlayback']>[0],
+  ): Promise<void> {
+    if (localStorage.getItem(OTHER_DEVICE_KEY)) {
+      throw new PlaybackConflictException('Busy', { device: 'Salon', profile: 'Mia' });
+    }
+    await super.beginMainPlayback(playback);
+  }
+}
+
+/** The app of a viewer whose positions are kept on this device. */
 export function providersForPlayer(host: Host, surface: DeviceKind): ProviderContainer {
   return new ProviderContainer({
     overrides: [
       overrideValue(hostProvider, host),
       overrideValue(appSurfaceProvider, surface),
       overrideValue(userScopeReaderProvider, async () => VIEWER),
-      overrideValue(playbackLeaseProvider, {
-        async beginMainPlayback({ kind, sourceId }) {
-          console.log(`Lease asked for ${kind} of ${sourceId}`);
-          if (localStorage.getItem(OTHER_DEVICE_KEY)) {
-            throw new PlaybackConflictException('Busy', { device: 'Salon', profile: 'Mia' });
-          }
-        },
-        releaseMainPlayback: async (options) =>
-          console.log(`Lease given back${options?.pauseOnly ? ' for another' : ''}`),
-        heartbeatMainLease: async () => undefined,
-        switchLiveChannel: () => console.log('Channel switched'),
-        reportFailure: (_request, kind) => console.log(`Failure told: ${kind}`),
-        setPlaying: (isPlaying) => console.log(isPlaying ? 'Playing' : 'Not playing'),
-        setForeground: () => undefined,
-      }),
-      override(
-        playbackProgressRecorderProvider,
-        provider((ref) => ({
-          async record({ identity }, { position, completed }) {
-            console.log(`Progress ${position} ms${completed ? ', seen' : ''}`);
-            if (identity) await storeProgress(ref, identity, position, completed);
-          },
-        })),
-      ),
+      override(playbackLeaseProvider, notifierProvider(BenchLeases)),
     ],
   });
 }
