@@ -5,6 +5,7 @@ import type { SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
 import { type FavoriteKey, FavoriteRecord, rowToFavorite } from './favorite_record.ts';
+import { mergeFavorites } from './merge_favorites.ts';
 import { favoriteSyncChange } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
@@ -73,6 +74,22 @@ export class FavoritesRepository {
       ...removed.map((key) => removal(scope, key)),
       ...written.map((record) => replaceRow('favorites', FavoriteRecord.toRow(scope, record))),
     ]);
+  }
+
+  /**
+   * Takes the backend's whole list of a profile over, save what waits to be sent. `askedAt` is when the
+   * list was asked for: what was sent since can't be in it.
+   */
+  mergeRemoteFavorites(
+    scope: UserScope,
+    remote: readonly FavoriteRecord[],
+    askedAt?: Date,
+  ): Promise<void> {
+    return this.runExclusive(async () => {
+      const { written, removed } = mergeFavorites(await this.listStored(scope), remote, askedAt);
+      await this.store(scope, written, removed);
+      await this.emitChanged();
+    });
   }
 
   /** Of every profile; the backend is told nothing. */

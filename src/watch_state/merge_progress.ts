@@ -1,5 +1,6 @@
 import type { UserScope } from '../core/session/user_scope.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
+import { sameValue } from '../platform/providers/same_value.ts';
 import { storageKey } from './content_identity.ts';
 import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
 import { progressRemoval, progressReplacement } from './playback_progress_statements.ts';
@@ -26,7 +27,8 @@ export async function mergeProgress(
     // The backend is about to hear that it was deleted.
     if (local?.syncState === 'pendingDelete') return [];
     const next = resolveProgressConflict(local, record);
-    return next === local ? [] : [progressReplacement(scope, next)];
+    // Most are as they were at the last start.
+    return sameValue(next, local) ? [] : [progressReplacement(scope, next)];
   });
   const deletions = [...stored]
     .filter(([key, record]) => !listed.has(key) && isKnownToBackend(record, askedAt))

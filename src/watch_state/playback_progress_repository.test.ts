@@ -128,6 +128,7 @@ test("the backend's list replaces what it knew, and spares what it could not kno
   const lists: string[][] = [];
   progress.changes.listen((list) => lists.push(ids(list).toSorted()));
   await progress.mergeRemoteProgress(
+    { accountId: 'anna', profileId: 'kids' },
     [
       progressOf('being deleted'),
       progressOf('further here', { positionMs: minutes(35) }),

@@ -152,13 +152,15 @@ export class PlaybackProgressRepository {
   }
 
   /**
-   * Takes the backend's whole list over, save what this device knows better. `askedAt` is when the list
+   * Takes the backend's whole list of a profile over, save what this device knows better. `askedAt` is when the list
    * was asked for: what was sent since can't be in it.
    */
-  mergeRemoteProgress(remote: readonly PlaybackProgressRecord[], askedAt?: Date): Promise<void> {
+  mergeRemoteProgress(
+    scope: UserScope,
+    remote: readonly PlaybackProgressRecord[],
+    askedAt?: Date,
+  ): Promise<void> {
     return this.runExclusive(async () => {
-      const scope = await this.access.readScope();
-      if (!scope) return;
       const database = await this.access.database.open();
       await database.transaction((transaction) =>
         mergeProgress(transaction, scope, remote, askedAt),

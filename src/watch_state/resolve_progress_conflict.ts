@@ -46,5 +46,7 @@ function takeOver(
     lastSourceId: local.lastSourceId ?? remote.lastSourceId,
     lastSourceName: local.lastSourceName ?? remote.lastSourceName,
     lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
+    lastPushedAt: remote.lastPushedAt ?? local.lastPushedAt,
+    originDevice: remote.originDevice ?? local.originDevice,
   };
 }

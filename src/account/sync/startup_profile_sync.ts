@@ -1,8 +1,11 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { errorText } from '../../core/errors/error_text.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
+import { applyProfileSession } from './apply_profile_session.ts';
+import { queueForgottenPuts } from './queue_forgotten_puts.ts';
 import { syncEngineRunProvider } from './sync_runner.ts';
 
 export const StartupProfileSyncStatus = enumeration('StartupProfileSyncStatus', [
@@ -36,14 +39,15 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
   }
 
   /** Once for each profile unless forced; a run that is under way is joined. It never fails. */
-  async run({ profile }: ProfileSession, { force = false } = {}): Promise<void> {
+  async run(session: ProfileSession, { force = false } = {}): Promise<void> {
+    const { profile } = session;
     const { status, profileKey } = this.state;
     const hasEnded = status === 'ready' || status === 'failedUsable';
     if (!force && profileKey === profile.id && hasEnded) return;
     if (this.running?.profileId !== profile.id) {
       this.forgetRun();
       this.state = { status: 'syncing', profileKey: profile.id };
-      this.running = { profileId: profile.id, end: this.sync(profile.id, this.lastRun) };
+      this.running = { profileId: profile.id, end: this.sync(session, this.lastRun) };
     }
     await this.running.end;
   }
@@ -58,10 +62,11 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
     this.state = { status: 'idle' };
   }
 
-  private async sync(profileId: string, run: number): Promise<void> {
+  private async sync(session: ProfileSession, run: number): Promise<void> {
+    const profileId = session.profile.id;
     let end: StartupProfileSyncState = { status: 'ready', profileKey: profileId };
     try {
-      await this.ref.read(syncEngineRunProvider)({ force: true });
+      await this.takeSteps(session, () => run === this.lastRun);
     } catch (error) {
       end = failed(profileId, error);
       reportHandledError(new Error(end.errorCode), {
@@ -73,6 +78,15 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
     if (run !== this.lastRun) return;
     this.running = undefined;
     this.state = end;
+  }
+
+  private async takeSteps(session: ProfileSession, isWanted: () => boolean): Promise<void> {
+    const { ref } = this;
+    const scope = await ref.read(userScopeReaderProvider)();
+    if (!scope || scope.profileId !== session.profile.id) return;
+    await applyProfileSession(ref, { session, scope, isWanted });
+    if (isWanted()) await ref.read(syncEngineRunProvider)({ force: true });
+    await queueForgottenPuts(ref, scope);
   }
 
   private forgetRun(): void {

@@ -207,13 +207,19 @@ describe('changes', () => {
   });
 
   test('waiting to be sent win over the copy of the backend, also a cleared one', async () => {
-    const { store } = await startApp({ 'settings.defaultVideoFit': 'zoom' });
+    const { store } = await startApp({
+      'settings.defaultVideoFit': 'zoom',
+      'settings.profile': 'user-1.anna',
+    });
     const remote = {
       localeOverride: 'en',
       defaultVideoFit: 'fit',
       adaptiveStreaming: false,
     } as const;
-    await store.saveKeepingPendingFields(remote, ['locale_override', 'default_video_fit']);
+    const scope = (profileId: string) => ({ accountId: 'user-1', profileId });
+    const pending = ['locale_override', 'default_video_fit'];
+    await store.saveKeepingPendingFields(scope('anna'), remote, pending);
+    await store.saveKeepingPendingFields(scope('ben'), { subtitleMode: 'uiOnForeignAudio' }, []);
     expect(await store.load()).toStrictEqual({
       ...defaults,
       defaultVideoFit: 'zoom',

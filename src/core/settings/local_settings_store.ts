@@ -13,6 +13,7 @@ import { EpgGuide } from './epg_guide.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
 import {
+  areSettingsOf,
   changeSettingsProfile,
   forgetSettingsProfiles,
   settingsOfOtherProfiles,
@@ -62,14 +63,21 @@ export class LocalSettingsStore {
     });
   }
 
-  /** For settings of the backend: what the user changed here and is still to be sent stays. */
+  /**
+   * For the backend's settings of a profile: what the user changed here and is still to be sent stays,
+   * and so does everything once another profile is in use.
+   */
   saveKeepingPendingFields(
+    scope: UserScope,
     changes: SettingChanges,
     pendingFieldKeys: Iterable<string>,
-  ): Promise<AppSettings> {
+  ): Promise<void> {
     const pending = new Set([...pendingFieldKeys].map((key) => syncedSettings.get(key)));
     const entries = Object.entries(changes) as [SettingName, unknown][];
-    return this.save(Object.fromEntries(entries.filter(([name]) => !pending.has(name))));
+    const taken = Object.fromEntries(entries.filter(([name]) => !pending.has(name)));
+    return this.runSerialised(async () => {
+      if (await areSettingsOf(this.preferences, scope)) await this.write(taken);
+    });
   }
 
   /** One synchronised setting, as another device sent it. No value puts it back to its default. */

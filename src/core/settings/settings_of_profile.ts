@@ -16,12 +16,20 @@ const PROFILE_KEYS = [...syncedSettings.values()].map((name) => settingFields[na
 type Values = ReadonlyMap<string, PreferenceValue>;
 const DEFAULTS: Values = new Map();
 
+/** Whether the settings are those of this profile. */
+export async function areSettingsOf(
+  preferences: KeyValueStore,
+  scope: UserScope,
+): Promise<boolean> {
+  return (await preferences.readStoredString(OWNER_KEY)) === ownerOf(scope);
+}
+
 /** Puts the settings that follow a profile in the place of the last one's. Answers whether they changed hands. */
 export async function changeSettingsProfile(
   preferences: KeyValueStore,
-  { accountId, profileId }: UserScope,
+  scope: UserScope,
 ): Promise<boolean> {
-  const next = `${accountId}.${profileId}`;
+  const next = ownerOf(scope);
   const owner = await preferences.readStoredString(OWNER_KEY);
   if (owner === next) return false;
   const present = await presentValues(preferences);
@@ -58,6 +66,10 @@ export async function forgetSettingsProfiles(
     if (key.startsWith(`${KEPT_PREFIX}${accountId}.`)) await preferences.removeStoredKey(key);
   }
   await preferences.removeStoredKey(OWNER_KEY);
+}
+
+function ownerOf({ accountId, profileId }: UserScope): string {
+  return `${accountId}.${profileId}`;
 }
 
 async function presentValues(preferences: KeyValueStore): Promise<Values> {

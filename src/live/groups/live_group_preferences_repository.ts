@@ -24,6 +24,8 @@ interface SaveOptions {
   /** The stored one where none is given. */
   readonly order?: readonly string[];
   readonly queueSync?: boolean;
+  /** Whose they are; those of the profile in use when left out. */
+  readonly scope?: UserScope;
 }
 
 /** Which groups of a source the user sees, and in what order. Each profile has its own, guests too. */
@@ -59,12 +61,12 @@ export class LiveGroupPreferencesRepository {
   save(
     sourceId: string,
     visibility: ReadonlyMap<string, boolean>,
-    { order, queueSync }: SaveOptions = {},
+    { order, ...options }: SaveOptions = {},
   ): Promise<void> {
     return this.change(
       sourceId,
       (stored) => ({ visibility, order: order ?? stored.order }),
-      queueSync,
+      options,
     );
   }
 
@@ -104,9 +106,9 @@ export class LiveGroupPreferencesRepository {
   private async change(
     sourceId: string,
     edit: (stored: GroupPreferences) => GroupPreferences,
-    queueSync = true,
+    { queueSync = true, scope: owner }: SaveOptions = {},
   ): Promise<void> {
-    const scope = await this.readScope();
+    const scope = owner ?? (await this.readScope());
     const key = keyOf(scope, sourceId);
     await this.runSerialised(async () => {
       const next = edit(decodeGroupPreferences(await this.load(key)));

@@ -1,0 +1,72 @@
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import { syncedSettings } from '../../core/settings/synced_settings.ts';
+import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import type { ProfileSession } from '../profiles/read_profile_session.ts';
+import { recordKey } from './handlers/settle_changes.ts';
+import { onRemoteKindsAppliedProvider } from './sync_change_applier.ts';
+
+interface Application {
+  readonly session: ProfileSession;
+  /** Whose data they are, whoever is in use by then. */
+  readonly scope: UserScope;
+  readonly isWanted: () => boolean;
+}
+
+/** Stores what the backend sent with a profile, save what this device still has to tell it. */
+export async function applyProfileSession(
+  providers: Reader,
+  { session, scope, isWanted }: Application,
+): Promise<void> {
+  const { favorites, progress, loadedAt } = session;
+  const steps = [
+    () => applySettings(providers, scope, session),
+    () =>
+      providers.read(favoritesRepositoryProvider).mergeRemoteFavorites(scope, favorites, loadedAt),
+    () =>
+      providers
+        .read(playbackProgressRepositoryProvider)
+        .mergeRemoteProgress(scope, progress, loadedAt),
+    () => applyLiveGroups(providers, scope, session),
+  ];
+  for (const step of steps) {
+    if (!isWanted()) return;
+    await step();
+  }
+  providers.read(onRemoteKindsAppliedProvider)(new Set(['favorite', 'progress']));
+}
+
+async function applySettings(
+  providers: Reader,
+  scope: UserScope,
+  { remoteSettings }: ProfileSession,
+): Promise<void> {
+  if (!remoteSettings) return;
+  const pendingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope);
+  const pendingFieldKeys = [...syncedSettings.keys()].filter((fieldKey) =>
+    pendingKeys.has(recordKey('setting', { field_key: fieldKey })),
+  );
+  await providers
+    .read(localSettingsStoreProvider)
+    .saveKeepingPendingFields(scope, remoteSettings, pendingFieldKeys);
+  providers.invalidate(appSettingsProvider);
+}
+
+async function applyLiveGroups(
+  providers: Reader,
+  scope: UserScope,
+  { liveGroupVisibility, liveGroupOrder }: ProfileSession,
+): Promise<void> {
+  const pendingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope);
+  const groups = providers.read(liveGroupPreferencesRepositoryProvider);
+  for (const [sourceId, visibility] of liveGroupVisibility) {
+    if (pendingKeys.has(recordKey('liveGroup', { source_id: sourceId }))) continue;
+    const order = liveGroupOrder.get(sourceId);
+    await groups.save(sourceId, visibility, { order, scope, queueSync: false });
+  }
+}

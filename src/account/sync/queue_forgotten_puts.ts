@@ -1,0 +1,37 @@
+import type { SyncChange } from '../../core/outbox/queue_sync_op.ts';
+import { queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import { syncOpCoalesceKey } from '../../core/outbox/sync_op.ts';
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourcePut } from '../../sources/records/source_sync_change.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { storageKeyOf } from '../../sources/store/storage_keys.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { progressSyncChange } from '../../watch_state/remote_progress.ts';
+
+/**
+ * Queues what the backend still has to hear of although nothing waits to tell it: sources that were
+ * added before a profile was chosen, and positions that turned out to be further on this device.
+ */
+export async function queueForgottenPuts(providers: Reader, scope: UserScope): Promise<void> {
+  const sources = await providers
+    .read(sourceStorageProvider)
+    .readOwn(storageKeyOf(scope.accountId));
+  const progress = await providers.read(playbackProgressRepositoryProvider).listStored(scope);
+  const puts = [
+    ...sources.filter(isUnsent).map(sourcePut),
+    ...progress
+      .filter(isUnsent)
+      .map((record) => progressSyncChange({ identity: record.identity, action: 'put', record })),
+  ].filter((change): change is SyncChange => change !== undefined);
+  if (puts.length === 0) return;
+  const pendingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope);
+  for (const put of puts.filter((change) => !pendingKeys.has(syncOpCoalesceKey(change)))) {
+    await providers.read(queueSyncOpProvider)(put, scope);
+  }
+}
+
+function isUnsent({ syncState }: { readonly syncState: string }): boolean {
+  return syncState === 'pendingUpsert';
+}
