@@ -18,12 +18,15 @@ import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { accountApiProvider } from './account_api.ts';
 import { authRepositoryProvider } from './auth_repository.ts';
+import { copyGuestSourcesToAccount } from './copy_guest_sources.ts';
 import { reconnectBackoffProvider } from './reconnect_backoff.ts';
 import { reportLegalAcceptance } from './report_legal_acceptance.ts';
 import { sessionExpiredProvider } from './session_expired.ts';
 import { sourceRefreshRequestProvider } from './source_refresh_request.ts';
 
 interface AdoptOptions {
+  /** Gives the account what a guest added: after a sign-in, not when the backend is merely back. */
+  readonly copyGuestSources?: boolean;
   /** Has all sources read anew: after a sign-in, not when the backend is merely back. */
   readonly requestSourceRefresh?: boolean;
 }
@@ -55,10 +58,12 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   /** Makes a session that the backend just gave the present one. */
   async adoptSession(
     session: AccountSession,
-    { requestSourceRefresh = true }: AdoptOptions = {},
+    { copyGuestSources = true, requestSourceRefresh = true }: AdoptOptions = {},
   ): Promise<void> {
     await this.purge;
     const { ref } = this;
+    // Before the account's list is in use: what isn't in it loses all that was read of it.
+    if (copyGuestSources) await copyGuestSourcesToAccount(ref, session.user.id);
     void reportLegalAcceptance(ref, session.user.id);
     this.isSigningOut = false;
     this.cancelReconnect();
@@ -204,7 +209,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
 
   private async comeBack(session: AccountSession): Promise<void> {
     console.log('[Orvy][session] server back, session restored');
-    await this.adoptSession(session, { requestSourceRefresh: false });
+    await this.adoptSession(session, { copyGuestSources: false, requestSourceRefresh: false });
     await this.reselectLastProfile();
   }
 

@@ -46,7 +46,9 @@ export class SourceStorage {
     return this.runSerialised(async () => {
       const before = (await this.load(key)) ?? (await this.loadFirst(key));
       const after = transform(before);
-      if (after !== before) await this.save(key, after);
+      if (after === before) return;
+      await this.save(key, after);
+      if (key !== GUEST_KEY) await this.removeFromGuest(leaving(before, after));
     });
   }
 
@@ -65,6 +67,14 @@ export class SourceStorage {
     for (const key of await this.preferences.storedKeys()) {
       if (key.startsWith(ACCOUNT_KEY_PREFIX)) await this.remove(key);
     }
+  }
+
+  /** Or what was deleted would be copied to the account again with its next sign-in. */
+  private async removeFromGuest(ids: ReadonlySet<string>): Promise<void> {
+    if (ids.size === 0) return;
+    const records = (await this.load(GUEST_KEY)) ?? (await this.loadFirst(GUEST_KEY));
+    const left = records.filter(({ id }) => !ids.has(id));
+    if (left.length < records.length) await this.save(GUEST_KEY, left);
   }
 
   /** A guest's first change keeps what earlier versions stored; an account begins empty. */
@@ -102,6 +112,14 @@ export class SourceStorage {
 export const sourceStorageProvider = provider(
   (ref) => new SourceStorage(ref.watch(keyValueStoreProvider), ref.watch(hostProvider).secrets),
 );
+
+/** The ids of what is in use before a change and no more after it. */
+function leaving(before: Records, after: Records): ReadonlySet<string> {
+  const idsOf = (records: Records) =>
+    new Set(records.filter(({ syncState }) => syncState !== 'pendingDelete').map(({ id }) => id));
+  const left = idsOf(after);
+  return new Set([...idsOf(before)].filter((id) => !left.has(id)));
+}
 
 /** One that still stands in the list comes from an earlier version, or a record written since. */
 function withPassword(record: SourceRecord, password: string | undefined): SourceRecord {

@@ -52,9 +52,13 @@ test('two sources stored at the same moment are both there, and the preferences 
 test('copies of a source for a guest and an account have passwords of their own', async () => {
   await guest.upsertSource(withPassword('s1', 'of the guest'));
   await anna.upsertSource(withPassword('s1', 'of Anna'));
-  await anna.deleteSource('s1');
-  expect(await passwords()).toEqual(['of the guest']);
+  await guest.upsertSource(withPassword('s2', 'of another'));
+  expect((await anna.findById('s1'))?.configValues.password).toBe('of Anna');
   expect((await guest.findById('s1'))?.configValues.password).toBe('of the guest');
+  // Or it would be back with the next sign-in.
+  await anna.deleteSource('s1');
+  expect(await passwords()).toEqual(['of another']);
+  expect(await idsOf(guest)).toEqual(['s2']);
 });
 
 test('a source that lost its password on this device does not replace the good copy on others', async () => {

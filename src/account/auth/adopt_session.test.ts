@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { accountSessionProvider } from './account_session.ts';
+
+let backend: BackendPartner;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  app = await AppCore.start({ dataFolder: await temporaryFolder(), backend });
+  app.open();
+});
+
+afterEach(async () => {
+  await app.stop();
+  await backend.server.close();
+});
+
+const sources = () => app.providers.read(sourcesRepositoryProvider);
+const listed = async () => (await sources().listSources()).map(({ id }) => id);
+const sentSources = () =>
+  backend.account.records.existing('', 'source').map(({ identity, data }) => ({
+    id: identity.source_id,
+    config: data.config_values,
+  }));
+
+async function openProfile(id: string): Promise<void> {
+  await app.providers.read(accountBootstrapProvider.future);
+  await app.providers.read(profileSessionProvider.notifier).select(id);
+  await vi.waitFor(() =>
+    expect(app.providers.read(startupProfileSyncProvider)).toEqual({
+      status: 'ready',
+      profileKey: id,
+    }),
+  );
+}
+
+test("a guest's sources come to the account, passwords included, and what it deletes stays gone", async () => {
+  const config = (password: string) => ({ baseUrl: 'http://h.test', username: 'u', password });
+  for (const id of ['s1', 's2']) {
+    await sources().upsertSource(sourceOf(id, { configValues: config(`secret ${id}`) }));
+  }
+  await app.signIn(backend);
+  expect(await listed()).toEqual(['s1', 's2']);
+  await openProfile('anna');
+  await vi.waitFor(() =>
+    expect(sentSources()).toEqual([
+      { id: 's1', config: config('secret s1') },
+      { id: 's2', config: config('secret s2') },
+    ]),
+  );
+
+  await sources().deleteSource('s1');
+  await sources().queueSourceDelete('s1');
+  // The backend ends the session, and the same person signs in again.
+  app.providers.read(accountSessionProvider.notifier).clearLocalSession();
+  expect(await listed()).toEqual(['s2']);
+  await app.signIn(backend);
+  expect(await listed()).toEqual(['s2']);
+});
+
+test('what the backend sends with a profile stays with that profile', async () => {
+  const favorite = (contentId: string) => ({
+    kind: 'favorite',
+    identity: { provider: 'tmdb', media_type: 'movie', content_id: contentId },
+    data: {},
+  });
+  backend.account.records.put('anna', favorite('1'));
+  backend.account.records.put('ben', favorite('2'));
+  await app.signIn(backend);
+  await app.providers.read(accountBootstrapProvider.future);
+  const profiles = app.providers.read(profileSessionProvider.notifier);
+  await Promise.all([profiles.select('anna'), profiles.select('ben')]);
+  await openProfile('ben');
+  const favorites = app.providers.read(favoritesRepositoryProvider);
+  const ofProfile = async (profileId: string) =>
+    (await favorites.listStored({ accountId: 'user-1', profileId })).map((one) => one.contentId);
+  expect(await ofProfile('ben')).toEqual(['2']);
+  expect(['', '1']).toContain((await ofProfile('anna')).join());
+});

@@ -1,0 +1,25 @@
+import type { Reader } from '../../platform/providers/providers.ts';
+import { SourceRecord } from '../../sources/records/source_record.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { GUEST_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
+
+/** Gives an account what was added before it signed in. The guest keeps a copy for the time after. */
+export async function copyGuestSourcesToAccount(
+  providers: Reader,
+  accountId: string,
+): Promise<void> {
+  const storage = providers.read(sourceStorageProvider);
+  const ofGuest = (await storage.read(GUEST_KEY))
+    .filter(({ syncState }) => syncState !== 'pendingDelete')
+    .toSorted((a, b) => a.sortOrder - b.sortOrder);
+  await storage.change(storageKeyOf(accountId), (records) => {
+    const known = new Set(records.map(({ id }) => id));
+    const missing = ofGuest.filter(({ id }) => !known.has(id));
+    if (missing.length === 0) return records;
+    // They are sent when a profile has been chosen.
+    const added = missing.map((each) =>
+      SourceRecord.copyWith(each, { syncState: 'pendingUpsert' }),
+    );
+    return [...records, ...added];
+  });
+}
