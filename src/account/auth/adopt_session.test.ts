@@ -59,6 +59,13 @@ test("a guest's sources come to the account, passwords included, and what it del
     ]),
   );
 
+  // Their own echo must not come in between.
+  await vi.waitFor(async () =>
+    expect((await sources().listSources()).map(({ syncState }) => syncState)).toEqual([
+      'synced',
+      'synced',
+    ]),
+  );
   await sources().deleteSource('s1');
   await sources().queueSourceDelete('s1');
   // The backend ends the session, and the same person signs in again.

@@ -1,9 +1,11 @@
+import { expect, vi } from 'vitest';
 import { temporaryFolder } from '../../../../test/temporary_folder.ts';
 import { type BackendPartner, startBackend } from '../../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
 import { accountBootstrapProvider } from '../../auth/account_bootstrap.ts';
 import { profileSessionProvider } from '../../profiles/profile_session.ts';
 import { AppCore } from '../../testing/app_core.ts';
+import { startupProfileSyncProvider } from '../startup_profile_sync.ts';
 import { syncEngineRunProvider } from '../sync_runner.ts';
 
 export interface SyncWorld {
@@ -27,6 +29,11 @@ export class SyncDevice {
     return this.app.read(profileSessionProvider.notifier).select(profileId);
   }
 
+  get isUpToDate(): boolean {
+    const { status } = this.app.read(startupProfileSyncProvider);
+    return status === 'ready' || status === 'failedUsable';
+  }
+
   sync(): Promise<void> {
     return this.app.read(syncEngineRunProvider)({ force: true });
   }
@@ -45,6 +52,8 @@ export async function createSyncWorld(): Promise<SyncWorld> {
       devices.push(device);
       await core.providers.read(accountBootstrapProvider.future);
       await device.openProfile('anna');
+      // What it still takes over could undo what a test stores.
+      await vi.waitFor(() => expect(device.isUpToDate).toBe(true));
       return device;
     },
     async end() {
