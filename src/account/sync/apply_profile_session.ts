@@ -9,7 +9,6 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
 import { recordKey } from './handlers/settle_changes.ts';
-import { onRemoteKindsAppliedProvider } from './sync_change_applier.ts';
 
 interface Application {
   readonly session: ProfileSession;
@@ -38,7 +37,6 @@ export async function applyProfileSession(
     if (!isWanted()) return;
     await step();
   }
-  providers.read(onRemoteKindsAppliedProvider)(new Set(['favorite', 'progress']));
 }
 
 async function applySettings(

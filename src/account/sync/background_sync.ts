@@ -4,16 +4,22 @@ import { reportHandledError } from '../../core/reporting/report_handled_error.ts
 import { provider } from '../../platform/providers/providers.ts';
 import { onRemoteKindsApplied } from '../watching/enrich_snapshots.ts';
 import { reloadSyncedState } from './reload_synced_state.ts';
+import { startupProfileSyncProvider } from './startup_profile_sync.ts';
 import { syncEngineProvider } from './sync_engine_provider.ts';
 
 /** Sends each change soon after it was made, and has the app show what other devices changed. */
 export const backgroundSyncProvider = provider((ref) => {
   const engine = ref.watch(syncEngineProvider);
+  const completeTitles = (kinds: ReadonlySet<SyncEntity>) =>
+    void onRemoteKindsApplied(ref, kinds).catch(() => undefined);
+  ref.listen(startupProfileSyncProvider, ({ status }) => {
+    if (status === 'ready') completeTitles(new Set(['favorite', 'progress']));
+  });
   const ends = [
     ref.watch(syncTriggerProvider).listen(() => void engine.run({ force: false })),
     engine.changedKinds.listen((kinds) => {
       reloadSyncedState(ref, kinds);
-      void onRemoteKindsApplied(ref, kinds).catch(() => undefined);
+      completeTitles(kinds);
     }),
     engine.rejectedOps.listen(({ entity, action }) =>
       reportHandledError(new Error(`sync op rejected: ${SyncEntity.textOf(entity)}/${action}`), {
