@@ -8,6 +8,7 @@ import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
 import { playerTexts } from './player_texts.ts';
+import { progressTexts } from './progress_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
@@ -25,6 +26,7 @@ const AREAS = {
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,
   player: playerTexts,
+  progress: progressTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,
   sourceStatus: sourceStatusTexts,
