@@ -11,6 +11,8 @@ import { startMedia } from './media/media.ts';
 import type { PlaylistsPartner } from './playlists/playlists.ts';
 import { startPlaylists } from './playlists/playlists.ts';
 import { StandInServer } from './stand_in_server.ts';
+import type { StremioPartner } from './stremio/stremio.ts';
+import { startStremio } from './stremio/stremio.ts';
 import type { XtreamPartner } from './xtream/xtream.ts';
 import { startXtream } from './xtream/xtream.ts';
 
@@ -24,6 +26,7 @@ export interface World {
   readonly playlists: PlaylistsPartner;
   /** For pictures of films and series: what `--images` takes. */
   readonly pictures: StandInServer;
+  readonly stremio: StremioPartner;
   close(): Promise<void>;
 }
 
@@ -39,14 +42,16 @@ export async function startWorld(firstPort?: number): Promise<World> {
   const media = await startMedia(await nextServer());
   const backend = startBackend(await nextServer());
   serveFilmDatabase(backend.server);
+  const addons = startAddons(await nextServer(), media.filmUrl);
   return {
     media,
     backend,
-    addons: startAddons(await nextServer(), media.filmUrl),
+    addons,
     guides: startGuides(await nextServer()),
     xtream: startXtream(await nextServer(), media.server.origin),
     playlists: startPlaylists(await nextServer(), media.server.origin),
     pictures: serveFilmPictures(await nextServer()),
+    stremio: startStremio(await nextServer(), addons),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

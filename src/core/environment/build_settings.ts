@@ -6,6 +6,8 @@ declare global {
     readonly ORVY_CRASH_REPORT_ENDPOINT?: string;
     readonly ORVY_DISTRIBUTION?: string;
     readonly ORVY_RELEASE_CHANNEL?: string;
+    readonly ORVY_SITE?: string;
+    readonly ORVY_STREMIO_ACCOUNTS?: string;
     readonly ORVY_TRACES_SAMPLE_RATE?: string;
   }
   interface ImportMeta {
@@ -27,5 +29,9 @@ export const buildSettings = {
   crashReportEndpoint: import.meta.env.ORVY_CRASH_REPORT_ENDPOINT ?? '',
   distribution: import.meta.env.ORVY_DISTRIBUTION ?? 'private',
   releaseChannel: import.meta.env.ORVY_RELEASE_CHANNEL ?? 'stable',
+  /** The maker's web site, without a slash at its end. Without it no page leads there. */
+  site: import.meta.env.ORVY_SITE ?? '',
+  /** Stremio's account service, without a slash at its end. Without it no addons are imported. */
+  stremioAccountService: import.meta.env.ORVY_STREMIO_ACCOUNTS ?? '',
   tracesSampleRate: import.meta.env.ORVY_TRACES_SAMPLE_RATE ?? '0.25',
 };

@@ -13,6 +13,15 @@ export const eveningManifest = {
   behaviorHints: { configurable: true },
 };
 
+export const morningManifest = {
+  id: 'test.morning',
+  version: '0.1.0',
+  name: 'Morning Series',
+  resources: ['stream'],
+  types: ['series'],
+  catalogs: [],
+};
+
 export const tonight = {
   metas: [
     { type: 'movie', id: 'tt1000001', name: 'The Long Harbour', year: 2019, imdbRating: '7.9' },

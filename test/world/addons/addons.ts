@@ -1,7 +1,14 @@
 import { gzipSync } from 'node:zlib';
 import { jsonAnswer } from '../backend/answers.ts';
 import type { Answer, StandInServer } from '../stand_in_server.ts';
-import { eveningManifest, harbourSeries, shows, streamsOf, tonight } from './addon_documents.ts';
+import {
+  eveningManifest,
+  harbourSeries,
+  morningManifest,
+  shows,
+  streamsOf,
+  tonight,
+} from './addon_documents.ts';
 
 export interface AddonsPartner {
   readonly server: StandInServer;
@@ -24,6 +31,7 @@ export function startAddons(server: StandInServer, filmUrl: string): AddonsPartn
     .serve(/^\/evening\/stream\/(movie|series)\/tt\d+(%3A\d+%3A\d+)?\.json$/, () =>
       jsonAnswer(streamsOf(filmUrl)),
     )
+    .serve('/morning/manifest.json', zipped(morningManifest))
     .serve(/^\/old\//, ({ target }) => ({
       status: 301,
       headers: { location: target.replace('/old/', '/evening/') },

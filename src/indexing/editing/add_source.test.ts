@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
+import { overrideValue } from '../../platform/providers/providers.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
+import { addM3uSource, addStremioAddon, addXtreamSource, newSourceId } from './add_source.ts';
+
+const analytics = { isEnabled: true, trackEvent: vi.fn<(event: object) => void>() };
+
+let world: IndexingWorld;
+
+beforeEach(async () => {
+  analytics.trackEvent.mockReset();
+  world = await createIndexingWorld([overrideValue(analyticsServiceProvider, analytics as never)]);
+});
+
+afterEach(() => world.end());
+
+const ids = (): string[] | undefined =>
+  world.providers.read(sourcesNotifierProvider).value?.map(({ id }) => id);
+
+test('a good account is in use at once, and on the other devices', async () => {
+  const { baseUrl, ...login } = world.panel.config;
+  const typed = { ...login, baseUrl: ` ${baseUrl}/ `, name: ' ' };
+  const { record } = await addXtreamSource(world.providers, typed, 'home');
+  expect(ids()).toEqual(['home']);
+  await world.coordinator.idle();
+  expect(await world.counts('home')).toEqual({ titles: 5, channels: 9 });
+  // Once by the check, once by the index.
+  expect(world.runs()).toBe(2);
+  expect(record).toMatchObject({ health: 'healthy', channelCount: 9, hasVod: true });
+  expect(world.queued).toHaveLength(1);
+  expect(world.queued[0]?.data).toEqual({
+    name: 'My Xtream source',
+    source_type: 'xtream',
+    config_values: world.panel.config,
+    epg_url: null,
+    is_active: true,
+    enforce_single_device_playback: true,
+    sort_order: 0,
+  });
+  const event = { category: 'source', action: 'add_ok', name: 'xtream', value: 9 };
+  expect(analytics.trackEvent.mock.calls[0]).toMatchObject([event]);
+});
+
+test('a playlist without anything to play is kept, switched off', async () => {
+  world.setPlaylist('empty', []);
+  const typed = { playlistUrl: `${world.server.origin}/empty.m3u`, name: 'Salon' };
+  const { record, validation } = await addM3uSource(world.providers, typed);
+  expect(validation.errorCode).toBe('EMPTY_PLAYLIST');
+  expect(await world.record(record.id)).toMatchObject({
+    name: 'Salon',
+    health: 'unhealthy',
+    isActive: false,
+    lastErrorCode: 'EMPTY_PLAYLIST',
+    indexState: 'idle',
+  });
+  const event = { action: 'add_fail', name: 'm3u:EMPTY_PLAYLIST' };
+  expect(analytics.trackEvent.mock.calls).toEqual([[expect.objectContaining(event)]]);
+});
+
+test('a new source stands behind the others', async () => {
+  for (const [index, sortOrder] of [0, 4, 2].entries()) {
+    await world.addPanel(`s${index}`, { sortOrder, isActive: false });
+  }
+  const typed = { playlistUrl: `${world.server.origin}/new.m3u`, name: '' };
+  const { record } = await addM3uSource(world.providers, typed);
+  expect(record.sortOrder).toBe(5);
+  expect(ids()?.at(-1)).toBe(record.id);
+});
+
+test('an addon has one record, however its address is written', async () => {
+  const manifest = { version: '1', id: 'a', name: 'Evening', resources: ['stream'], types: [] };
+  world.server.serve('/Evening/manifest.json', { body: JSON.stringify(manifest) });
+  const address = `${world.server.origin}/Evening`;
+  await addStremioAddon(world.providers, `${address}/manifest.json`);
+  const { id, name, configValues } = await addStremioAddon(world.providers, ` ${address}/ `);
+  expect(ids()).toEqual([id]);
+  expect(id).toMatch(/^stremio:http___127_0_0_1_\d+__vening$/);
+  expect([name, configValues]).toEqual(['Evening', { baseUrl: address, recordId: id }]);
+});
+
+test('an addon that can not be used is not added', async () => {
+  const adding = addStremioAddon(world.providers, `${world.server.origin}/none`);
+  await expect(adding).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
+  expect(await world.providers.read(sourcesNotifierProvider.future)).toEqual([]);
+});
+
+test.each([
+  ['Télé du Salon!', 'src_t_l_du_salon_1000000'],
+  ['Россия', 'src__1000000'],
+])('the id of %s', (name, id) => {
+  expect(newSourceId(name, new Date(1000))).toBe(id);
+});

@@ -1,0 +1,36 @@
+import { clockProvider } from '../../core/environment/clock.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourceAdaptersProvider } from '../../sources/adapters/source_adapters.ts';
+import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import type { SourceValidationResult } from '../../sources/adapters/source_validation_result.ts';
+import type { SourceRecord, SourceRuntimeFacts } from '../../sources/records/source_record.ts';
+
+export interface SourceCheck {
+  readonly validation: SourceValidationResult;
+  /** What a record keeps of it. */
+  readonly facts: Partial<SourceRuntimeFacts> & Pick<SourceRuntimeFacts, 'health'>;
+}
+
+/** Asks a source whether it can be used. That takes as long as the source takes: seconds, mostly. */
+export async function checkSource(
+  providers: Reader,
+  { type, configValues }: Pick<SourceRecord, 'type' | 'configValues'>,
+  noAdapter = `${type.toUpperCase()}_MODULE_UNAVAILABLE`,
+): Promise<SourceCheck> {
+  const adapter = providers.read(sourceAdaptersProvider).get(type);
+  if (!adapter) throw new Error(noAdapter);
+  const options = await providers.read(sourceRequestOptionsProvider.future);
+  const validation = await adapter.validate(configValues, options);
+  const { ok, latencyMs, errorCode, channelCount, hasVod } = validation;
+  return {
+    validation,
+    facts: {
+      health: ok ? 'healthy' : 'unhealthy',
+      lastValidatedAt: providers.read(clockProvider)().toISOString(),
+      lastLatencyMs: latencyMs,
+      lastErrorCode: errorCode,
+      // A source that doesn't answer has lost nothing.
+      ...(ok && { channelCount, hasVod }),
+    },
+  };
+}

@@ -1,0 +1,69 @@
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { isHttpUrl } from '../../platform/address/is_http_url.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import {
+  type StremioAccountAddon,
+  stremioAccountClientProvider,
+} from '../../sources/stremio/account/stremio_account_client.ts';
+import { addStremioAddon } from './add_source.ts';
+import { addonConfig } from './typed_source.ts';
+
+export const StremioAddonImportStatus = enumeration('StremioAddonImportStatus', [
+  'fresh',
+  'alreadyPresent',
+  'unsupported',
+]);
+export type StremioAddonImportStatus = ValueOf<typeof StremioAddonImportStatus>;
+
+export interface StremioAddonImportRow {
+  readonly addon: StremioAccountAddon;
+  readonly status: StremioAddonImportStatus;
+  readonly isSelected: boolean;
+}
+
+export interface StremioImportResult {
+  readonly imported: number;
+  /** In the order in which they were tried. */
+  readonly failedNames: readonly string[];
+}
+
+/** Reads an account's addons, the new ones already chosen. */
+export async function loadStremioImportRows(
+  providers: Reader,
+  authKey: string,
+): Promise<readonly StremioAddonImportRow[]> {
+  const addons = await providers.read(stremioAccountClientProvider).addonCollection(authKey);
+  const sources = await providers.read(sourcesRepositoryProvider).listSources();
+  const presentIds = new Set(sources.map(({ id }) => id));
+  return addons.map((addon) => {
+    const status = statusOf(addon, presentIds);
+    return { addon, status, isSelected: status === 'fresh' };
+  });
+}
+
+/** One after the other, so that each takes its place behind the last. One that fails stops no other. */
+export async function importStremioAddons(
+  providers: Reader,
+  rows: readonly StremioAddonImportRow[],
+): Promise<StremioImportResult> {
+  const chosen = rows.filter(({ isSelected, status }) => isSelected && status === 'fresh');
+  const failedNames: string[] = [];
+  for (const { addon } of chosen) {
+    try {
+      await addStremioAddon(providers, addon.transportUrl);
+    } catch {
+      // It was reported where it failed.
+      failedNames.push(addon.name);
+    }
+  }
+  return { imported: chosen.length - failedNames.length, failedNames };
+}
+
+function statusOf(
+  { transportUrl }: StremioAccountAddon,
+  presentIds: ReadonlySet<string>,
+): StremioAddonImportStatus {
+  if (!isHttpUrl(transportUrl)) return 'unsupported';
+  return presentIds.has(addonConfig(transportUrl).recordId) ? 'alreadyPresent' : 'fresh';
+}

@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { deleteSource, setSourceActive } from '../refresh/change_source.ts';
+import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
+import { addM3uSource, addStremioAddon, addXtreamSource } from './add_source.ts';
+import {
+  revalidateSource,
+  setSingleDevicePlayback,
+  updateM3uSource,
+  updateStremioAddon,
+  updateXtreamSource,
+} from './update_source.ts';
+
+let world: IndexingWorld;
+beforeEach(async () => {
+  world = await createIndexingWorld();
+});
+afterEach(() => world.end());
+
+const NOT_FOUND = 'SOURCE_NOT_FOUND';
+const trouble = { answer: { status: 503 } };
+
+/** Lets something happen while the panel is being asked. */
+async function duringCheck(work: Promise<unknown>, change: () => Promise<unknown>): Promise<void> {
+  const asked = world.server.requests.length;
+  await expect.poll(() => world.server.requests.length).toBeGreaterThan(asked);
+  await change();
+  await work;
+}
+
+/** Ends when nothing is left of it. */
+async function deleteWhole(sourceId: string): Promise<void> {
+  const revision = world.providers.read(liveCatalogRevisionProvider);
+  await deleteSource(world.providers, sourceId);
+  await expect
+    .poll(() => world.providers.read(liveCatalogRevisionProvider))
+    .toBeGreaterThan(revision);
+}
+
+const typedPanel = () => ({ ...world.panel.config, name: 'Panel' });
+
+test('a source that is deleted while its new address is checked stays deleted', async () => {
+  await world.addPanel('home');
+  world.server.disturb('/player_api.php', { delayMs: 100 });
+  const editing = updateXtreamSource(world.providers, 'home', typedPanel());
+  const refused = expect(editing).rejects.toThrow(NOT_FOUND);
+  await duringCheck(refused, () => deleteWhole('home'));
+  expect(world.providers.read(sourcesNotifierProvider).value).toEqual([]);
+  expect(world.queued.map(({ action }) => action)).toEqual(['put', 'delete']);
+});
+
+test('what the user changes during a check is kept', async () => {
+  await world.addPanel('home', { isActive: false });
+  world.server.disturb('/player_api.php', { delayMs: 100 });
+  const checking = revalidateSource(world.providers, 'home');
+  await duringCheck(checking, async () => {
+    await setSourceActive(world.providers, 'home', true);
+    await setSingleDevicePlayback(world.providers, 'home', true);
+  });
+  expect(await world.record('home')).toMatchObject({
+    health: 'healthy',
+    isActive: true,
+    enforceSingleDevicePlayback: true,
+  });
+});
+
+test('the first good check brings what a good addition has; later ones leave it to the user', async () => {
+  const recover = world.server.disturb('/player_api.php', trouble);
+  await addXtreamSource(world.providers, typedPanel(), 'home');
+  const isSingle = async () => (await world.record('home'))?.enforceSingleDevicePlayback;
+  expect(await isSingle()).toBe(false);
+  recover();
+  await revalidateSource(world.providers, 'home');
+  expect(await isSingle()).toBe(true);
+
+  await setSingleDevicePlayback(world.providers, 'home', false);
+  const recoverAgain = world.server.disturb('/player_api.php', trouble);
+  await revalidateSource(world.providers, 'home');
+  recoverAgain();
+  await revalidateSource(world.providers, 'home');
+  expect(await isSingle()).toBe(false);
+});
+
+test('a playlist has the guide that it names, also after a change of its address', async () => {
+  const { server, providers } = world;
+  const address = (name: string) => `${server.origin}/lists/${name}`;
+  const serve = (name: string, head: string) =>
+    server.serve(`/lists/${name}`, { body: `#EXTM3U ${head}\n#EXTINF:-1,One\nhttp://tv.test/1\n` });
+  serve('first', 'url-tvg="http://guide.test/1.xml"');
+  serve('second', 'url-tvg="http://guide.test/2.xml"');
+  serve('third', '');
+  const recover = server.disturb('/lists/first', trouble);
+  const { record } = await addM3uSource(providers, { playlistUrl: address('first'), name: 'List' });
+  const guide = async () => (await world.record(record.id))?.epgUrl;
+  recover();
+  await revalidateSource(providers, record.id);
+  expect(await guide()).toBe('http://guide.test/1.xml');
+  const change = (name: string) =>
+    updateM3uSource(providers, record.id, { playlistUrl: address(name), name: 'Other' });
+  expect((await change('second')).epgUrl).toBe('http://guide.test/2.xml');
+  expect((await change('third')).epgUrl).toBeUndefined();
+  expect(await world.record(record.id)).toMatchObject({ name: 'Other', isActive: false });
+});
+
+test('an addon at another address takes the place of the old one', async () => {
+  const { server, providers } = world;
+  const manifest = { version: '1', id: 'a', name: 'Addon', resources: ['stream'], types: [] };
+  server.serve(/^\/\w+\/manifest\.json$/, { body: JSON.stringify(manifest) });
+  await world.addPanel('first');
+  const old = await addStremioAddon(providers, `${server.origin}/old`);
+  await addStremioAddon(providers, `${server.origin}/last`);
+  await setSourceActive(providers, old.id, false);
+  const revision = providers.read(liveCatalogRevisionProvider);
+  const moved = await updateStremioAddon(providers, old.id, `${server.origin}/new`);
+  await expect.poll(() => providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(revision);
+  const sources = await providers.read(sourcesRepositoryProvider).listSources();
+  expect(sources.map(({ id }) => id).indexOf(moved.id)).toBe(1);
+  expect(sources.some(({ id }) => id === old.id)).toBe(false);
+  expect(moved).toMatchObject({ isActive: false, sortOrder: old.sortOrder });
+
+  await deleteWhole(moved.id);
+  const editing = updateStremioAddon(providers, moved.id, `${server.origin}/newest`);
+  await expect(editing).rejects.toThrow(NOT_FOUND);
+});
+
+test('a source of an unknown kind can not be checked', async () => {
+  await world.addPanel('odd', { type: 'other' });
+  await expect(revalidateSource(world.providers, 'odd')).rejects.toThrow('SOURCE_TYPE_UNSUPPORTED');
+  await expect(setSingleDevicePlayback(world.providers, 'gone', true)).rejects.toThrow(NOT_FOUND);
+});
