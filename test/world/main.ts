@@ -13,6 +13,12 @@ console.log(`HLS:          ${world.media.hlsUrl}`);
 console.log(`Addon:        ${world.addons.url}/manifest.json`);
 const { baseUrl, username, password } = world.xtream.config;
 console.log(`Xtream:       ${baseUrl}, user ${username}, password ${password}`);
+const { url, account } = world.backend;
+console.log(
+  `Account:      ${account.user.email}, password ${account.password}; Paula's PIN is 1234`,
+);
+console.log(`Mailed codes: ${url}/mail`);
+console.log(`TV sign-in:   ${url}/device approves or refuses the code that a TV shows`);
 
 /** What Orvy must be told to use this world. */
 export const startOptions = ['--backend', world.backend.url, '--images', world.pictures.origin];

@@ -2,8 +2,8 @@ import { BackendRecords } from './records.ts';
 
 export interface BackendProfile {
   readonly id: string;
-  readonly name: string;
-  readonly avatarKey: string;
+  name: string;
+  avatarKey: string;
   readonly isDefault: boolean;
   /** Asked at every select. */
   pin?: string;
@@ -24,7 +24,11 @@ export class BackendAccount {
   readonly records = new BackendRecords();
   readonly settings = { limit_playback_to_one_device_at_a_time: false };
 
-  constructor(id: string, email: string) {
+  constructor(
+    id: string,
+    email: string,
+    public password: string,
+  ) {
     this.user = { id, email, email_verified: true, created_at: '2026-01-05T18:30:00Z' };
   }
 

@@ -1,10 +1,16 @@
 import type { StandInServer } from '../stand_in_server.ts';
-import { BackendAccount } from './account.ts';
+import type { BackendAccount } from './account.ts';
+import { BackendAccounts } from './accounts.ts';
 import { bodyOf, jsonAnswer, refusal } from './answers.ts';
+import { DeviceSignIns } from './device_sign_in.ts';
+import { serveProfileEditing } from './edit_profiles.ts';
+import { serveEvents } from './events.ts';
 import { serveLeases } from './leases.ts';
 import { BackendManner } from './manner.ts';
+import { servePeoplePages } from './people_pages.ts';
 import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
+import { serveSignIn } from './sign_in.ts';
 import { BackendSync } from './sync.ts';
 
 export interface BackendPartner {
@@ -12,15 +18,21 @@ export interface BackendPartner {
   /** What `--backend` takes. */
   readonly url: string;
   readonly sessions: BackendSessions;
+  readonly accounts: BackendAccounts;
   /** Anna's: whoever signs in without a name is she. */
   readonly account: BackendAccount;
+  /** TVs that wait to be let in. */
+  readonly deviceSignIns: DeviceSignIns;
   readonly manner: BackendManner;
   readonly sync: BackendSync;
 }
 
+export const ANNAS_PASSWORD = 'correct horse';
+
 /** The backend of the app. */
 export function startBackend(server: StandInServer): BackendPartner {
-  const account = annasAccount();
+  const accounts = new BackendAccounts();
+  const account = addAnna(accounts);
   const sessions = new BackendSessions(account);
   const manner = new BackendManner();
   server
@@ -37,15 +49,21 @@ export function startBackend(server: StandInServer): BackendPartner {
       }),
     )
     .serve('/v1/me/legal-acceptance', sessions.guard({ status: 204 }));
+  serveSignIn(server, accounts, sessions);
+  const deviceSignIns = new DeviceSignIns(sessions);
+  deviceSignIns.serveOn(server);
+  servePeoplePages(server, accounts, deviceSignIns);
   serveProfiles(server, sessions, manner);
+  serveProfileEditing(server, sessions);
+  serveEvents(server, sessions);
   serveLeases(server, sessions);
   const sync = new BackendSync(sessions, manner);
   sync.serveOn(server);
-  return { server, url: server.origin, sessions, account, manner, sync };
+  return { server, url: server.origin, sessions, accounts, account, deviceSignIns, manner, sync };
 }
 
-function annasAccount(): BackendAccount {
-  const account = new BackendAccount('user-1', 'anna@mail.example');
+function addAnna(accounts: BackendAccounts): BackendAccount {
+  const account = accounts.add('anna@mail.example', ANNAS_PASSWORD);
   account.addProfile('anna', 'Anna');
   account.addProfile('ben', 'Ben');
   account.addProfile('paula', 'Paula', '1234');

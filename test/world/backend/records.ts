@@ -23,6 +23,11 @@ export class BackendRecords {
   private seq = 0;
   private readonly records = new Map<string, StoredRecord & { readonly profileId: string }>();
 
+  /** The number of the newest change. */
+  get lastSeq(): number {
+    return this.seq;
+  }
+
   put(profileId: string, change: RecordChange): StoredRecord {
     const owner = ACCOUNT_WIDE.has(change.kind) ? '' : profileId;
     const stored = {

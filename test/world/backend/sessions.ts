@@ -14,9 +14,20 @@ export interface TokenPair {
 export interface BackendSession {
   readonly id: number;
   readonly account: BackendAccount;
+  readonly deviceId: string;
   readonly deviceName: string;
+  readonly firstSeenAt: string;
+  lastSeenAt: string;
+  /** How many event streams it listens to. */
+  streams: number;
   /** Only the select request tells it. */
   profile?: BackendProfile;
+}
+
+/** As it names itself when it signs in. */
+export interface DeviceNames {
+  readonly device_id?: unknown;
+  readonly device_name?: unknown;
 }
 
 type SessionAnswering = (
@@ -45,8 +56,26 @@ export class BackendSessions {
 
   constructor(private readonly account: BackendAccount) {}
 
-  start(account = this.account, deviceName = 'Orvy TV'): TokenPair {
-    return this.handOut({ id: ++this.lastId, account, deviceName });
+  start(account = this.account, { device_id, device_name }: DeviceNames = {}): TokenPair {
+    const id = ++this.lastId;
+    const deviceId = typeof device_id === 'string' ? device_id : `device-${id}`;
+    for (const old of this.of(account)) if (old.deviceId === deviceId) this.end(old);
+    const now = new Date().toISOString();
+    return this.handOut({
+      id,
+      account,
+      deviceId,
+      deviceName: typeof device_name === 'string' ? device_name : 'Orvy TV',
+      firstSeenAt: now,
+      lastSeenAt: now,
+      streams: 0,
+    });
+  }
+
+  /** The devices on which the account is open. */
+  of(account: BackendAccount): readonly BackendSession[] {
+    const sessions = [...this.tokens.values()].map(({ session }) => session);
+    return [...new Set(sessions)].filter((session) => session.account === account);
   }
 
   /** A new pair for an old one, which ends; none when the token is unknown or was used before. */
@@ -75,7 +104,8 @@ export class BackendSessions {
   guard(answering: Answering | SessionAnswering): Answering {
     return (request) => {
       const session = this.sessionOf(request);
-      if (!session) return refusal(401, 'UNAUTHORIZED', 'Sign in first');
+      if (!session) return refusal(401, 'UNAUTHENTICATED', 'Sign in first');
+      session.lastSeenAt = new Date().toISOString();
       return typeof answering === 'function' ? answering(request, session) : answering;
     };
   }

@@ -88,6 +88,20 @@ export class BackendSync {
           });
           return this.answer('results', results, { cursor: 'of no use' });
         }),
+      )
+      .serve(
+        '/v1/sync/devices',
+        this.sessions.guard((_, session) => {
+          const devices = this.sessions.of(session.account).map((device) => ({
+            device_id: device.deviceId,
+            label: device.deviceName,
+            first_seen_at: device.firstSeenAt,
+            last_seen_at: device.lastSeenAt,
+            online: device.streams > 0,
+            current: device === session,
+          }));
+          return jsonAnswer({ devices });
+        }),
       );
   }
 
