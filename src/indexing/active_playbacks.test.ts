@@ -14,15 +14,10 @@ const DEVICES = '/v1/sync/devices';
 
 let backend: BackendPartner;
 let world: IndexingWorld;
-let playbacks: unknown;
 
 beforeEach(async () => {
   backend = startBackend(await StandInServer.start());
-  const { sessions, server, url } = backend;
-  server.serve(
-    DEVICES,
-    sessions.guard(() => jsonAnswer({ active_playbacks: playbacks })),
-  );
+  const { sessions, url } = backend;
   world = await createIndexingWorld([
     override(
       backendUrlProvider,
@@ -44,6 +39,7 @@ afterEach(async () => {
   await backend.server.close();
 });
 
+const answerWith = (playbacks: readonly unknown[]) => jsonAnswer({ active_playbacks: playbacks });
 const elsewhere = { source_id: 's1', device_id: 'tv', current: 'true' };
 
 test.each([
@@ -52,18 +48,17 @@ test.each([
   ['another source is played', [{ ...elsewhere, source_id: 's2' }], 1],
   ['the answer is damaged', [elsewhere, { source_id: 's2', device_name: 7 }], 1],
 ])('a panel waits only while another device plays it: %s', async (_, active, runs) => {
-  playbacks = active;
+  const isOver = backend.server.disturb(DEVICES, { answer: answerWith(active) });
   await world.coordinator.syncNow('s1');
   expect(world.runs()).toBe(runs);
-  playbacks = [];
+  isOver();
   await world.time.pass(60_000);
   await world.coordinator.idle();
   expect(world.runs()).toBe(1);
 });
 
 test('a backend that does not answer holds nothing up for longer than ten seconds', async () => {
-  playbacks = [elsewhere];
-  backend.server.disturb(DEVICES, { delayMs: 2000 });
+  backend.server.disturb(DEVICES, { answer: answerWith([elsewhere]), delayMs: 2000 });
   const sync = world.coordinator.syncNow('s1');
   await expect.poll(() => backend.server.requestsTo(DEVICES)).toHaveLength(1);
   await world.time.pass(10_000);
