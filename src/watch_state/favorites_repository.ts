@@ -44,9 +44,9 @@ export class FavoritesRepository {
   }
 
   /** Also one that waits to be deleted on the backend. */
-  async findStored(key: FavoriteKey): Promise<FavoriteRecord | undefined> {
-    const scope = await this.access.readScope();
-    return scope && this.find(scope, key);
+  async findStored(key: FavoriteKey, scope?: UserScope): Promise<FavoriteRecord | undefined> {
+    const owner = scope ?? (await this.access.readScope());
+    return owner && this.find(owner, key);
   }
 
   /** Adds the favourite, or removes it when it is one. Two quick presses undo each other. */

@@ -37,30 +37,29 @@ export async function onRemoteKindsApplied(
  * The backend knows titles by their ids alone: the film database tells how they look. What was watched
  * when, and what other devices know, stays as it is.
  */
-export async function enrichProgressSnapshots(
+async function enrichProgressSnapshots(
   providers: Reader,
   records: readonly PlaybackProgressRecord[],
 ): Promise<void> {
   const progress = providers.read(playbackProgressRepositoryProvider);
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
-  const readPoor = async (title: ProgressLookupKey) =>
-    (await progress.listForTitle(title, scope)).filter(isPoor);
-
   const poor = records.filter(isPoor).map(({ identity }) => identity);
   const titles = new Map(poor.filter(isInDatabase).map((title) => [keyOf(title), title]));
   await runWithWorkers(titles.values(), async (title) => {
     try {
-      if ((await readPoor(title)).length === 0) return;
       const found = await fetchSnapshot(providers, title);
       if (!found) return;
       const snapshot = { ...found, title: found.title || title.contentId };
       await progress.runExclusive(async () => {
-        const better = (await readPoor(title))
-          .map((stored) => ({ stored, record: { ...stored, snapshot } }))
-          .filter(({ stored, record }) => prefersIncomingSnapshot(stored, record))
-          .map(({ record }) => record);
-        await progress.store(scope, better);
+        const episodes = (await progress.listForTitle(title, scope)).filter(isPoor);
+        const better = episodes.filter((stored) =>
+          prefersIncomingSnapshot(stored, { ...stored, snapshot }),
+        );
+        await progress.store(
+          scope,
+          better.map((stored) => ({ ...stored, snapshot })),
+        );
         await progress.emitChanged();
       });
     } catch (error) {
@@ -69,23 +68,20 @@ export async function enrichProgressSnapshots(
   });
 }
 
-export async function enrichFavoriteSnapshots(
+async function enrichFavoriteSnapshots(
   providers: Reader,
   records: readonly FavoriteRecord[],
 ): Promise<void> {
   const favorites = providers.read(favoritesRepositoryProvider);
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
-  const readPoor = async () => (await favorites.listStored(scope)).filter(needsFavoriteEnrichment);
-
-  const asked = new Set(records.map(keyOf));
-  const titles = (await readPoor()).filter((one) => asked.has(keyOf(one)) && isInDatabase(one));
+  const titles = records.filter((one) => needsFavoriteEnrichment(one) && isInDatabase(one));
   await runWithWorkers(titles.values(), async (title) => {
     try {
       const snapshot = await fetchSnapshot(providers, title);
       if (!snapshot?.title) return;
       await favorites.runExclusive(async () => {
-        const stored = (await readPoor()).find((favorite) => keyOf(favorite) === keyOf(title));
+        const stored = await favorites.findStored(title, scope);
         if (!stored) return;
         await favorites.store(scope, [{ ...stored, snapshot }]);
         await favorites.emitChanged();
