@@ -5,5 +5,6 @@ export const commonTexts = {
   cancel: ['Cancel', 'Annuler'],
   close: ['Close', 'Fermer'],
   details: ['Details', 'Détails'],
+  momentAgo: ['a moment ago', 'à l’instant'],
   retry: ['Retry', 'Réessayer'],
 } as const;

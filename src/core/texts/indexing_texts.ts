@@ -1,4 +1,4 @@
-import type { OrvyLocale } from './orvy_locale.ts';
+import { decimal } from './decimal.ts';
 import type { Bilingual } from './text_table.ts';
 
 /** What people read while their sources are indexed. */
@@ -16,7 +16,3 @@ export const indexingTexts = {
     ];
   },
 } as const;
-
-function decimal(value: number, locale: OrvyLocale): string {
-  return value.toLocaleString(locale);
-}

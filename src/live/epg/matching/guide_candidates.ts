@@ -9,16 +9,23 @@ type FindGuideChannels = (
   channels: readonly EpgChannelRef[],
 ) => Promise<readonly (readonly GuideChannel[])[]>;
 
+/** What was found, by `signatureOf`: also that there is nothing. */
 type Known = Map<string, readonly GuideChannel[]>;
 
-/**
- * Which guide channels may be a live channel. What was found is remembered, also that there is none, or
- * every list would be looked up again each minute.
- */
+/** Live channels that are looked up together. */
+interface LookUp {
+  readonly known: Known;
+  readonly channels: Map<string, EpgChannelRef>;
+  readonly ended: Promise<void>;
+}
+
+/** Which guide channels may be a live channel. It remembers them, or each list would be looked up every minute. */
 export class GuideCandidates {
   private known: Known = new Map();
   private guides = '';
   private readonly runInTurn = createWorkQueue();
+  /** Waits for its turn. */
+  private next?: LookUp;
 
   constructor(private readonly findGuideChannels: FindGuideChannels) {}
 
@@ -32,28 +39,13 @@ export class GuideCandidates {
     guides: readonly AskedGuide[],
     channels: readonly EpgChannelRef[],
   ): Promise<ReadonlyMap<string, readonly GuideChannel[]>> {
-    const isComplete = missingIn(this.knownFor(guides), channels).length === 0;
-    const known = isComplete
-      ? this.known
-      : await this.runInTurn(() => this.complete(this.knownFor(guides), guides, channels));
+    // Kept here, since what comes next may be about newer data.
+    const known = this.knownFor(guides);
+    const missing = channels.filter((channel) => !known.has(signatureOf(channel)));
+    if (missing.length > 0) await this.lookUp(known, guides, missing);
     return new Map(
       channels.map((channel) => [channel.channelId, known.get(signatureOf(channel)) ?? []]),
     );
-  }
-
-  /** The answer is the map it began with: a newer one may be about newer data. */
-  private async complete(
-    known: Known,
-    guides: readonly AskedGuide[],
-    channels: readonly EpgChannelRef[],
-  ): Promise<Known> {
-    const missing = missingIn(known, channels);
-    if (missing.length === 0) return known;
-    const found = await this.findGuideChannels(guides, missing);
-    for (const [index, channel] of missing.entries()) {
-      known.set(signatureOf(channel), found[index] ?? []);
-    }
-    return known;
   }
 
   /** Another choice or order of guides begins anew. */
@@ -63,17 +55,30 @@ export class GuideCandidates {
     this.guides = text;
     return this.known;
   }
+
+  /** Lists that open together share a job: it reads all guides first. */
+  private lookUp(
+    known: Known,
+    guides: readonly AskedGuide[],
+    missing: readonly EpgChannelRef[],
+  ): Promise<void> {
+    if (this.next?.known !== known) {
+      const channels = new Map<string, EpgChannelRef>();
+      const ended = this.runInTurn(async () => {
+        if (this.next?.known === known) this.next = undefined;
+        const found = await this.findGuideChannels(guides, [...channels.values()]);
+        for (const [index, signature] of [...channels.keys()].entries()) {
+          known.set(signature, found[index] ?? []);
+        }
+      });
+      this.next = { known, channels, ended };
+    }
+    for (const channel of missing) this.next.channels.set(signatureOf(channel), channel);
+    return this.next.ended;
+  }
 }
 
-function missingIn(known: Known, channels: readonly EpgChannelRef[]): EpgChannelRef[] {
-  return channels.filter((channel) => !known.has(signatureOf(channel)));
-}
-
-function signatureOf({
-  channelId,
-  name,
-  epgChannelId = '',
-  epgChannelName = '',
-}: EpgChannelRef): string {
+function signatureOf(channel: EpgChannelRef): string {
+  const { channelId, name, epgChannelId = '', epgChannelName = '' } = channel;
   return [channelId, name, epgChannelId, epgChannelName].join('\0');
 }
