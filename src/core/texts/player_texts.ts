@@ -29,6 +29,7 @@ export const playerTexts = {
   ],
   episodeNotLoaded: ['Unable to load episode', "Impossible de charger l'épisode"],
   unavailable: ['Playback unavailable', 'Lecture indisponible'],
+  nothingToPlay: ['Playback unavailable', 'Playback indisponible'],
   nothingPrepared: [
     'No stream has been prepared for this session. Start playback from a details page or a live channel.',
     'Aucun flux n’a été préparé pour cette session. Lance la lecture depuis une fiche ou une chaîne live.',

@@ -14,12 +14,13 @@ export function stateFrom(properties: EngineProperties, hasFailed: boolean): Med
   const isAtEnd = properties['eof-reached'] === true;
   const position = milliseconds(properties['time-pos']);
   const loadedLength = milliseconds(properties.duration);
-  // The engine stops telling once it has loaded all.
-  const isLoaded = position > 0 && properties['demuxer-cache-time'] === null;
+  // The engine stops telling once it has loaded all, and after a seek until it has loaded something.
+  const isSilent = position > 0 && properties['demuxer-cache-time'] === null;
+  const silentlyLoaded = properties.seeking === false ? loadedLength : position;
   return {
     position,
     duration: growsWhileLoading(properties) ? 0 : loadedLength,
-    buffered: isLoaded ? loadedLength : milliseconds(properties['demuxer-cache-time']),
+    buffered: isSilent ? silentlyLoaded : milliseconds(properties['demuxer-cache-time']),
     playing: !isAtEnd && properties.pause !== true,
     // "seeking" has no value until the film is loaded, and is true until its first picture.
     buffering:

@@ -92,7 +92,13 @@ export class PlayerScaffoldState {
     const { host, startTimer } = this.inputs;
     const beat = (): void =>
       reportFailureUnawaited(this.inputs.onHeartbeat(), 'playback_heartbeat');
-    this.ends = [followEngine(this), repeatEvery(startTimer, HEARTBEAT_MS, beat)];
+    this.ends = [
+      followEngine(this),
+      repeatEvery(startTimer, HEARTBEAT_MS, beat),
+      host.listen('lifecycle', (state) => {
+        if (state === 'detached') this.dispose();
+      }),
+    ];
     reportFailureUnawaited(host.window.keepScreenOn(true), 'wakelock_enable');
     this.fullscreen.start();
     reportFailureUnawaited(this.openPlayback(), 'player_init_open_playback');

@@ -1,5 +1,6 @@
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -40,6 +41,12 @@ export const channels: readonly LiveChannel[] = [
   channel('A channel that ends', '/live/ending.ts'),
   channel('A channel that is not there', '/live/nothing.ts'),
 ];
+
+export const filmRequest = PlaybackRequest.fromCandidate(candidate('/movie/long_harbour.mkv'));
+export const channelRequest = PlaybackRequest.forLiveChannel(
+  channel('A channel', '/live/harbour.ts'),
+  { userAgent: 'Workbench' },
+);
 
 function candidate(path: string): StreamCandidate {
   return {

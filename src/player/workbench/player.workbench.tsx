@@ -22,13 +22,15 @@ import {
   firstEpisode,
   series,
 } from './bench_titles.ts';
-import { OTHER_DEVICE_KEY, providersForPlayer, storeProgress } from './stand_ins.ts';
+import { EngineAlone } from './engine_alone.tsx';
+import { OTHER_DEVICE_KEY, markLaunch, providersForPlayer, storeProgress } from './stand_ins.ts';
 
 const TWO_MINUTES = 120_000;
 const SHORTLY_BEFORE_NEXT = 280_000;
 
 export const items: readonly WorkbenchItem[] = [
   { name: 'Player: films and channels', render: (bench) => <PlayerBench {...bench} /> },
+  { name: 'Player: its engine alone', render: ({ host }) => <EngineAlone host={host} /> },
 ];
 
 function PlayerBench({ host, surface }: Parameters<WorkbenchItem['render']>[0]) {
@@ -81,6 +83,7 @@ function Choice() {
     const contentId = 'harbour';
     await storeProgress(providers, { provider, mediaType, contentId }, position, completed);
     providers.read(streamCandidatesProvider.notifier).set(others);
+    markLaunch();
     await launcher.launchMoviePlayback(page, { candidate, contentId, provider, mediaInfo: film });
   };
 
@@ -98,6 +101,7 @@ function Choice() {
   };
 
   const playChannel = async (channel: LiveChannel): Promise<void> => {
+    markLaunch();
     await router.push('/player', await liveChannelRequest(providers, channel));
   };
 

@@ -25,6 +25,11 @@ const VIEWER: UserScope = { accountId: 'workbench', profileId: 'viewer' };
 /** Whether the device "Salon" plays already: also to be set while the player is open. */
 export const OTHER_DEVICE_KEY = 'workbench another device plays';
 
+/** From here measurements count. */
+export function markLaunch(): void {
+  performance.mark('playback launched');
+}
+
 /** The account's leave to play, with another device that can be switched on and off. */
 class BenchLeases extends PlaybackLeaseNotifier {
   override async beginMainPlayback(
