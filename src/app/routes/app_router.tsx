@@ -15,7 +15,7 @@ import {
   titleDetailsPage,
 } from './route_pages.tsx';
 import * as screens from './screens.tsx';
-import { settingsRoutes } from './settings_routes.tsx';
+import { settingsPageOf, settingsRoutes } from './settings_routes.tsx';
 import { parameter } from './slide_route.tsx';
 
 /** The pages of the app itself, once all gates are passed. */
@@ -61,7 +61,7 @@ function appRoutes(providers: Reader): readonly Route[] {
           page: ({ extra }) =>
             instantRoutePage(<screens.PlayerRoute request={PlaybackRequest.of(extra)} />),
         },
-        tab('/settings', () => <screens.SettingsPage />, settingsRoutes),
+        tab('/settings', () => <screens.SettingsPage pageOf={settingsPageOf} />, settingsRoutes),
         { path: '/update-required', page: () => instantShellPage(<screens.UpdateRequiredPage />) },
       ],
     },

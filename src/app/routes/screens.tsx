@@ -2,6 +2,7 @@ import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
+import type { SettingsPageProps } from '../../screens/settings/settings_page.tsx';
 import { lazyScreen } from './lazy_screen.tsx';
 
 export const ProfileSelectionPageMode = enumeration('ProfileSelectionPageMode', [
@@ -61,7 +62,10 @@ export const PlayerRoute = lazyScreen<{ readonly request: PlaybackRequest | unde
   },
 );
 
-export const SettingsPage = placeholderScreen('SettingsPage');
+export const SettingsPage = lazyScreen<SettingsPageProps>('SettingsPage', async () => {
+  const module = await import('../../screens/settings/settings_page.tsx');
+  return module.SettingsPage;
+});
 export const SourcesPage = placeholderScreen('SourcesPage');
 export const StremioImportPage = placeholderScreen('StremioImportPage');
 export const AddSourcePage = placeholderScreen('AddSourcePage');
@@ -72,14 +76,38 @@ export const SourceAddResultPage = placeholderScreen<
 export const SourceDetailsPage = placeholderScreen<SourceProps>('SourceDetailsPage');
 export const EditSourcePage = placeholderScreen<SourceProps>('EditSourcePage');
 export const LiveGroupsSettingsPage = placeholderScreen('LiveGroupsSettingsPage');
-export const PlaybackSettingsPage = placeholderScreen('PlaybackSettingsPage');
-export const VideoSettingsPage = placeholderScreen('VideoSettingsPage');
-export const NextEpisodeSettingsPage = placeholderScreen('NextEpisodeSettingsPage');
-export const LanguageSettingsPage = placeholderScreen('LanguageSettingsPage');
+export const PlaybackSettingsPage = lazyScreen('PlaybackSettingsPage', async () => {
+  const module = await import('../../screens/settings/playback/playback_settings_page.tsx');
+  return module.PlaybackSettingsPage;
+});
+export const VideoSettingsPage = lazyScreen('VideoSettingsPage', async () => {
+  const module = await import('../../screens/settings/playback/video_settings_page.tsx');
+  return module.VideoSettingsPage;
+});
+export const NextEpisodeSettingsPage = lazyScreen('NextEpisodeSettingsPage', async () => {
+  const module = await import('../../screens/settings/playback/next_episode_settings_page.tsx');
+  return module.NextEpisodeSettingsPage;
+});
+export const LanguageSettingsPage = lazyScreen('LanguageSettingsPage', async () => {
+  const module = await import('../../screens/settings/language/language_settings_page.tsx');
+  return module.LanguageSettingsPage;
+});
 export const GuideSettingsPage = placeholderScreen('GuideSettingsPage');
-export const PrivacySettingsPage = placeholderScreen('PrivacySettingsPage');
-export const AdvancedSettingsPage = placeholderScreen('AdvancedSettingsPage');
-export const AboutPage = placeholderScreen('AboutPage');
+export const PrivacySettingsPage = lazyScreen('PrivacySettingsPage', async () => {
+  const module = await import('../../screens/settings/privacy_settings_page.tsx');
+  return module.PrivacySettingsPage;
+});
+export const AdvancedSettingsPage = lazyScreen('AdvancedSettingsPage', async () => {
+  const module = await import('../../screens/settings/advanced/advanced_settings_page.tsx');
+  return module.AdvancedSettingsPage;
+});
+export const AboutPage = lazyScreen('AboutPage', async () => {
+  const module = await import('../../screens/settings/about/about_page.tsx');
+  return module.AboutPage;
+});
 export const AccountSettingsPage = placeholderScreen('AccountSettingsPage');
-export const LegalSettingsPage = placeholderScreen('LegalSettingsPage');
+export const LegalSettingsPage = lazyScreen('LegalSettingsPage', async () => {
+  const module = await import('../../screens/settings/about/legal_settings_page.tsx');
+  return module.LegalSettingsPage;
+});
 export const SimklSettingsPage = placeholderScreen('SimklSettingsPage');

@@ -1,4 +1,6 @@
+import type { ComponentType, ReactNode } from 'react';
 import type { Route } from '../../platform/navigator/route.ts';
+import type { SettingsSection } from '../../screens/settings/settings_sections.ts';
 import * as screens from './screens.tsx';
 import { parameter, slideRoute } from './slide_route.tsx';
 
@@ -32,3 +34,21 @@ export const settingsRoutes: readonly Route[] = [
   slideRoute('legal', () => <screens.LegalSettingsPage />),
   slideRoute('simkl', () => <screens.SimklSettingsPage />),
 ];
+
+const sectionPages: Readonly<Record<SettingsSection, ComponentType>> = {
+  account: screens.AccountSettingsPage,
+  sources: screens.SourcesPage,
+  liveGroups: screens.LiveGroupsSettingsPage,
+  playback: screens.PlaybackSettingsPage,
+  simkl: screens.SimklSettingsPage,
+  language: screens.LanguageSettingsPage,
+  privacy: screens.PrivacySettingsPage,
+  advanced: screens.AdvancedSettingsPage,
+  about: screens.AboutPage,
+};
+
+/** What a wide desktop shows beside the list of the settings. */
+export function settingsPageOf(section: SettingsSection): ReactNode {
+  const Page = sectionPages[section];
+  return <Page />;
+}

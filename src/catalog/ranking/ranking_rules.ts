@@ -4,7 +4,8 @@ import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
 import { languageForTag } from '../../titles/language/language_tags.ts';
 
-const DEFAULT_RULES: readonly SortingRule[] = [
+/** For those who made no rules of their own. */
+export const DEFAULT_RANKING_RULES: readonly SortingRule[] = [
   { criterion: 'language' },
   { criterion: 'quality' },
   { criterion: 'confidence' },
@@ -25,7 +26,7 @@ export function rankingRulesFor(
   const isAdapted = adaptiveStreaming && surface === 'mobile';
   const isCellular = isAdapted && hasMobileDataOnly(networks);
   const language = preferredLanguageOf(preferredAudioLanguageCode);
-  return (sortingRules ?? DEFAULT_RULES).map((rule) => {
+  return (sortingRules ?? DEFAULT_RANKING_RULES).map((rule) => {
     if (rule.criterion === 'language') return { ...rule, value: rule.value ?? language };
     if (rule.criterion === 'quality' && isAdapted) {
       return { ...rule, value: isCellular ? '720p' : '1080p' };

@@ -9,6 +9,7 @@ import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
 import { playerTexts } from './player_texts.ts';
 import { progressTexts } from './progress_texts.ts';
+import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
@@ -27,6 +28,7 @@ const AREAS = {
   pages: pageTexts,
   player: playerTexts,
   progress: progressTexts,
+  settings: settingsTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,
   sourceStatus: sourceStatusTexts,

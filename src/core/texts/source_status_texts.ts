@@ -10,5 +10,8 @@ export const sourceStatusTexts = {
     `${count} sources need a look`,
     `${count} sources à vérifier`,
   ],
-  sourceCount: (count: number): Bilingual => [`${count} sources`, `${count} sources`],
+  sourceCount: (count: number): Bilingual => {
+    if (count === 0) return ['No source yet', 'Aucune source'];
+    return count === 1 ? ['1 source', '1 source'] : [`${count} sources`, `${count} sources`];
+  },
 } as const;

@@ -23,7 +23,7 @@ export function ChoiceGroup<T>(props: {
   const rows = options.map(({ value, label, description, isEnabled = true }, index) => {
     const isSelected = value === selected;
     return (
-      <RowAccentTheme key={label} accent={isEnabled ? undefined : colors.faintWhite}>
+      <RowAccentTheme key={String(value)} accent={isEnabled ? undefined : colors.faintWhite}>
         <SettingsRow
           role="radio"
           isChecked={isSelected}
@@ -35,7 +35,8 @@ export function ChoiceGroup<T>(props: {
               <Icon image={check} size={20} />
             </span>
           }
-          onTap={isSelected || !isEnabled ? undefined : () => onChanged(value)}
+          // Not disabled when it is chosen, or it would lose the focus of the keyboard.
+          onTap={isEnabled ? () => isSelected || onChanged(value) : undefined}
         />
       </RowAccentTheme>
     );

@@ -8,7 +8,7 @@ export const LegalPage = enumeration('LegalPage', {
 });
 export type LegalPage = ValueOf<typeof LegalPage>;
 
-interface LegalSection {
+export interface LegalSection {
   readonly title: Bilingual;
   readonly text: Bilingual;
 }

@@ -6,6 +6,7 @@ import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navig
 import { DesktopScrollWrapper } from '../../orvy_design/shells/desktop/desktop_scroll_wrapper.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { useIsEmbeddedPage } from './embedded_page.ts';
 import styles from './settings_subpage_scaffold.module.css';
 
 interface SettingsSubpageScaffoldProps {
@@ -13,15 +14,13 @@ interface SettingsSubpageScaffoldProps {
   readonly description?: string;
   /** Where back leads, in words; the settings when left out. */
   readonly backLabel?: string;
-  /** Within the settings' own page, which scrolls and leads back itself. */
-  readonly isEmbedded?: boolean;
   /** Cards and forms, one below the other. */
   readonly children: ReactNode;
 }
 
 /** What all pages below the settings have in common. */
 export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
-  const { title, description, isEmbedded = false, children } = props;
+  const { title, description, children } = props;
   const { shell } = useTexts();
   const isTv = useIsTvLayout();
   const router = useRouter();
@@ -34,9 +33,12 @@ export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
       {children}
     </div>
   );
-  if (isEmbedded) return content;
+  if (useIsEmbeddedPage()) return content;
 
-  const leave = () => router.go('/settings');
+  const leave = () => {
+    // Whoever came from elsewhere goes back there.
+    if (!router.pop()) router.go('/settings');
+  };
   const page = (
     <DesktopScrollWrapper>
       <main className={styles.page} data-tv={isTv}>

@@ -1,0 +1,69 @@
+import forum from '@material-symbols/svg-400/rounded/forum-fill.svg';
+import gavel from '@material-symbols/svg-400/rounded/gavel-fill.svg';
+import { AppRuntimeInfo } from '../../../core/environment/app_runtime_info.ts';
+import { hostProvider } from '../../../core/environment/host_provider.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { BrandTitle } from '../../../orvy_design/brand/brand_title.tsx';
+import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
+import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
+import { SettingsRow } from '../../../orvy_design/rows/settings_row.tsx';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
+import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
+import styles from './about_page.module.css';
+import { communityLinkProvider } from './community_link.ts';
+
+export function AboutPage() {
+  const { settings: words } = useTexts();
+  const router = useRouter();
+  return (
+    <SettingsSubpageScaffold title={words.about}>
+      <div className={styles.orvy}>
+        <BrandTitle height={48} tone="color" />
+        <p>{words.aboutOrvy}</p>
+        <p className={styles.version}>{useVersion()}</p>
+      </div>
+      <SectionCard>
+        <SettingsRow
+          label="about:legal"
+          leading={<IconBadge icon={gavel} size={36} />}
+          title={words.legal}
+          hasChevron
+          onTap={() => void router.push('/settings/legal')}
+        />
+        <CommunityRow />
+      </SectionCard>
+    </SettingsSubpageScaffold>
+  );
+}
+
+function CommunityRow() {
+  const { settings: words } = useTexts();
+  const isTv = useIsTvLayout();
+  const providers = useProviders();
+  const showErrorSnackBar = useErrorSnackBar();
+  const { value: link } = useProvider(communityLinkProvider);
+  if (!link) return null;
+  const open = () => {
+    providers.read(hostProvider).device.openOutside(link).catch(showErrorSnackBar);
+  };
+  return (
+    <SettingsRow
+      label="about:community"
+      leading={<IconBadge icon={forum} size={36} />}
+      title={words.community}
+      // A TV has no browser for it: people open it on their phone.
+      subtitle={isTv ? link : words.communityDetail}
+      hasChevron={!isTv}
+      onTap={isTv ? undefined : open}
+    />
+  );
+}
+
+function useVersion(): string {
+  const { settings: words } = useTexts();
+  const [version = '', build = ''] = (AppRuntimeInfo.versionAndBuild ?? '').split('+');
+  return words.versionAndBuild(version, build);
+}

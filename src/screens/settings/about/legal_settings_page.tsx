@@ -1,0 +1,47 @@
+import { useBilingual } from '../../../core/texts/use_bilingual.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { legalDocuments, type LegalSection } from '../../onboarding/legal_documents.ts';
+import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
+import styles from './legal_settings_page.module.css';
+
+/** What everybody accepted at the start, to be read again. */
+export function LegalSettingsPage() {
+  const { settings: words, onboarding } = useTexts();
+  return (
+    <SettingsSubpageScaffold title={words.legal} backLabel={words.about}>
+      <Document title={onboarding.terms} sections={legalDocuments.terms} />
+      <Document title={onboarding.privacyPolicy} sections={legalDocuments.privacy} />
+    </SettingsSubpageScaffold>
+  );
+}
+
+function Document(props: { title: string; sections: readonly LegalSection[] }) {
+  const isTv = useIsTvLayout();
+  return (
+    <SectionCard title={props.title}>
+      {props.sections.map((section) =>
+        isTv ? (
+          // A remote scrolls from one paragraph to the next.
+          <TvFocusable key={section.title[0]} region="tv-page" borderRadius={12}>
+            <Paragraph {...section} />
+          </TvFocusable>
+        ) : (
+          <Paragraph key={section.title[0]} {...section} />
+        ),
+      )}
+    </SectionCard>
+  );
+}
+
+function Paragraph({ title, text }: LegalSection) {
+  const read = useBilingual();
+  return (
+    <section className={styles.paragraph}>
+      <h3>{read(title)}</h3>
+      <p>{read(text)}</p>
+    </section>
+  );
+}
