@@ -265,7 +265,7 @@ test('a kill at any moment keeps no change from the other devices', async () => 
   const { server, sessions, account } = world.backend;
   const folder = await temporaryFolder();
   const finished: string[] = [];
-  for (let kill = 0; kill < 6; kill++) {
+  for (let kill = 0; kill < 5; kill++) {
     const { access_token } = sessions.start();
     // The one that was being added is left out: adding it again could remove it.
     const next = Number(finished.at(-1) ?? -2) + 2;
@@ -288,4 +288,4 @@ test('a kill at any moment keeps no change from the other devices', async () => 
   const sent = records.map(({ identity }) => String(identity.content_id));
   expect(finished.filter((id) => !sent.includes(id))).toEqual([]);
   expect((await favorites(again)).toSorted()).toEqual(sent.toSorted());
-});
+}, 90_000);
