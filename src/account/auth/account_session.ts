@@ -3,6 +3,8 @@ import { reportHandledError } from '../../core/reporting/report_handled_error.ts
 import type { AccountSession } from '../../core/session/account_session.ts';
 import type { AuthTokens } from '../../core/session/auth_tokens.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { LEGAL_VERSION } from '../../core/settings/legal_version.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
@@ -12,15 +14,18 @@ import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts
 import { forgetLeasesProvider } from '../leases/forget_leases.ts';
 import { NO_ONBOARDING_PROGRESS } from '../onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { enterOnboarding } from '../onboarding/onboarding_steps.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { accountApiProvider } from './account_api.ts';
-import { authRepositoryProvider } from './auth_repository.ts';
+import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { authRepositoryProvider, type Credentials } from './auth_repository.ts';
 import { copyGuestSourcesToAccount } from './copy_guest_sources.ts';
+import { readDeviceIdentity } from './device_identity.ts';
 import { reconnectBackoffProvider } from './reconnect_backoff.ts';
-import { reportLegalAcceptance } from './report_legal_acceptance.ts';
+import { reportLegalAcceptance, storeReportedLegalVersion } from './report_legal_acceptance.ts';
 import { sessionExpiredProvider } from './session_expired.ts';
 import { sourceRefreshRequestProvider } from './source_refresh_request.ts';
 
@@ -53,6 +58,34 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     if (session?.offline) this.scheduleReconnect();
     else if (session) void reportLegalAcceptance(ref, session.user.id);
     return session;
+  }
+
+  async signIn(credentials: Credentials): Promise<void> {
+    const { ref } = this;
+    const device = await readDeviceIdentity(ref);
+    const auth = ref.read(authRepositoryProvider);
+    await this.adoptSignIn(await auth.signInWithPassword(credentials, device));
+  }
+
+  /** Adopts the session of somebody who has an account, and ends when its data are there. */
+  async adoptSignIn(session: AccountSession): Promise<void> {
+    await this.adoptSession(session);
+    // Without them the app goes on with what this device knows.
+    await this.ref.read(accountBootstrapProvider.future).catch(() => undefined);
+    await enterOnboarding(this.ref, 'signIn');
+  }
+
+  async register(credentials: Credentials): Promise<void> {
+    const { ref } = this;
+    const device = await readDeviceIdentity(ref);
+    const { legalAccepted } = await ref.read(appSettingsProvider.future);
+    const legalVersion = legalAccepted ? LEGAL_VERSION : undefined;
+    const auth = ref.read(authRepositoryProvider);
+    const session = await auth.registerAccount(credentials, device, legalVersion);
+    if (legalVersion) await storeReportedLegalVersion(ref, session.user.id);
+    // First: whoever closes the app now goes on there, and no profile is chosen before it has a name.
+    await enterOnboarding(ref, 'signUp');
+    await this.adoptSession(session);
   }
 
   /** Makes a session that the backend just gave the present one. */

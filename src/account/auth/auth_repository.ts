@@ -1,14 +1,37 @@
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
-import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { clientError, OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import type { AccountSession } from '../../core/session/account_session.ts';
 import type { AuthTokens } from '../../core/session/auth_tokens.ts';
-import { isJsonObject, objectMember } from '../../platform/json/json_object.ts';
+import {
+  isJsonObject,
+  type JsonObject,
+  objectMember,
+  textMember,
+} from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { readAccountUser } from './account_user.ts';
+import {
+  type DeviceAuthorization,
+  type DevicePollResult,
+  readDeviceAuthorization,
+} from './device_authorization.ts';
 import { type OfflineAccountCache, offlineAccountCacheProvider } from './offline_account_cache.ts';
 import { isServerAwayError, isSessionRefusedError } from './server_errors.ts';
+
+/** As the backend takes them. */
+export interface Credentials {
+  readonly email: string;
+  readonly password: string;
+}
+
+const POLL_OUTCOMES = new Map<string, 'pending' | 'slowDown' | 'expired' | 'denied'>([
+  ['authorization_pending', 'pending'],
+  ['slow_down', 'slowDown'],
+  ['expired_token', 'expired'],
+  ['access_denied', 'denied'],
+]);
 
 /** The session between the backend and this device. */
 export class AuthRepository {
@@ -48,6 +71,40 @@ export class AuthRepository {
     }
   }
 
+  async signInWithPassword(credentials: Credentials, device: JsonObject): Promise<AccountSession> {
+    const body = { ...credentials, ...device };
+    return this.completeSignIn(await this.client.postJson('/v1/auth/login', body));
+  }
+
+  /** `legalVersion` is that of the terms which the new user accepted. */
+  async registerAccount(
+    credentials: Credentials,
+    device: JsonObject,
+    legalVersion?: string,
+  ): Promise<AccountSession> {
+    const legal = legalVersion === undefined ? {} : { legal_version: legalVersion };
+    const body = { ...credentials, ...device, ...legal };
+    return this.completeSignIn(await this.client.postJson('/v1/auth/register', body));
+  }
+
+  /** Asks for a code with which somebody can let this device in elsewhere. */
+  async startDeviceSignIn(device: JsonObject): Promise<DeviceAuthorization> {
+    return readDeviceAuthorization(await this.client.postJson('/v1/auth/device/init', device));
+  }
+
+  /** What has become of that code. */
+  async pollDeviceSignIn(deviceCode: string): Promise<DevicePollResult> {
+    const body = { device_code: deviceCode };
+    const answer = await this.client.postJson('/v1/auth/device/poll', body);
+    const status = textMember(answer, 'status', '');
+    if (status === 'approved') {
+      return { kind: 'approved', session: await this.completeSignIn(answer) };
+    }
+    const kind = POLL_OUTCOMES.get(status);
+    if (kind) return { kind };
+    throw clientError('INVALID_RESPONSE', `Unknown device poll status: ${status}`);
+  }
+
   /** Signs this device out by itself. Answers what the backend still knows it by. */
   async forgetSession(): Promise<AuthTokens | undefined> {
     const tokens = await this.client.loadTokens();
@@ -69,15 +126,20 @@ export class AuthRepository {
     }
   }
 
+  /** Keeps what signs this device in from now on; nothing of an answer that lacks a part. */
+  private async completeSignIn(answer: JsonObject): Promise<AccountSession> {
+    const tokens = this.client.parseTokens(objectMember(answer, 'tokens'));
+    const user = objectMember(answer, 'user');
+    const session = onlineSession(user, tokens);
+    await this.client.setTokens(tokens);
+    await this.cache.writeUser(user);
+    return session;
+  }
+
   private async refreshSession(): Promise<AccountSession> {
     const { answer, tokens } = await this.client.refreshOnce({ force: true });
     const user = isJsonObject(answer.user) ? answer.user : await this.cache.readUser();
-    const session = {
-      user: readAccountUser(objectMember({ user }, 'user')),
-      tokens,
-      offline: false,
-      restoredFromDevice: false,
-    };
+    const session = onlineSession(objectMember({ user }, 'user'), tokens);
     if (user) await this.cache.writeUser(user);
     return session;
   }
@@ -93,6 +155,10 @@ export class AuthRepository {
     if (!isServerAwayError(error)) AppErrorReporter.report(error, 'auth_restore_session_refresh');
     return this.offlineSession();
   }
+}
+
+function onlineSession(user: JsonObject, tokens: AuthTokens): AccountSession {
+  return { user: readAccountUser(user), tokens, offline: false, restoredFromDevice: false };
 }
 
 export const authRepositoryProvider = provider(

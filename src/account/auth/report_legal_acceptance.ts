@@ -23,6 +23,16 @@ export async function reportLegalAcceptance(
   }
 }
 
+/** For an account that told it with its registration. It never fails. */
+export async function storeReportedLegalVersion(
+  providers: Reader,
+  accountId: string,
+): Promise<void> {
+  const store = providers.read(keyValueStoreProvider);
+  // Otherwise it is told once more.
+  await store.writeStoredString(legalReportedVersionKey(accountId), LEGAL_VERSION).catch(() => {});
+}
+
 function legalReportedVersionKey(accountId: string): string {
   return `legal.reportedVersion.${accountId}`;
 }

@@ -1,6 +1,10 @@
 import type { ReactNode } from 'react';
+import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
+import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
+import { onboardingLocation } from '../../account/onboarding/onboarding_steps.ts';
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
-import { provider } from '../../platform/providers/providers.ts';
+import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { createRouter } from './create_router.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import { onboardingPageFrame, onboardingRoutePage } from './route_pages.tsx';
@@ -14,14 +18,27 @@ const REDIRECTS: ReadonlyMap<string, string> = new Map([
   ['/settings/account', '/profiles'],
 ]);
 
-/** What a newcomer goes through. */
-export const onboardingRouterProvider = provider((ref) =>
-  createRouter(ref, {
-    initialLocation: '/',
+/** What a newcomer goes through, from the first step that is left. It leads on as soon as one is done. */
+export const onboardingRouterProvider = provider((ref) => {
+  const router = createRouter(ref, {
+    initialLocation: readStart(ref),
     redirect: ({ path }) => REDIRECTS.get(path),
     routes: onboardingRoutes,
-  }),
-);
+  });
+  ref.listenTo(
+    onboardingProgressProvider,
+    ({ value }) => value && !value.completed && onboardingLocation(value),
+    (location) => location && router.go(location),
+  );
+  return router;
+});
+
+function readStart(providers: Reader): string {
+  const { value = NO_ONBOARDING_PROGRESS } = providers.read(onboardingProgressProvider);
+  // Somebody signed in, and the app ended before it knew what comes next.
+  if (value.flowPath === 'none' && providers.read(isSignedInProvider)) return '/sources';
+  return onboardingLocation(value);
+}
 
 const onboardingRoutes: readonly Route[] = [
   step('/', <screens.WelcomePage />),

@@ -154,7 +154,6 @@ describe('the account in a hit', () => {
 
   test('is counted from its devices when the backend does not count them', async () => {
     await start({ session });
-    const { server, sessions } = app.world.backend;
     const devices = [
       { device_id: 'tv', last_seen_at: '2026-12-24T08:00:00Z' },
       { device_id: 'tv', last_seen_at: '2026-12-20T08:00:00Z' },
@@ -163,7 +162,7 @@ describe('the account in a hit', () => {
       { device_id: 'undated' },
       'damaged',
     ];
-    server.serve('/v1/sync/devices', sessions.guard(jsonAnswer({ devices })));
+    app.world.backend.server.disturb('/v1/sync/devices', { answer: jsonAnswer({ devices }) });
     await app.world.signIn(app.providers.read(apiClientProvider));
 
     app.providers.read(analyticsServiceProvider);

@@ -1,7 +1,7 @@
 import { provider } from '../../platform/providers/providers.ts';
 import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
+import { deviceLabel } from '../environment/device_label.ts';
 import { signedInSessionProvider } from '../session/account_session.ts';
-import { deviceLabel } from './device_label.ts';
 
 const DEVICE = 2;
 const APP_VERSION = 4;

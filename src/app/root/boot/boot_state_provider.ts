@@ -43,9 +43,10 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     settingsErrorText: settings.hasError ? errorText(settings.error) : undefined,
     legalAccepted: settings.value?.legalAccepted ?? true,
     ...readUpdate(ref),
-    sessionLoading: session.isLoading,
+    // A mere reload must take no page down.
+    sessionLoading: session.isLoading && !session.hasValue,
     signedIn,
-    onboardingLoading: onboarding.isLoading,
+    onboardingLoading: onboarding.isLoading && !onboarding.hasValue,
     onboardingCompleted: onboarding.value?.completed ?? false,
     profileSelected:
       ref.watch(selectedProfileIdProvider) !== undefined || activeProfile !== undefined,

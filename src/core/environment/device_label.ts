@@ -1,5 +1,5 @@
 import type { OperatingSystem } from '../../platform/host/device.ts';
-import type { AppSurface } from '../environment/app_surface.ts';
+import type { AppSurface } from './app_surface.ts';
 
 interface Labels {
   readonly tv: string;
@@ -11,7 +11,8 @@ const LABELS: Readonly<Record<OperatingSystem, Labels>> = {
   ios: { tv: 'Apple TV', others: 'iOS' },
   macos: { tv: 'Mac', others: 'Mac' },
   windows: { tv: 'Windows', others: 'Windows' },
-  linux: { tv: 'Linux', others: 'Linux' },
+  // Every device that Orvy makes of a computer would be "Linux".
+  linux: { tv: 'TV', others: 'Linux' },
   unknown: { tv: 'TV', others: 'Appareil' },
 };
 

@@ -1,0 +1,45 @@
+import type { Reader } from '../../platform/providers/providers.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import type { OnboardingFlowPath, OnboardingProgress } from './onboarding_progress.ts';
+import { onboardingProgressProvider } from './onboarding_progress_notifier.ts';
+
+/** Where a newcomer goes on: the first step that was not visited. */
+export function onboardingLocation(progress: OnboardingProgress): string {
+  const { flowPath, sourcesVisited, profilesVisited } = progress;
+  if (flowPath === 'none') return '/';
+  if (!sourcesVisited) return '/sources';
+  return flowPath === 'signUp' && !profilesVisited ? '/profiles' : '/';
+}
+
+/**
+ * Leads on from the welcome page; whoever has sources needs no step for them. A new account names its
+ * first profile, also when somebody creates it who has used the app for long.
+ */
+export async function enterOnboarding(
+  providers: Reader,
+  flowPath: Exclude<OnboardingFlowPath, 'none'>,
+): Promise<void> {
+  const onboarding = providers.read(onboardingProgressProvider.notifier);
+  const { completed } = await providers.read(onboardingProgressProvider.future);
+  if (completed && flowPath !== 'signUp') return;
+  const sources = await providers.read(sourcesRepositoryProvider).listSources();
+  const sourcesVisited = completed || sources.length > 0;
+  await onboarding.save(afterSources({ flowPath, sourcesVisited }));
+}
+
+/** For the end of the step that asks for sources, wherever it is reached. */
+export async function continueOnboardingAfterSources(providers: Reader): Promise<void> {
+  const { flowPath } = await providers.read(onboardingProgressProvider.future);
+  await providers
+    .read(onboardingProgressProvider.notifier)
+    .save(afterSources({ flowPath, sourcesVisited: true }));
+}
+
+/** Only a new account has another step. */
+function afterSources({
+  flowPath,
+  sourcesVisited,
+}: Pick<OnboardingProgress, 'flowPath' | 'sourcesVisited'>): OnboardingProgress {
+  const completed = sourcesVisited && flowPath !== 'signUp';
+  return { flowPath, sourcesVisited, profilesVisited: false, completed };
+}
