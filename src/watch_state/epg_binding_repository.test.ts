@@ -47,3 +47,24 @@ test("a guest's binding without a source stays here and goes without a trace", a
   expect(await rows()).toEqual([]);
   expect(world.queued).toEqual([]);
 });
+
+test('bindings without a source gain the one that their channel names, and only a known one', async () => {
+  for (const channelId of ['s1:1', 's9:1', ':s1', 's1']) {
+    await bindings.setBinding({ ...binding, channelId });
+  }
+  await bindings.setBinding({ ...binding, channelId: 's1:2', sourceId: 's2' });
+  world.queued.length = 0;
+  expect([
+    await bindings.backfillSources(['s1', 's2']),
+    await bindings.backfillSources([]),
+  ]).toEqual([1, 0]);
+  const sources = (await rows()).map((row) => [row['channel_id'], row['source_id']]);
+  expect(Object.fromEntries(sources)).toEqual({
+    's1:1': 's1',
+    's1:2': 's2',
+    's9:1': '',
+    ':s1': '',
+    s1: '',
+  });
+  expect(world.queued).toEqual([]);
+});

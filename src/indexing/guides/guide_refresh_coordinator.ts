@@ -59,6 +59,7 @@ export class GuideRefreshCoordinator {
     const guides = await readGuidesInUse(this.providers);
     await this.providers.read(epgRepositoryProvider).deleteGuidesExcept(guides);
     const refreshes = targets.map(({ id }) => this.refreshGuide(id, request));
+    // One that can't even begin keeps no other from its turn.
     await Promise.allSettled(refreshes);
     await Promise.all(refreshes);
     await this.matchRuns.request();
