@@ -1,5 +1,6 @@
 import { backgroundSyncProvider } from '../../account/sync/background_sync.ts';
 import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
+import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 
@@ -10,5 +11,9 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
   always: [backgroundSyncProvider],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [],
-  withMainApp: [liveCatalogWarmupProvider, backgroundSourceSyncProvider],
+  withMainApp: [
+    liveCatalogWarmupProvider,
+    backgroundSourceSyncProvider,
+    guideRefreshTriggerProvider,
+  ],
 };

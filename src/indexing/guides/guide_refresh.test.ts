@@ -9,6 +9,7 @@ import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provi
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import { epgCoverageProvider, guideStatusesProvider } from '../../live/epg/guide_providers.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
+import { activeSourcesProvider } from '../../sources/store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
@@ -17,6 +18,7 @@ import {
   guideRefreshCoordinatorProvider,
 } from './guide_refresh_coordinator.ts';
 import { guideRefreshingProvider, guideRefreshStatesProvider } from './guide_refresh_states.ts';
+import { guideRefreshTriggerProvider } from './guide_refresh_trigger.ts';
 
 const HOUR_MS = 3_600_000;
 const GUIDE = '/xmltv.php';
@@ -197,4 +199,30 @@ test('only guides that no profile uses are deleted', async () => {
   await useProfile('anna', [EpgGuide.sourceOwn('s1', false), guideFrom('annas')]);
   expect(await storedGuides()).toEqual(['annas', 'bens', 's1']);
   expect(downloads('/annas.xml')).toBe(1);
+});
+
+test('guides are refreshed when the home is there, and once after several changes', async () => {
+  const { providers, time } = world;
+  await world.addPanel('s1');
+  await providers.read(activeSourcesProvider.future);
+  await providers.read(appSettingsProvider.future);
+  providers.listen(guideRefreshTriggerProvider, () => undefined);
+  await time.pass(250 + 1999);
+  expect(downloads()).toBe(0);
+  await time.pass(1);
+  await vi.waitFor(async () => expect(await storedGuides()).toEqual(['s1']));
+
+  const settings = providers.read(appSettingsProvider.notifier);
+  world.server.serve('/own.xml', guideOf('One'));
+  const refreshAll = vi.spyOn(guides, 'refreshAll');
+  for (const id of ['usr_1', 'usr_2']) {
+    const guide = EpgGuide.custom({ id, url: `${world.server.origin}/own.xml` });
+    await settings.save({ epgGuides: [guide] });
+    await time.pass(200);
+  }
+  await settings.save({ adaptiveStreaming: false });
+  await time.pass(50);
+  await vi.waitFor(async () => expect(await storedGuides()).toEqual(['s1', 'usr_2']));
+  await time.pass(1000);
+  expect(refreshAll).toHaveBeenCalledTimes(1);
 });
