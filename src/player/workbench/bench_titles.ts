@@ -43,6 +43,8 @@ export const channels: readonly LiveChannel[] = [
 ];
 
 export const filmRequest = PlaybackRequest.fromCandidate(candidate('/movie/long_harbour.mkv'));
+/** 20 s, with sound and subtitles in French and English. */
+export const subtitledFilmRequest = PlaybackRequest.fromCandidate(candidate('/movie/film.mkv'));
 export const channelRequest = PlaybackRequest.forLiveChannel(
   channel('A channel', '/live/harbour.ts'),
   { userAgent: 'Workbench' },

@@ -21,6 +21,7 @@ import {
   filmCandidates,
   firstEpisode,
   series,
+  subtitledFilmRequest,
 } from './bench_titles.ts';
 import { EngineAlone } from './engine_alone.tsx';
 import { OTHER_DEVICE_KEY, markLaunch, providersForPlayer, storeProgress } from './stand_ins.ts';
@@ -87,6 +88,16 @@ function Choice() {
     await launcher.launchMoviePlayback(page, { candidate, contentId, provider, mediaInfo: film });
   };
 
+  const playWithSubtitles = async (): Promise<void> => {
+    await providers
+      .read(appSettingsProvider.notifier)
+      .save(
+        { preferredAudioLanguageCode: 'fr', subtitleMode: 'uiOnForeignAudio' },
+        { pushRemote: false },
+      );
+    await router.push('/player', subtitledFilmRequest);
+  };
+
   const playEpisodes = async (): Promise<void> => {
     await providers
       .read(appSettingsProvider.notifier)
@@ -118,6 +129,9 @@ function Choice() {
       </FilledButton>
       <FilledButton onPressed={() => void playFilm(TWO_MINUTES, true)}>
         A film that was seen
+      </FilledButton>
+      <FilledButton onPressed={() => void playWithSubtitles()}>
+        A French film for English readers
       </FilledButton>
       <FilledButton onPressed={() => void playEpisodes()}>Episodes, each left at 4:40</FilledButton>
       {channels.map((channel) => (
