@@ -1,7 +1,6 @@
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
+import { decodeText } from '../../../platform/streams/decode_text.ts';
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
-
-const decoder = new TextDecoder();
 
 /** The objects of a piece of a list. Broken ones are left out, like all that is no object. */
 export function objectsIn(piece: Uint8Array): JsonObject[] {
@@ -21,7 +20,7 @@ function intactObjectsIn(piece: Uint8Array): JsonObject[] {
 
 function parsePiece(piece: Uint8Array): JsonObject[] | undefined {
   try {
-    return (JSON.parse(decoder.decode(piece)) as unknown[]).filter(isJsonObject);
+    return (JSON.parse(decodeText(piece)) as unknown[]).filter(isJsonObject);
   } catch {
     return undefined;
   }
