@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { AppCore } from '../testing/app_core.ts';
+import { deleteProfile } from './delete_profile.ts';
+import { profileEditingApiProvider } from './profile_editing_api.ts';
+import { profileListProvider } from './profile_list.ts';
+import { profileSessionProvider } from './profile_session.ts';
+import { ProfileName, ProfilePin } from './profile_values.ts';
+import { rememberedProfileProvider } from './remembered_profile.ts';
+
+let backend: BackendPartner;
+let app: AppCore;
+
+beforeEach(async () => {
+  backend = startBackend(await StandInServer.start());
+  app = await AppCore.startSignedIn({ dataFolder: await temporaryFolder(), backend });
+  await app.providers.read(accountBootstrapProvider.future);
+});
+
+afterEach(async () => {
+  await app.stop();
+  await backend.server.close();
+});
+
+test('a PIN goes with the password of the account', async () => {
+  const api = app.providers.read(profileEditingApiProvider);
+  const name = ProfileName.parse('Mia');
+  const mia = await api.createProfile({ name, avatarKey: ' ' });
+  expect(JSON.parse(backend.server.requests.at(-1)!.body.toString())).toEqual({ name: 'Mia' });
+  const pin = ProfilePin.parse('0042');
+  expect(await api.updateProfile(mia.id, { name, avatarKey: 'mint_01', pin })).toMatchObject({
+    avatarKey: 'mint_01',
+    isProtected: true,
+  });
+  await expect(api.removeProfilePin(mia.id, 'wrong')).rejects.toMatchObject({ status: 403 });
+  const { password } = backend.account;
+  expect(await api.removeProfilePin(mia.id, password)).toMatchObject({ isProtected: false });
+});
+
+test('a deleted profile is neither in use nor remembered', async () => {
+  const session = app.providers.read(profileSessionProvider.notifier);
+  await session.select('ben');
+  await app.providers.read(rememberedProfileProvider.notifier).setRemembered({ profileId: 'ben' });
+  const ben = app.providers.read(profileListProvider).find(({ id }) => id === 'ben');
+  await deleteProfile(app.providers, ben!);
+  expect(app.providers.read(profileSessionProvider).value).toBeUndefined();
+  const remembered = await app.providers.read(rememberedProfileProvider.future);
+  expect(remembered.profileId).toBeUndefined();
+  expect(app.providers.read(profileListProvider).map(({ id }) => id)).toEqual(['anna', 'paula']);
+});

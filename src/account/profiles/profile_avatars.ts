@@ -1,0 +1,23 @@
+const PALETTES = ['ember', 'ocean', 'mint', 'sunset', 'midnight', 'signal'] as const;
+const NUMBERS = ['01', '02', '03', '04', '05'];
+
+/** The pictures that a profile can have; the first part names their colours. */
+export const AVATAR_KEYS: readonly string[] = PALETTES.flatMap((palette) =>
+  NUMBERS.map((number) => `${palette}_${number}`),
+);
+
+/** What a name gets until somebody chooses: the same on every device. */
+export function defaultAvatarKeyForName(name: string): string {
+  const text = name.trim();
+  const index = text === '' ? 0 : fnv1a31(text) % AVATAR_KEYS.length;
+  return AVATAR_KEYS[index] ?? '';
+}
+
+export function fnv1a31(text: string): number {
+  let hash = 0x811c9dc5;
+  for (let at = 0; at < text.length; at++) {
+    // A plain product would lose its last bits.
+    hash = Math.imul(hash ^ text.charCodeAt(at), 16_777_619) & 0x7fffffff;
+  }
+  return hash;
+}
