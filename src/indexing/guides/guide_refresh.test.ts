@@ -4,6 +4,7 @@ import { appActivitiesProvider } from '../../core/notifications/app_activities.t
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import { damageRows } from '../../core/storage/testing/damage_rows.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
@@ -199,6 +200,17 @@ test('only guides that no profile uses are deleted', async () => {
   await useProfile('anna', [EpgGuide.sourceOwn('s1', false), guideFrom('annas')]);
   expect(await storedGuides()).toEqual(['annas', 'bens', 's1']);
   expect(downloads('/annas.xml')).toBe(1);
+});
+
+test('guides whose file is damaged in the middle are downloaded again', async () => {
+  await world.addPanel('s1');
+  await guides.refreshAll();
+  const repository = world.providers.read(epgRepositoryProvider);
+  const open = () => repository.database();
+  await damageRows({ open, close: async () => (await open()).close() }, 'epg_meta');
+  await expect(storedGuides()).rejects.toMatchObject({ code: 'DATABASE_DAMAGED' });
+  await vi.waitFor(() => expect(downloads()).toBe(2));
+  await vi.waitFor(async () => expect(await storedGuides()).toEqual(['s1']));
 });
 
 test('guides are refreshed when the home is there, and once after several changes', async () => {

@@ -136,4 +136,11 @@ export class GuideRefreshCoordinator {
   }
 }
 
-export const guideRefreshCoordinatorProvider = provider((ref) => new GuideRefreshCoordinator(ref));
+export const guideRefreshCoordinatorProvider = provider((ref) => {
+  const coordinator = new GuideRefreshCoordinator(ref);
+  const { losses } = ref.watch(epgRepositoryProvider);
+  ref.onDispose(
+    losses.listen(() => reportFailureUnawaited(coordinator.refreshAll(), 'epg_refresh')),
+  );
+  return coordinator;
+});

@@ -2,16 +2,16 @@ import { httpClientProvider } from '../../core/backend/http_client.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
-import { SharedDatabase } from '../../core/storage/shared_database.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { Database } from '../../platform/database/database.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readText } from '../../platform/database/row_readers.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import type { Broadcast } from '../../platform/streams/broadcast.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { deleteGuideRows } from './database/delete_guide_rows.ts';
-import { guideDatabasePath, guideFolder, openGuideDatabase } from './database/guide_database.ts';
+import { GuideFile, type GuideFileOptions } from './database/guide_file.ts';
 import type { EpgChannelRef } from './epg_channel_ref.ts';
 import type { EpgNowNext } from './epg_now_next.ts';
 import type { EpgProgramme } from './epg_programme.ts';
@@ -29,13 +29,13 @@ import { readFirstFound } from './reading/read_first_found.ts';
 import { readNowNext } from './reading/read_now_next.ts';
 import { readProgrammesInWindow, type TimeWindow } from './reading/read_programmes_in_window.ts';
 
-interface EpgRepositoryOptions extends GuideMatchingOptions {
+interface EpgRepositoryOptions extends GuideFileOptions, GuideMatchingOptions {
   readonly http: HostHttp;
 }
 
 /** The one owner of the guides' database. */
 export class EpgRepository {
-  private readonly file: SharedDatabase;
+  private readonly file: GuideFile;
   private readonly refreshes: GuideRefreshes;
   private readonly matching: GuideMatching;
   /** For long work on the file. */
@@ -43,15 +43,20 @@ export class EpgRepository {
   private totalChannels = 0;
 
   constructor(private readonly options: EpgRepositoryOptions) {
-    this.file = new SharedDatabase(() => openGuideDatabase(options));
-    this.matching = new GuideMatching(options);
+    this.file = new GuideFile(options);
+    this.file.restarts.listen(() => this.matching.forget());
+    this.matching = new GuideMatching(this.file, options);
     this.refreshes = new GuideRefreshes({
       ...options,
       file: this.file,
-      folder: () => guideFolder(options),
       onStored: () => this.matching.forget(),
       runInTurn: this.runInTurn,
     });
+  }
+
+  /** Tells that all guides were lost, and must be downloaded again. */
+  get losses(): Broadcast {
+    return this.file.restarts;
   }
 
   /** The open database: every use of the file asks for it anew. */
@@ -128,7 +133,6 @@ export class EpgRepository {
     sourceIds: readonly string[],
   ): Promise<EpgMatchStats> {
     return this.runInTurn(async () => {
-      await this.database();
       this.totalChannels = await this.matching.matchAll(guides, sourceIds);
       return this.matchStats();
     });
@@ -139,10 +143,7 @@ export class EpgRepository {
   }
 
   /** For those who look for a channel's guide by hand. */
-  async searchGuideChannels(
-    query: SearchGuideChannelsQuery,
-  ): Promise<readonly GuideChannelOption[]> {
-    await this.database();
+  searchGuideChannels(query: SearchGuideChannelsQuery): Promise<readonly GuideChannelOption[]> {
     return this.matching.search(query);
   }
 
@@ -151,10 +152,7 @@ export class EpgRepository {
     this.refreshes.cancel();
     return this.runInTurn(async () => {
       this.matching.forget();
-      await this.file.close();
-      const folder = await guideFolder(this.options);
-      await this.options.host.databases.delete(guideDatabasePath(folder));
-      await this.options.host.files.delete(folder);
+      await this.file.delete();
     });
   }
 }

@@ -38,7 +38,10 @@ export function guideDatabasePath(folder: string): string {
 }
 
 /** The app's own handle. It makes the file, and reads while a job writes. */
-export async function openGuideDatabase(storage: GuideStorage): Promise<Database> {
+export async function openGuideDatabase(
+  storage: GuideStorage,
+  onDamaged: () => void,
+): Promise<Database> {
   const folder = await guideFolder(storage);
   await storage.host.files.createFolder(folder);
   await deleteLegacyGuideFiles(storage.host, folder);
@@ -48,6 +51,7 @@ export async function openGuideDatabase(storage: GuideStorage): Promise<Database
     configure: configureGuideHandle,
     // All of it can be downloaded again.
     whenDamaged: 'setAside',
+    onDamaged,
   });
 }
 

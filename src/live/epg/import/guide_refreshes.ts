@@ -1,11 +1,8 @@
 import type { Clock } from '../../../core/environment/clock.ts';
 import { errorText } from '../../../core/errors/error_text.ts';
-import type { SharedDatabase } from '../../../core/storage/shared_database.ts';
-import type { Host } from '../../../platform/host/host.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
-import { runJob } from '../../../platform/jobs/run_job.ts';
 import { deleteGuideRows } from '../database/delete_guide_rows.ts';
-import { guideDatabasePath } from '../database/guide_database.ts';
+import type { GuideFile } from '../database/guide_file.ts';
 import type { EpgGuideTarget } from '../guides/epg_guide_target.ts';
 import { downloadGuideStreaming } from './download_guide_streaming.ts';
 import { fetchGuideDocument } from './fetch_guide_document.ts';
@@ -20,11 +17,9 @@ export interface GuideRefreshRequest {
 }
 
 interface GuideRefreshesOptions {
-  readonly host: Pick<Host, 'jobs'>;
   readonly http: HostHttp;
   readonly clock: Clock;
-  readonly file: SharedDatabase;
-  readonly folder: () => Promise<string>;
+  readonly file: GuideFile;
   readonly onStored: () => void;
   /** Starts the work when all that was asked for before has ended. */
   readonly runInTurn: (work: () => Promise<void>) => Promise<void>;
@@ -89,8 +84,6 @@ export class GuideRefreshes {
     signal.throwIfAborted();
     const { file, onStored } = this.options;
     const guideId = request.target.id;
-    // The job writes into the file that this makes.
-    const database = await file.open();
     try {
       const { droppedCount } = await this.runGuideJob(request, startedAt, signal);
       signal.throwIfAborted();
@@ -99,6 +92,7 @@ export class GuideRefreshes {
     } catch (error) {
       if (!signal.aborted) throw error;
       // It may have been stored before the job heard of its end.
+      const database = await file.open();
       await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
       throw signal.reason;
     }
@@ -109,20 +103,15 @@ export class GuideRefreshes {
     startedAt: Date,
     signal: AbortSignal,
   ): Promise<GuideJobResult> {
-    const { host, http, folder } = this.options;
+    const { http, file } = this.options;
     const address = String(target.url);
-    const request = {
-      guideId: target.id,
-      address,
-      databasePath: guideDatabasePath(await folder()),
-      fetchedAtMs: startedAt.getTime(),
-    };
+    const request = { guideId: target.id, address, fetchedAtMs: startedAt.getTime() };
     if (target.url.scheme === 'http' || target.url.scheme === 'https') {
       const download = { ...request, userAgent };
-      return runJob(host, downloadGuideStreaming, download, { signal, onProgress });
+      return file.runJob(downloadGuideStreaming, download, { signal, onProgress });
     }
     const text = await fetchGuideDocument(http, address, userAgent, signal);
-    return runJob(host, parseGuideDocument, { ...request, text }, { signal });
+    return file.runJob(parseGuideDocument, { ...request, text }, { signal });
   }
 
   /** What is stored stays, with the time it is from. */

@@ -1,9 +1,7 @@
 import type { Clock } from '../../../core/environment/clock.ts';
-import type { Host } from '../../../platform/host/host.ts';
-import { runJob } from '../../../platform/jobs/run_job.ts';
 import type { EpgBindingRepository } from '../../../watch_state/epg_binding_repository.ts';
 import type { EpgChannelBinding } from '../../../watch_state/epg_channel_binding.ts';
-import { guideDatabasePath, guideFolder, type GuideStorage } from '../database/guide_database.ts';
+import type { GuideFile } from '../database/guide_file.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { findGuideChannels } from './find_guide_channels.ts';
 import { GuideCandidates } from './guide_candidates.ts';
@@ -16,21 +14,24 @@ import {
 } from './search_guide_channels.ts';
 import type { AskedGuide } from './stored_guide.ts';
 
-export interface GuideMatchingOptions extends GuideStorage {
-  readonly host: Pick<Host, 'databases' | 'files' | 'jobs'>;
+export interface GuideMatchingOptions {
   readonly clock: Clock;
+  /** The folder of the live catalogue. */
+  readonly supportPath: () => Promise<string>;
   /** What users pinned by hand; without them there is none. */
   readonly bindings?: Pick<EpgBindingRepository, 'bindingsByChannel'>;
 }
 
 /** Tells which guide channel a live channel is. The lists are long, so jobs look things up beside the files. */
 export class GuideMatching {
-  private readonly automatic = new GuideCandidates(async (guides, channels) => {
-    const request = { databasePath: await this.databasePath(), guides: guides.map(askedOf) };
-    return runJob(this.options.host, findGuideChannels, { ...request, channels });
-  });
+  private readonly automatic = new GuideCandidates((guides, channels) =>
+    this.file.runJob(findGuideChannels, { guides: guides.map(askedOf), channels }),
+  );
 
-  constructor(private readonly options: GuideMatchingOptions) {}
+  constructor(
+    private readonly file: GuideFile,
+    private readonly options: GuideMatchingOptions,
+  ) {}
 
   /** The guides have other data. */
   forget(): void {
@@ -58,8 +59,7 @@ export class GuideMatching {
   /** Looks up all channels of these sources anew, and answers how many there are. */
   async matchAll(guides: readonly AskedGuide[], sourceIds: readonly string[]): Promise<number> {
     const bindings = await this.readBindings();
-    return runJob(this.options.host, matchGuideChannels, {
-      databasePath: await this.databasePath(),
+    return this.file.runJob(matchGuideChannels, {
       supportPath: await this.options.supportPath(),
       guides: guides.map(askedOf),
       sourceIds,
@@ -69,17 +69,11 @@ export class GuideMatching {
   }
 
   async search(query: SearchGuideChannelsQuery): Promise<readonly GuideChannelOption[]> {
-    if (query.guideIds.length === 0) return [];
-    const databasePath = await this.databasePath();
-    return runJob(this.options.host, searchGuideChannels, { ...query, databasePath });
+    return query.guideIds.length === 0 ? [] : this.file.runJob(searchGuideChannels, query);
   }
 
   private async readBindings(): Promise<ReadonlyMap<string, EpgChannelBinding>> {
     return (await this.options.bindings?.bindingsByChannel()) ?? new Map();
-  }
-
-  private async databasePath(): Promise<string> {
-    return guideDatabasePath(await guideFolder(this.options));
   }
 }
 
