@@ -3,6 +3,7 @@ import {
   type PlaybackLeaseNotifier,
   playbackLeaseProvider,
 } from '../../account/leases/playback_lease_notifier.ts';
+import { createSyncWorld } from '../../account/sync/testing/sync_world.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
@@ -17,6 +18,7 @@ import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sou
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
+import { leavePlayback } from '../page/leave_playback.ts';
 import { playbackLauncherProvider } from './playback_launcher.tsx';
 
 const film = {
@@ -43,12 +45,7 @@ beforeEach(async () => {
     overrideValue(playbackLeaseProvider.notifier, leases as unknown as PlaybackLeaseNotifier),
   ]);
   user = { accountId: 'anna', profileId: 'kids' };
-  const page = () => ({ kind: instantKind, content: null });
-  router = new Router({
-    routes: ['/home', '/player'].map((path) => ({ path, page })),
-    initialLocation: '/home',
-    errorPage: page,
-  });
+  router = smallRouter();
   isMounted = true;
 });
 
@@ -56,6 +53,15 @@ afterEach(async () => {
   world.providers.dispose();
   await world.end();
 });
+
+function smallRouter(): Router {
+  const page = () => ({ kind: instantKind, content: null });
+  return new Router({
+    routes: ['/home', '/player'].map((path) => ({ path, page })),
+    initialLocation: '/home',
+    errorPage: page,
+  });
+}
 
 const launch = (): Promise<void> =>
   world.providers
@@ -111,4 +117,29 @@ test('while another device plays, a panel says so in place of the player', async
   expect(router.entries).toHaveLength(2);
   await launch();
   expect(leases.beginMainPlayback).toHaveBeenCalledTimes(2);
+});
+
+test('an account for one device plays on the other one once the first has left', async () => {
+  const account = await createSyncWorld();
+  account.backend.account.settings.limit_playback_to_one_device_at_a_time = true;
+  const devices = [await account.startDevice(), await account.startDevice()];
+  const [tv, phone] = devices.map(({ app }) => {
+    const own = smallRouter();
+    const page = { router: own, isMounted: () => true };
+    return {
+      play: () => app.read(playbackLauncherProvider).launchMoviePlayback(page, film),
+      leave: () => leavePlayback(app),
+      path: () => own.state.path,
+    };
+  });
+  await tv?.play();
+  await phone?.play();
+  expect([tv?.path(), phone?.path()]).toEqual(['/player', '/home']);
+  tv?.leave();
+  await vi.waitFor(() =>
+    expect(account.backend.server.requestsTo(/\/lease\/.+\/stop$/)).toHaveLength(1),
+  );
+  await phone?.play();
+  expect(phone?.path()).toBe('/player');
+  await account.end();
 });
