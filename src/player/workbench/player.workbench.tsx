@@ -139,6 +139,7 @@ function Choice() {
           {channel.name}
         </FilledButton>
       ))}
+      <OutlinedButton onPressed={() => void router.push('/player')}>Nothing</OutlinedButton>
       <OutlinedButton aria-pressed={isBusy} onPressed={changeOtherDevice}>
         Another device {isBusy ? 'plays' : 'rests'}
       </OutlinedButton>
