@@ -21,21 +21,20 @@ export async function toggleFavorite(
   });
 }
 
-/** Also when another device changes it. */
+/** Also when another device changes it. Unknown while the favourites load: whoever would change it must wait. */
 export const isFavoriteProvider = family(({ provider: by, mediaType, contentId }: FavoriteKey) =>
   provider(
     (ref) =>
-      ref.watch(
-        favoriteRecordsProvider,
-        // While they load, they may be those of the profile before.
-        ({ isLoading, value = [] }) =>
-          !isLoading &&
-          value.some(
-            (favorite) =>
-              favorite.contentId === contentId &&
-              favorite.mediaType === mediaType &&
-              favorite.provider === by,
-          ),
+      ref.watch(favoriteRecordsProvider, ({ isLoading, value = [] }) =>
+        // Meanwhile they may be those of the profile before.
+        isLoading
+          ? undefined
+          : value.some(
+              (favorite) =>
+                favorite.contentId === contentId &&
+                favorite.mediaType === mediaType &&
+                favorite.provider === by,
+            ),
       ),
     { auto: true },
   ),

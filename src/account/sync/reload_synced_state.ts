@@ -9,10 +9,11 @@ import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { accountDevicesProvider } from './account_devices.ts';
 
 /** What other parts read again after a sync. Nobody waits for it, and it never fails. */
 export interface SyncFollowers {
-  /** Something changed: the devices of the account, and when it was. */
+  /** Something changed: for whoever tells when that was. */
   onSynced(): void;
   onSimklConnectionChanged(): void;
 }
@@ -27,6 +28,7 @@ export const syncFollowersProvider = provider<SyncFollowers>(() => ({
 export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEntity>): void {
   const followers = providers.read(syncFollowersProvider);
   followers.onSynced();
+  providers.invalidate(accountDevicesProvider);
   if (kinds.has('liveGroup')) {
     providers.invalidate(liveGroupVisibilityProvider);
     providers.invalidate(liveGroupOrderProvider);

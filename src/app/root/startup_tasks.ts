@@ -3,6 +3,7 @@ import { backgroundSourceSyncProvider } from '../../indexing/background_source_s
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
+import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';
 
 type Tasks = readonly Provider<unknown>[];
 
@@ -10,7 +11,7 @@ type Tasks = readonly Provider<unknown>[];
 export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMainApp', Tasks>> = {
   always: [backgroundSyncProvider],
   /** So that the home has its data when the last gate opens. */
-  beforeMainApp: [],
+  beforeMainApp: [homeCatalogProvider],
   withMainApp: [
     liveCatalogWarmupProvider,
     backgroundSourceSyncProvider,

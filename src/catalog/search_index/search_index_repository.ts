@@ -19,6 +19,7 @@ import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts'
 
 const MAX_TITLE_HITS = 128;
 const MAX_ID_HITS = 32;
+const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 
 // Few entries share such an id, but SQLite would rather look through all that a source has of a kind.
 export const TMDB_ID_CLAUSE = clauseForId('tmdb_id');
@@ -122,6 +123,19 @@ export class SearchIndexRepository extends SourceDatabase {
       [...sourceIds, ...values, limit],
     );
     return rows.map(searchIndexEntryFromRow);
+  }
+
+  /** The last indexed first. Their ids are chosen before: SQLite would sort whole rows, and all of them. */
+  newestEntries(kind: MediaKind, sourceId: string, limit: number): Promise<SearchIndexEntry[]> {
+    return this.entriesForSources([sourceId], {
+      clauses: [
+        `rowid IN (SELECT rowid FROM ${SEARCH_INDEX_ENTRIES}
+          WHERE source_id = ? AND media_kind = ? ORDER BY ${NEWEST_FIRST} LIMIT ?)`,
+      ],
+      values: [sourceId, MediaKind.textOf(kind), limit],
+      order: NEWEST_FIRST,
+      limit,
+    });
   }
 
   /**

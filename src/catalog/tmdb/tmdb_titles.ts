@@ -7,7 +7,8 @@ export interface TmdbListItem {
   readonly key: string;
   readonly title: string;
   readonly overview: string;
-  readonly provider: 'tmdb' | 'local' | 'stremio_catalog';
+  /** Who tells of it: "tmdb", "local" or "stremio_catalog"; favourites keep what they came with. */
+  readonly provider: string;
   readonly mediaType: TmdbMediaType;
   readonly posterUrl?: string;
   readonly backdropUrl?: string;

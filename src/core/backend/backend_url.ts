@@ -10,3 +10,8 @@ export const backendUrlProvider = asyncProvider(async (ref) => {
   const named = await ref.watch(hostProvider).device.backend();
   return named ?? (buildSettings.backend || NO_BACKEND);
 });
+
+/** Whether there is one at all: that it can't be reached now is something else. */
+export const hasBackendProvider = asyncProvider(
+  async (ref) => (await ref.watch(backendUrlProvider.future)) !== NO_BACKEND,
+);

@@ -1,4 +1,6 @@
 /** The home page, and what tells of the app's state on every page of a TV. */
 export const homeTexts = {
   offline: ['Offline. Trying again shortly.', 'Hors ligne. Nouvel essai dans un instant.'],
+  sourceMovies: ['Movies from your sources', 'Films de vos sources'],
+  sourceSeries: ['Series from your sources', 'Séries de vos sources'],
 } as const;

@@ -1,0 +1,49 @@
+import type { HomeCatalog } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
+import { asyncProvider, type Ref } from '../../../platform/providers/providers.ts';
+import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
+import { sendHomeLoadEvent } from './home_load_event.ts';
+import { homeLocalFallbackProvider, homeOnlineSessionProvider } from './home_state.ts';
+import { localSourceRowsProvider } from './local_source_rows.ts';
+import {
+  HOME_KEPT_MS,
+  homeCatalogSlowProvider,
+  tmdbHomeCatalogProvider,
+} from './tmdb_home_catalog.ts';
+
+/** The rows of the film database, then those of the user's own sources. Without the former it never fails. */
+export const homeCatalogProvider = asyncProvider<HomeCatalog>(
+  async (ref) => {
+    cacheProviderFor(ref, HOME_KEPT_MS);
+    const known = await findKnownCatalog(ref);
+    const local = ref.watch(localSourceRowsProvider);
+    // An empty page would flash by.
+    const rows = known?.rows.length || hasOwnLists(ref) ? local.value : await local.future;
+    const catalog = { heroItem: known?.heroItem, rows: [...(known?.rows ?? []), ...(rows ?? [])] };
+    if (known && !local.isLoading && ref.isCurrent) void sendHomeLoadEvent(ref, catalog);
+    return catalog;
+  },
+  { auto: true },
+);
+
+/** Waits for the film database as long as there is nothing better to show. */
+async function findKnownCatalog(ref: Ref): Promise<HomeCatalog | undefined> {
+  const isKnown = ref.watch(tmdbHomeCatalogProvider, ({ hasValue }) => hasValue);
+  if (!isKnown && (ref.watch(homeLocalFallbackProvider) || hasInstantContent(ref)))
+    return undefined;
+  await ref.watch(tmdbHomeCatalogProvider.future).catch(() => undefined);
+  // A reload that fails takes nothing away.
+  return ref.read(tmdbHomeCatalogProvider).value;
+}
+
+function hasInstantContent(ref: Ref): boolean {
+  if (hasOwnLists(ref)) return true;
+  const isOverdue = ref.watch(homeCatalogSlowProvider) && ref.watch(homeOnlineSessionProvider);
+  return isOverdue && ref.watch(localSourceRowsProvider, ({ value }) => (value?.length ?? 0) > 0);
+}
+
+/** Watched for that alone: a position is saved every few seconds. */
+function hasOwnLists(ref: Ref): boolean {
+  const isWatching = ref.watch(homeContinueEntriesProvider, ({ length }) => length > 0);
+  return isWatching || ref.watch(homeFavoritesProvider, ({ length }) => length > 0);
+}

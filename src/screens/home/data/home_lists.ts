@@ -1,0 +1,46 @@
+import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
+import { listItemFromSnapshot } from '../../../catalog/tmdb/title_snapshot.ts';
+import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { provider, sameValue } from '../../../platform/providers/providers.ts';
+import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
+import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
+import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
+
+const MAX_ENTRIES = 20;
+
+/** A film, or the episode of a series, that somebody can go on with. */
+export interface ContinueWatchingEntry {
+  /** That of the film or the series. */
+  readonly contentId: string;
+  readonly shown: ContentSnapshot;
+  readonly progress: PlaybackProgressRecord;
+}
+
+// Both live as long as the app: a page that got them a moment later would first be too short to scroll.
+
+/** Of each title the episode watched last. */
+export const homeContinueEntriesProvider = provider<readonly ContinueWatchingEntry[]>(
+  (ref) => {
+    const entries = new Map<string, ContinueWatchingEntry>();
+    for (const progress of ref.watch(continueWatchingProvider).value ?? []) {
+      const { snapshot: shown, identity } = progress;
+      const key = [shown.provider, shown.mediaType, identity.contentId].join('|');
+      if (!entries.has(key)) entries.set(key, { contentId: identity.contentId, shown, progress });
+    }
+    return [...entries.values()].slice(0, MAX_ENTRIES);
+  },
+  { equals: sameValue },
+);
+
+/** The newest films and series among the favourites. */
+export const homeFavoritesProvider = provider<readonly TmdbListItem[]>(
+  (ref) =>
+    (ref.watch(favoriteRecordsProvider).value ?? [])
+      .filter(({ mediaType }) => mediaType !== 'live')
+      .slice(0, MAX_ENTRIES)
+      .map(({ snapshot, provider: by, mediaType, contentId }) =>
+        // What a favourite is known by: its snapshot may tell otherwise.
+        listItemFromSnapshot({ ...snapshot, provider: by, mediaType }, contentId),
+      ),
+  { equals: sameValue },
+);
