@@ -10,11 +10,14 @@ import type { Measurement } from '../tools/measurement.ts';
 import { median } from './median.ts';
 
 const ROUNDS = 5;
-const WAY = ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'];
+const WAYS = {
+  'among 300 cards': ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'],
+  'into the rail and back': ['Left', 'Right', 'Left', 'Right'],
+};
 /** Until the page has scrolled: people look before they press again. */
 const PAUSE_MS = 350;
 
-/** How long the focus of the remote takes on a page of 300 cards, from the key to the screen. */
+/** How long the focus of the remote takes in the TV shell, from the key to the screen. */
 export async function measure(): Promise<Measurement[]> {
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const options = {
@@ -33,20 +36,18 @@ export async function measure(): Promise<Measurement[]> {
     });
     await page.goto(server.resolvedUrls?.local[0] ?? '');
     await page.waitForSelector('[data-focus-id]:focus');
-    await moveAround(page);
-    // The best round: other programs only ever make it slower.
-    let best = Infinity;
-    for (let round = 0; round < ROUNDS; round++) {
-      best = Math.min(best, median(await timeKeys(browser, page)));
+    const measurements: Measurement[] = [];
+    for (const [where, way] of Object.entries(WAYS)) {
+      await moveAround(page, way);
+      // The best round: other programs only ever make it slower.
+      let best = Infinity;
+      for (let round = 0; round < ROUNDS; round++) {
+        best = Math.min(best, median(await timeKeys(browser, page, way)));
+      }
+      const name = `From an arrow key to the painted focus ${where}, median`;
+      measurements.push({ name, value: best, unit: 'ms', atMost: 16 });
     }
-    return [
-      {
-        name: 'From an arrow key to the painted focus among 300 cards, median',
-        value: best,
-        unit: 'ms',
-        atMost: 16,
-      },
-    ];
+    return measurements;
   } finally {
     await browser.close();
     await server.close();
@@ -54,8 +55,8 @@ export async function measure(): Promise<Measurement[]> {
   }
 }
 
-async function moveAround(page: Page): Promise<void> {
-  for (const direction of WAY) {
+async function moveAround(page: Page, way: readonly string[]): Promise<void> {
+  for (const direction of way) {
     await page.keyboard.press(`Arrow${direction}`);
     await page.waitForTimeout(PAUSE_MS);
   }
@@ -67,9 +68,9 @@ interface TraceEvent {
 }
 
 /** The browser's own record of each key, up to the picture that shows what it did. */
-async function timeKeys(browser: Browser, page: Page): Promise<number[]> {
+async function timeKeys(browser: Browser, page: Page, way: readonly string[]): Promise<number[]> {
   await browser.startTracing(page, { categories: ['devtools.timeline'] });
-  await moveAround(page);
+  await moveAround(page, way);
   const trace = JSON.parse((await browser.stopTracing()).toString()) as {
     readonly traceEvents: readonly TraceEvent[];
   };

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { curves } from '../../platform/animation/curves.ts';
-import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
 import { cssGradientOf } from '../backdrop/gradient_scrim.tsx';
 import { pageBackdropLayers } from '../theme/page_backdrop_layers.ts';
 import { CrossFade } from './cross_fade.tsx';
@@ -8,6 +7,7 @@ import styles from './page_art.module.css';
 import type { TvAmbientRegistry } from './tv_ambient_registry.ts';
 
 const FADE_MS = 420;
+const REST_MS = 150;
 
 /** Over the picture, from the top down. */
 const scrim = [
@@ -41,20 +41,20 @@ function gradientsOf(strength: number): readonly string[] {
   return pageBackdropLayers(strength).map(cssGradientOf).toReversed();
 }
 
-/** Follows a frame later: the focus that brings new colours is to be seen first. */
+/** Follows once the focus rests: a held arrow passes many pictures, and a fade each would slow it down. */
 function useCurrentArt(registry: TvAmbientRegistry) {
   const [current, setCurrent] = useState(registry.current);
   useEffect(() => {
-    let stop = () => {};
+    let timer: ReturnType<typeof setTimeout>;
     const follow = () => {
-      stop();
-      stop = afterNextFrame(() => setCurrent(registry.current));
+      clearTimeout(timer);
+      timer = setTimeout(() => setCurrent(registry.current), REST_MS);
     };
     follow();
     const stopListening = registry.subscribe(follow);
     return () => {
       stopListening();
-      stop();
+      clearTimeout(timer);
     };
   }, [registry]);
   return current;

@@ -23,6 +23,7 @@ export class TvShellFocus {
   private readonly accelerator = new ArrowAccelerator();
   private stopRestore = () => {};
   private stopCheck = () => {};
+  private stopRailFocus = () => {};
   private stopRecovery: (() => void) | undefined;
 
   constructor(private readonly options: TvShellFocusOptions) {}
@@ -38,6 +39,7 @@ export class TvShellFocus {
       listeners.abort();
       this.stopRestore();
       this.stopCheck();
+      this.stopRailFocus();
       this.stopRecovery?.();
     };
   }
@@ -78,7 +80,9 @@ export class TvShellFocus {
   private readonly follow = ({ target }: FocusEvent): void => {
     if (!(target instanceof HTMLElement)) return;
     const region = this.options.data.registry?.regionOf(focusNodeOf(target));
-    this.options.onRailFocus(region === 'tv-rail');
+    // A frame later: the focus itself is to be seen first.
+    this.stopRailFocus();
+    this.stopRailFocus = afterNextFrame(() => this.options.onRailFocus(region === 'tv-rail'));
     // What has a region shows itself.
     if (region === undefined) revealInPage(target);
     // The frame around a page is nothing to press.
