@@ -3,7 +3,7 @@ import styles from './tap_area.module.css';
 
 /** What a screen reader says of an element besides its text; a plain button when left out. */
 export interface CheckableProps {
-  readonly role?: 'switch' | 'radio';
+  readonly role?: 'switch' | 'radio' | 'checkbox';
   readonly isChecked?: boolean;
   /** Its name, when that isn't written inside it. */
   readonly spokenName?: string;

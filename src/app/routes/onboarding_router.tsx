@@ -9,6 +9,7 @@ import { createRouter } from './create_router.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import { onboardingPageFrame, onboardingRoutePage } from './route_pages.tsx';
 import * as screens from './screens.tsx';
+import { addResultProps } from './settings_routes.tsx';
 import { parameter, slideRoute } from './slide_route.tsx';
 
 /** Pages of the settings that the onboarding has in a form of its own. */
@@ -52,7 +53,7 @@ const onboardingRoutes: readonly Route[] = [
   ]),
   framed('/settings/sources/import/stremio', () => <screens.StremioImportPage />),
   framed('/settings/sources/add-result/:id', (state) => (
-    <screens.SourceAddResultPage id={parameter(state, 'id')} inOnboarding />
+    <screens.SourceAddResultPage {...addResultProps(state)} inOnboarding />
   )),
   framed(
     '/settings/sources/:id',

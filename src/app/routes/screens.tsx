@@ -3,6 +3,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
 import type { SettingsPageProps } from '../../screens/settings/settings_page.tsx';
+import type { SourceAddResultPageProps } from '../../screens/sources/add_result/source_add_result_page.tsx';
 import { lazyScreen } from './lazy_screen.tsx';
 
 export const ProfileSelectionPageMode = enumeration('ProfileSelectionPageMode', [
@@ -66,15 +67,40 @@ export const SettingsPage = lazyScreen<SettingsPageProps>('SettingsPage', async 
   const module = await import('../../screens/settings/settings_page.tsx');
   return module.SettingsPage;
 });
-export const SourcesPage = placeholderScreen('SourcesPage');
-export const StremioImportPage = placeholderScreen('StremioImportPage');
-export const AddSourcePage = placeholderScreen('AddSourcePage');
-export const AddSourceKindPage = placeholderScreen<{ readonly type: string }>('AddSourceKindPage');
-export const SourceAddResultPage = placeholderScreen<
-  SourceProps & { readonly inOnboarding: boolean }
->('SourceAddResultPage');
-export const SourceDetailsPage = placeholderScreen<SourceProps>('SourceDetailsPage');
-export const EditSourcePage = placeholderScreen<SourceProps>('EditSourcePage');
+export const SourcesPage = lazyScreen('SourcesPage', async () => {
+  const module = await import('../../screens/sources/list/sources_page.tsx');
+  return module.SourcesPage;
+});
+export const StremioImportPage = lazyScreen('StremioImportPage', async () => {
+  const module = await import('../../screens/sources/stremio_import/stremio_import_page.tsx');
+  return module.StremioImportPage;
+});
+export const AddSourcePage = lazyScreen('AddSourcePage', async () => {
+  const module = await import('../../screens/sources/add_source_page.tsx');
+  return module.AddSourcePage;
+});
+export const AddSourceKindPage = lazyScreen<{ readonly type: string }>(
+  'AddSourceKindPage',
+  async () => {
+    const module = await import('../../screens/sources/forms/add_source_kind_page.tsx');
+    return module.AddSourceKindPage;
+  },
+);
+export const SourceAddResultPage = lazyScreen<SourceAddResultPageProps>(
+  'SourceAddResultPage',
+  async () => {
+    const module = await import('../../screens/sources/add_result/source_add_result_page.tsx');
+    return module.SourceAddResultPage;
+  },
+);
+export const SourceDetailsPage = lazyScreen<SourceProps>('SourceDetailsPage', async () => {
+  const module = await import('../../screens/sources/details/source_details_page.tsx');
+  return module.SourceDetailsPage;
+});
+export const EditSourcePage = lazyScreen<SourceProps>('EditSourcePage', async () => {
+  const module = await import('../../screens/sources/forms/edit_source_page.tsx');
+  return module.EditSourcePage;
+});
 export const LiveGroupsSettingsPage = placeholderScreen('LiveGroupsSettingsPage');
 export const PlaybackSettingsPage = lazyScreen('PlaybackSettingsPage', async () => {
   const module = await import('../../screens/settings/playback/playback_settings_page.tsx');

@@ -1,8 +1,14 @@
 import type { ComponentType, ReactNode } from 'react';
-import type { Route } from '../../platform/navigator/route.ts';
+import type { Route, RouterState } from '../../platform/navigator/route.ts';
 import type { SettingsSection } from '../../screens/settings/settings_sections.ts';
+import { SourceAddResultArgs } from '../../screens/sources/source_add_result_args.ts';
 import * as screens from './screens.tsx';
 import { parameter, slideRoute } from './slide_route.tsx';
+
+/** What a new source's page gets of its location. */
+export function addResultProps(state: RouterState) {
+  return { id: parameter(state, 'id'), args: SourceAddResultArgs.of(state.extra) };
+}
 
 /** All pages below "/settings". */
 export const settingsRoutes: readonly Route[] = [
@@ -12,7 +18,7 @@ export const settingsRoutes: readonly Route[] = [
       slideRoute(':type', (state) => <screens.AddSourceKindPage type={parameter(state, 'type')} />),
     ]),
     slideRoute('add-result/:id', (state) => (
-      <screens.SourceAddResultPage id={parameter(state, 'id')} inOnboarding={false} />
+      <screens.SourceAddResultPage {...addResultProps(state)} inOnboarding={false} />
     )),
     slideRoute(':id', (state) => <screens.SourceDetailsPage id={parameter(state, 'id')} />, [
       slideRoute('edit', (state) => <screens.EditSourcePage id={parameter(state, 'id')} />),

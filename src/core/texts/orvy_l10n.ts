@@ -12,7 +12,9 @@ import { progressTexts } from './progress_texts.ts';
 import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
+import { sourcePageTexts } from './source_page_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
+import { stremioImportTexts } from './stremio_import_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
@@ -31,7 +33,9 @@ const AREAS = {
   settings: settingsTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,
+  sourcePages: sourcePageTexts,
   sourceStatus: sourceStatusTexts,
+  stremioImport: stremioImportTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;

@@ -1,0 +1,57 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
+import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { useIsShown } from '../../use_is_shown.ts';
+import type { SourceAddResultArgs } from '../source_add_result_args.ts';
+import {
+  followAddition,
+  resultAtOnce,
+  retryValidation,
+  type SourceAddResult,
+  waitForIndex,
+} from './follow_addition.ts';
+
+const ANALYTICS_NAMES: Readonly<Record<SourceAddResult['outcome'], string>> = {
+  success: 'success',
+  empty: 'empty',
+  error: 'error',
+  timeout: 'timeout',
+  validationFailed: 'validation_failed',
+};
+
+/** What came of a new source, once that is known, and a way to try again. */
+export function useSourceAddResult(sourceId: string, args: SourceAddResultArgs) {
+  const providers = useProviders();
+  const [result, setResult] = useState(() => resultAtOnce(args));
+  const isShown = useIsShown();
+  const isReported = useRef(false);
+  /** Only the newest counts. */
+  const tries = useRef(0);
+
+  const show = async (attempt: Promise<SourceAddResult>): Promise<void> => {
+    const thisTry = ++tries.current;
+    const found = await attempt;
+    if (!isShown() || thisTry !== tries.current) return;
+    setResult(found);
+    if (isReported.current) return;
+    isReported.current = true;
+    const name = `${args.kind}:${ANALYTICS_NAMES[found.outcome]}`;
+    const event = new AnalyticsEvent('source', 'add_result_viewed', name, countOf(found));
+    providers.read(analyticsServiceProvider).trackEvent(event);
+  };
+  const start = useEffectEvent(() => void show(followAddition(providers, sourceId, args)));
+  useEffect(() => start(), []);
+
+  const retry = (): void => {
+    setResult(undefined);
+    const isChecked = result?.outcome !== 'validationFailed';
+    void show((isChecked ? waitForIndex : retryValidation)(providers, sourceId));
+  };
+  return { result, retry };
+}
+
+function countOf(result: SourceAddResult): number | undefined {
+  if (result.outcome !== 'success') return undefined;
+  return result.movieCount + result.seriesCount + result.channelCount;
+}

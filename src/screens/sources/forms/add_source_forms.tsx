@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import {
+  addM3uSource,
+  addStremioAddon,
+  addXtreamSource,
+} from '../../../indexing/editing/add_source.ts';
+import type { TypedXtreamAccount } from '../../../indexing/editing/typed_source.ts';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { SourceKind } from '../../../sources/records/source_kind.ts';
+import { AddonField } from './addon_field.tsx';
+import { PlaylistFields } from './playlist_fields.tsx';
+import { SourceForm } from './source_form.tsx';
+import { useSourceAddition } from './use_source_addition.ts';
+import { type SourceFormCompletion, useSourceForm } from './use_source_form.ts';
+import { useXtreamSuggestion } from './use_xtream_suggestion.ts';
+import { XtreamFields } from './xtream_fields.tsx';
+import { XtreamSuggestionBanner } from './xtream_suggestion_banner.tsx';
+
+interface AddFormProps {
+  /** For a page that has the form in place; without it the form leads on by itself. */
+  readonly onDone?: SourceFormCompletion;
+}
+
+export function canAddKind(kind: string): boolean {
+  return Object.hasOwn(SourceKind, kind);
+}
+
+/** What is typed depends on the kind of source. */
+export function AddSourceForm({ kind, onDone }: AddFormProps & { readonly kind: SourceKind }) {
+  if (kind === SourceKind.xtream) return <AddXtreamSource onDone={onDone} />;
+  if (kind === SourceKind.m3u) return <AddM3uSource onDone={onDone} />;
+  return <AddStremioAddon onDone={onDone} />;
+}
+
+function AddXtreamSource({ onDone }: AddFormProps) {
+  const { sourcePages: words } = useTexts();
+  const { isBusy, errorText, add } = useXtreamAddition(onDone);
+  const [typed, setTyped] = useState({ baseUrl: '', name: '', username: '', password: '' });
+  const submit = () => add(typed);
+  return (
+    <SourceForm submitLabel={words.addNow} {...{ isBusy, errorText }} onSubmit={submit}>
+      <XtreamFields value={typed} onChanged={setTyped} onSubmitted={submit} />
+    </SourceForm>
+  );
+}
+
+function AddM3uSource({ onDone }: AddFormProps) {
+  const { sourcePages: words } = useTexts();
+  const providers = useProviders();
+  const playlist = useSourceAddition(onDone);
+  const xtream = useXtreamAddition(onDone);
+  const [typed, setTyped] = useState({ playlistUrl: '', name: '' });
+  const { suggestion, follow, accept, decline } = useXtreamSuggestion();
+  const submit = () => {
+    const name = typed.name.trim() ? typed.name : words.m3uName;
+    playlist.submit(typed.playlistUrl, {
+      kind: 'm3u',
+      name,
+      add: (id) => addM3uSource(providers, { ...typed, name }, id),
+    });
+  };
+  return (
+    <SourceForm
+      submitLabel={words.addNow}
+      isBusy={playlist.isBusy || xtream.isBusy}
+      errorText={playlist.errorText ?? xtream.errorText}
+      onSubmit={submit}
+    >
+      <PlaylistFields
+        value={typed}
+        onChanged={(changed) => {
+          setTyped(changed);
+          if (changed.playlistUrl !== typed.playlistUrl) follow(changed.playlistUrl);
+        }}
+        onSubmitted={submit}
+      >
+        {suggestion && (
+          <XtreamSuggestionBanner
+            onAccepted={() => {
+              accept();
+              const { server: baseUrl, username, password } = suggestion;
+              xtream.add({ baseUrl, username, password, name: typed.name });
+            }}
+            onDeclined={decline}
+          />
+        )}
+      </PlaylistFields>
+    </SourceForm>
+  );
+}
+
+function AddStremioAddon({ onDone }: AddFormProps) {
+  const { sourcePages: words } = useTexts();
+  const providers = useProviders();
+  const router = useRouter();
+  const { isBusy, errorText, isShown, submit: submitForm } = useSourceForm();
+  const [addonUrl, setAddonUrl] = useState('');
+  const submit = () =>
+    submitForm(addonUrl, async () => {
+      const { id } = await addStremioAddon(providers, addonUrl);
+      if (!isShown()) return;
+      if (onDone) onDone();
+      else router.go(`/settings/sources/${encodeURIComponent(id)}`);
+    });
+  return (
+    <SourceForm submitLabel={words.addNow} {...{ isBusy, errorText }} onSubmit={submit}>
+      <AddonField value={addonUrl} onChanged={setAddonUrl} onSubmitted={submit} />
+    </SourceForm>
+  );
+}
+
+function useXtreamAddition(onDone: SourceFormCompletion | undefined) {
+  const { sourcePages: words } = useTexts();
+  const providers = useProviders();
+  const { isBusy, errorText, submit } = useSourceAddition(onDone);
+  const add = (typed: TypedXtreamAccount) => {
+    const name = typed.name.trim() ? typed.name : words.xtreamName;
+    submit(typed.baseUrl, {
+      kind: 'xtream',
+      name,
+      add: (id) => addXtreamSource(providers, { ...typed, name }, id),
+    });
+  };
+  return { isBusy, errorText, add };
+}
