@@ -1,3 +1,4 @@
+import { candidateTexts } from './candidate_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { guideTexts } from './guide_texts.ts';
@@ -19,6 +20,7 @@ import { textTable, type TextDefinition, type TextTable } from './text_table.ts'
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
+  candidates: candidateTexts,
   common: commonTexts,
   errors: errorTexts,
   guides: guideTexts,

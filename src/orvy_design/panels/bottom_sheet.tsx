@@ -9,7 +9,8 @@ import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
 import { colors } from '../theme/colors.ts';
 import styles from './panels.module.css';
 
-const bottomSheetKind: PageKind = {
+/** Slides up from below. */
+export const bottomSheetKind: PageKind = {
   name: 'bottomSheet',
   durationMs: 240,
   transition: SlideFromBelow,

@@ -1,10 +1,11 @@
-import { usePage } from '../../platform/navigator/use_page.ts';
+import { usePage, useRouter } from '../../platform/navigator/use_page.ts';
 import { InRouter } from '../../workbench/in_router.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
-import { FilledButton } from '../controls/button.tsx';
+import { FilledButton, OutlinedButton } from '../controls/button.tsx';
 import { InputField } from '../controls/input_field.tsx';
 import { radii } from '../theme/app_theme.ts';
+import { SheetHeader, showDraggableSheet } from './draggable_sheet.tsx';
 import { RaisedFormCard } from './raised_form_card.tsx';
 import { showSidePanel } from './side_panel.tsx';
 import { SurfacePanel } from './surface_panel.tsx';
@@ -15,6 +16,14 @@ export const items: readonly WorkbenchItem[] = [
     render: () => (
       <InRouter>
         <SidePanelOpener />
+      </InRouter>
+    ),
+  },
+  {
+    name: 'Draggable sheet',
+    render: () => (
+      <InRouter>
+        <SheetOpener />
       </InRouter>
     ),
   },
@@ -57,4 +66,27 @@ function SidePanelOpener() {
       { autoDismissMs: 8000 },
     );
   return <FilledButton onPressed={open}>Open for 8 s</FilledButton>;
+}
+
+function SheetOpener() {
+  const router = useRouter();
+  const open = (rows: number) =>
+    void showDraggableSheet(router, { initial: 0.5, min: 0.3, max: 0.92 }, (close) => (
+      <>
+        <SheetHeader title="Try another source" onClose={close} />
+        <div style={{ display: 'grid', gap: 6, padding: 16 }}>
+          {Array.from({ length: rows }, (_, index) => (
+            <OutlinedButton key={index} onPressed={() => close()}>
+              Source {index + 1}
+            </OutlinedButton>
+          ))}
+        </div>
+      </>
+    ));
+  return (
+    <div style={{ display: 'grid', placeContent: 'center', gap: 12, height: '100%' }}>
+      <FilledButton onPressed={() => open(3)}>A short list</FilledButton>
+      <FilledButton onPressed={() => open(40)}>A long list</FilledButton>
+    </div>
+  );
 }

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { Address } from '../../platform/address/address.ts';
+import { candidateNames, sizeText, warningText } from './candidate_facts.ts';
+import type { StreamCandidate } from './stream_candidate.ts';
+
+const candidate = (facts: Partial<StreamCandidate>): StreamCandidate => ({
+  id: '1',
+  sourceId: 's1',
+  sourceName: 'Films',
+  label: 'Lamp (1998)',
+  url: Address.empty,
+  title: 'Lamp',
+  mediaKind: 'movie',
+  protocol: 'progressive',
+  headers: {},
+  languages: new Set(),
+  multiLanguage: false,
+  matchKind: 'tmdbExact',
+  languageSignal: 'neutral',
+  episodes: [],
+  ...facts,
+});
+const french = new Set(['fr']);
+
+test.each<[Partial<StreamCandidate>, string, string]>([
+  [{ multiLanguage: true, qualityLabel: '1080p' }, 'Multi · 1080P', 'Films · Lamp (1998)'],
+  [{ languages: french, languageSignal: 'explicit' }, 'FR', 'Films · Lamp (1998)'],
+  [{ languages: french, qualityLabel: '4k' }, '4K', 'Films · Lamp (1998)'],
+  [{}, 'Lamp (1998)', 'Films'],
+])('a stream with %j is called %s', (facts, title, subtitle) => {
+  expect(candidateNames(candidate(facts))).toEqual({ title, subtitle });
+});
+
+test.each([
+  [700 * 2 ** 20, '700 MB'],
+  [2 ** 30 - 1, '1024 MB'],
+  [1.5 * 2 ** 30, '1.5 GB'],
+  [15 * 2 ** 30, '15 GB'],
+  [0, undefined],
+  [undefined, undefined],
+])('%s bytes are %s', (bytes, text) => {
+  expect(sizeText(bytes)).toBe(text);
+});
+
+test.each([
+  [0.9, undefined],
+  [0.89, 'Correspondance incertaine'],
+  [undefined, undefined],
+])('with a confidence of %s people read %s', (confidence, text) => {
+  expect(warningText(candidate({ confidence }), lookupOrvyL10n('fr'))).toBe(text);
+});
