@@ -77,7 +77,6 @@ function useTvShellFocus(location: string) {
     return new TvShellFocus({ data, isOnTop, onRailFocus: setIsRailFocused });
   });
   useEffect(() => focus.start(), [focus]);
-
   useEffect(() => focus.showLocation(location), [focus, location]);
   return { focus, isRailFocused };
 }

@@ -41,6 +41,7 @@ export class TvShellFocus {
       this.stopCheck();
       this.stopRailFocus();
       this.stopRecovery?.();
+      this.stopRecovery = undefined;
     };
   }
 
