@@ -6,6 +6,7 @@ import {
   backgroundActivityLabelsProvider,
   hasBackgroundActivityProvider,
 } from '../../core/notifications/app_activities.ts';
+import { ActivityPill } from '../../orvy_design/notices/activity_pill.tsx';
 import { AppNotificationOverlay } from '../../orvy_design/notices/app_notification_overlay.tsx';
 import { ShellSettingsScope } from '../../orvy_design/shells/shell_settings_scope.tsx';
 import { useProvider } from '../../platform/providers/react.tsx';
@@ -13,12 +14,14 @@ import { useProvider } from '../../platform/providers/react.tsx';
 /** What lies around and over the pages of the app itself. */
 export function RootOverlays({ children }: { children: ReactNode }) {
   const isBusy = useProvider(hasBackgroundActivityProvider);
+  const surface = useProvider(appSurfaceProvider);
   const taskLabels = useProvider(backgroundActivityLabelsProvider);
   return (
     <ActivityTrackerGate tracker={useProvider(activityTrackerProvider)}>
       <ShellSettingsScope isBusy={isBusy} taskLabels={taskLabels}>
         {children}
-        <AppNotificationOverlay surface={useProvider(appSurfaceProvider)} />
+        {surface === 'tv' && <ActivityPill />}
+        <AppNotificationOverlay surface={surface} />
       </ShellSettingsScope>
     </ActivityTrackerGate>
   );

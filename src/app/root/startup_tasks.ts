@@ -1,15 +1,17 @@
 import { backgroundSyncProvider } from '../../account/sync/background_sync.ts';
 import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
+import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';
+import { startupSyncNoticeProvider } from './startup_sync_notice.ts';
 
 type Tasks = readonly Provider<unknown>[];
 
 /** Providers whose work is a side effect. The root keeps them running; whoever has one adds it here. */
 export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMainApp', Tasks>> = {
-  always: [backgroundSyncProvider],
+  always: [backgroundSyncProvider, sourceChangeReactionsProvider, startupSyncNoticeProvider],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [homeCatalogProvider],
   withMainApp: [

@@ -1,3 +1,4 @@
+import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
@@ -20,6 +21,7 @@ import { textTable, type TextDefinition, type TextTable } from './text_table.ts'
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
+  activity: activityTexts,
   candidates: candidateTexts,
   common: commonTexts,
   errors: errorTexts,

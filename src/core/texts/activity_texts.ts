@@ -1,0 +1,12 @@
+/** What goes on in the background. */
+export const activityTexts = {
+  sync: ['Updating your sources', 'Mise à jour de tes sources'],
+  epg: ['Updating the TV guide', 'Mise à jour du guide TV'],
+  both: ['Updating sources and TV guide', 'Mise à jour des sources et du guide TV'],
+  done: ['All up to date', 'Tout est à jour'],
+  accountSyncUnavailable: ['Account sync unavailable', 'Synchronisation du compte indisponible'],
+  accountSyncUnavailableMessage: [
+    'Local data remains available. Retry later to refresh playback progress, favorites, and synced preferences.',
+    'Les données locales restent disponibles. Réessaie plus tard pour rafraîchir la progression, les favoris et les préférences synchronisées.',
+  ],
+} as const;

@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { SourceSyncTimings } from '../source_sync_timings.ts';
+import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
+import { sourceChangeReactionsProvider } from './source_change_reactions.ts';
+
+const { remoteChangeDelayMs, remoteChangeExtraMs } = SourceSyncTimings;
+
+let world: IndexingWorld;
+
+beforeEach(async () => {
+  world = await createIndexingWorld();
+  world.providers.listen(sourceChangeReactionsProvider, () => undefined);
+  await world.addPanel('s1');
+});
+
+afterEach(() => world.end());
+
+const tell = (change: { type: 'created' | 'updated'; isActive?: boolean; changedAt?: Date }) =>
+  world.providers
+    .read(sourcesRepositoryProvider)
+    .changes.send({ sourceId: 's1', isActive: true, ...change });
+const guides = () => world.server.requestsTo('/xmltv.php').length;
+
+test.each(['created', 'updated'] as const)(
+  'a source that another device %s is read with its guide, but later than there',
+  async (type) => {
+    tell({ type });
+    await vi.waitFor(() => expect(world.coordinator.hasDelayedSync('s1')).toBe(true));
+    await world.time.pass(remoteChangeDelayMs - 1);
+    expect([world.runs(), guides()]).toEqual([0, 0]);
+    await world.time.pass(remoteChangeExtraMs + 1);
+    await world.coordinator.idle();
+    await vi.waitFor(() => expect([world.runs(), guides()]).toEqual([1, 1]));
+  },
+);
+
+test('the time since the change counts, and a new source that is off is left alone', async () => {
+  tell({ type: 'created', isActive: false });
+  expect(world.coordinator.hasDelayedSync('s1')).toBe(false);
+  tell({ type: 'created', changedAt: new Date(world.time.now.getTime() - 300_000) });
+  await world.time.pass(remoteChangeDelayMs + remoteChangeExtraMs - 300_000);
+  await world.coordinator.idle();
+  expect(world.runs()).toBe(1);
+});
+
+test('of a source that another device deleted nothing stays', async () => {
+  await world.coordinator.syncNow('s1');
+  const revision = world.providers.read(liveCatalogRevisionProvider);
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  sources.changes.send({ type: 'deleted', sourceId: 's1' });
+  await vi.waitFor(() =>
+    expect(world.providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(revision),
+  );
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+});
