@@ -1,8 +1,11 @@
 import type { Ref } from '../../platform/providers/providers.ts';
 import { timerProvider } from './timer.ts';
 
-/** Keeps an `auto` provider for a while after its last listener left. To be called before any `await`. */
-export function cacheProviderFor(ref: Ref, durationMs: number): void {
+/**
+ * Keeps an `auto` provider for a while after its last listener left. To be called before any `await`;
+ * the answer gives it up early, as when there is nothing to keep.
+ */
+export function cacheProviderFor(ref: Ref, durationMs: number): () => void {
   const release = ref.keepAlive();
   let cancel = (): void => undefined;
   ref.onCancel(() => {
@@ -11,4 +14,5 @@ export function cacheProviderFor(ref: Ref, durationMs: number): void {
   });
   ref.onResume(() => cancel());
   ref.onDispose(() => cancel());
+  return release;
 }

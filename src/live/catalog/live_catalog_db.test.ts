@@ -8,7 +8,7 @@ import {
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { LiveCatalogDb, type LiveChannelQuery } from './live_catalog_db.ts';
 import { searchLiveChannels } from './search_live_channels.ts';
-import { channelOf, channelsOf, replaceBy } from './testing/channels.ts';
+import { channelOf, channelsOf, groupOf, replaceBy } from './testing/channels.ts';
 
 const FILE = 'orvy_live_catalog.db';
 const INDEX = 'live_channels_fts';
@@ -228,11 +228,12 @@ test('a search stays within groups, and away from what is for adults', async () 
   const visible = (groupSources: [string, string[]][], includeAdult = false) =>
     searchLiveChannels(catalog, 'news', {
       sourceIds: ['s1', 's2'],
+      groups: groupSources.map(([key]) => groupOf(key, { sourceKey: 'A' })),
       groupSources: new Map(groupSources),
       includeAdult,
     }).then((channels) => channels.map(({ name }) => name));
   expect(await visible([['A', ['s2']]])).toEqual(['news c']);
-  expect(await visible([['A', ['s1']]], true)).toEqual(['news a', 'news x']);
+  expect(await visible([['A of s1', ['s1']]], true)).toEqual(['news a', 'news x']);
 });
 
 test('hidden channels leave room for the visible ones, however many groups there are', async () => {

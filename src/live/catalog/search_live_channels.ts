@@ -1,10 +1,9 @@
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import type { LiveCatalogIndex } from '../groups/live_catalog_index.ts';
 import type { LiveCatalogDb } from './live_catalog_db.ts';
 
-export interface VisibleChannels {
+export interface VisibleChannels extends Pick<LiveCatalogIndex, 'groups' | 'groupSources'> {
   readonly sourceIds: readonly string[];
-  /** For each group that is shown, the sources that show it. */
-  readonly groupSources: ReadonlyMap<string, readonly string[]>;
   readonly includeAdult: boolean;
 }
 
@@ -12,12 +11,17 @@ export interface VisibleChannels {
 export async function searchLiveChannels(
   catalog: LiveCatalogDb,
   text: string,
-  { sourceIds, groupSources, includeAdult }: VisibleChannels,
+  { sourceIds, groups, groupSources, includeAdult }: VisibleChannels,
 ): Promise<LiveChannel[]> {
-  const groupKeys = new Set(groupSources.keys());
+  const sourcesByKey = new Map<string, readonly string[]>();
+  for (const { key, sourceKey } of groups) {
+    const others = sourcesByKey.get(sourceKey) ?? [];
+    sourcesByKey.set(sourceKey, [...others, ...(groupSources.get(key) ?? [])]);
+  }
+  const groupKeys = new Set(sourcesByKey.keys());
   const found = await catalog.search({ text, sourceIds, groupKeys, includeAdult });
   return found.filter((channel) => {
-    const sources = groupSources.get(LiveChannel.groupKeyOrName(channel) ?? UNGROUPED);
+    const sources = sourcesByKey.get(LiveChannel.groupKeyOrName(channel) ?? UNGROUPED);
     return sources?.includes(channel.sourceId ?? '') && (includeAdult || !channel.isAdult);
   });
 }

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { LiveGroup } from '../../sources/offer/live_channel.ts';
+import { channelOf } from '../catalog/testing/channels.ts';
 import { isAdultGroup } from './is_adult_group.ts';
-import { mergeGroups, type SourceGroups } from './live_catalog_index.ts';
+import { groupOfChannel, mergeGroups, type SourceGroups } from './live_catalog_index.ts';
 
 const group = (key: string, channelCount = 1, adultChannelCount = 0, name = key): LiveGroup => ({
   key,
@@ -25,20 +26,43 @@ test.each([
 
 const hidden = { visibility: new Map([['news', false]]) };
 test.each([
-  ['shown by both', {}, {}, 50, ['A', 'B'], 'Info'],
-  ['hidden in B', {}, hidden, 30, ['A'], 'Info'],
-  ['hidden in A', hidden, {}, 20, ['B'], 'News'],
+  ['shown by both', {}, {}, 50, ['A', 'B'], 'News'],
+  ['hidden in B', {}, hidden, 30, ['A'], 'News'],
+  ['hidden in A', hidden, {}, 20, ['B'], 'NEWS'],
 ])('a group %s', (_, ofA, ofB, channelCount, sourceIds, name) => {
   const index = mergeGroups(
     [
-      sourceWith('A', [group('news', 30, 0, 'Info')], ofA),
-      sourceWith('B', [group('news', 20, 0, 'News')], ofB),
+      sourceWith('A', [group('news', 30, 0, 'News')], ofA),
+      sourceWith('B', [group('news', 20, 0, 'NEWS')], ofB),
     ],
     false,
   );
-  expect(index.groups).toEqual([group('news', channelCount, 0, name)]);
+  expect(index.groups).toEqual([{ ...group('news', channelCount, 0, name), sourceKey: 'news' }]);
   expect(index.groupSources).toEqual(new Map([['news', sourceIds]]));
   expect(index.channelCount).toBe(channelCount);
+});
+
+test('a number that means another group to another source joins nothing', () => {
+  const news = group('1', 2, 0, 'News');
+  const kids = group('1', 3, 0, 'Kids');
+  const sources = [sourceWith('A', [news]), sourceWith('B', [kids]), sourceWith('C', [kids])];
+  const index = mergeGroups(sources, false);
+  expect(index.groups).toMatchObject([
+    { name: 'Kids', channelCount: 6, sourceKey: '1' },
+    { name: 'News', channelCount: 2, key: '1' },
+  ]);
+  const nameFor = (sourceId: string) =>
+    groupOfChannel(index, channelOf('c', { sourceId, groupKey: '1' }))?.name;
+  expect(['A', 'B', 'C', 'D'].map(nameFor)).toEqual(['News', 'Kids', 'Kids', undefined]);
+
+  const ofB = { visibility: new Map([['1', false]]), order: ['1'] };
+  const hiddenInB = mergeGroups([sourceWith('A', [news]), sourceWith('B', [kids], ofB)], false);
+  expect(hiddenInB.groups.map(({ name }) => name)).toEqual(['News']);
+  const orderedByB = mergeGroups(
+    [sourceWith('A', [news, group('2', 1, 0, 'Art')]), sourceWith('B', [kids], { order: ['1'] })],
+    false,
+  );
+  expect(orderedByB.groups.map(({ name }) => name)).toEqual(['Kids', 'Art', 'News']);
 });
 
 test('groups stand where the first source that ordered them has them, the others follow by name', () => {
@@ -65,6 +89,6 @@ test('an adult group of two sources is hidden once, unless adult content is show
   expect(mergeGroups(sources, false)).toMatchObject({ hiddenAdultGroupCount: 1, groups: [] });
   expect(mergeGroups(sources, true)).toMatchObject({
     hiddenAdultGroupCount: 0,
-    groups: [group('18', 6)],
+    groups: [{ ...group('18', 6), sourceKey: '18' }],
   });
 });

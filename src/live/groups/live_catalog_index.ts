@@ -1,14 +1,20 @@
-import type { LiveGroup } from '../../sources/offer/live_channel.ts';
+import { LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { isAdultGroup } from './is_adult_group.ts';
 
-/** The groups of all live sources as the user sees them: hidden ones left out, each key once. */
+/** A group of the index. Its key is its own, though sources may use one key for different groups. */
+export interface LiveIndexGroup extends LiveGroup {
+  /** What its channels, and the user's choices, know it by in each of its sources. */
+  readonly sourceKey: string;
+}
+
+/** The groups of all live sources as the user sees them: hidden ones left out, each one once. */
 export interface LiveCatalogIndex {
   /** Whether there is any channel, also in hidden groups. */
   readonly hasChannels: boolean;
   readonly hiddenAdultGroupCount: number;
   /** For each visible group, the sources that show it, in the user's order. */
   readonly groupSources: ReadonlyMap<string, readonly string[]>;
-  readonly groups: readonly LiveGroup[];
+  readonly groups: readonly LiveIndexGroup[];
   readonly channelCount: number;
 }
 
@@ -24,28 +30,42 @@ export function mergeGroups(
   sources: readonly SourceGroups[],
   showAdultContent: boolean,
 ): Omit<LiveCatalogIndex, 'hasChannels'> {
+  const keyOf = indexKeys(sources);
   const hiddenAdultKeys = new Set<string>();
   const groupSources = new Map<string, string[]>();
-  const merged = new Map<string, LiveGroup>();
+  const merged = new Map<string, LiveIndexGroup>();
   let channelCount = 0;
   for (const { sourceId, groups, visibility } of sources) {
     for (const group of groups) {
+      const key = keyOf(group);
       if (!showAdultContent && isAdultGroup(group)) {
-        hiddenAdultKeys.add(group.key);
+        hiddenAdultKeys.add(key);
       } else if (visibility.get(group.key) !== false) {
-        groupSources.set(group.key, [...(groupSources.get(group.key) ?? []), sourceId]);
-        merged.set(group.key, joined(merged.get(group.key), group));
+        groupSources.set(key, [...(groupSources.get(key) ?? []), sourceId]);
+        merged.set(key, joined(merged.get(key), group, key));
         channelCount += group.channelCount;
       }
     }
   }
-  const positions = positionsOf(sources.flatMap(({ order }) => order));
+  const positions = positionsOf(sources.flatMap((source) => orderedKeys(source, keyOf)));
   return {
     hiddenAdultGroupCount: hiddenAdultKeys.size,
     groupSources,
     groups: [...merged.values()].toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b)),
     channelCount,
   };
+}
+
+/** The visible group of a channel, if there is one. */
+export function groupOfChannel(
+  { groups, groupSources }: Pick<LiveCatalogIndex, 'groups' | 'groupSources'>,
+  channel: LiveChannel,
+): LiveIndexGroup | undefined {
+  const channelKey = LiveChannel.groupKeyOrName(channel) ?? UNGROUPED;
+  return groups.find(
+    ({ key, sourceKey }) =>
+      sourceKey === channelKey && groupSources.get(key)?.includes(channel.sourceId ?? ''),
+  );
 }
 
 /** Those that the user ordered come first, the others after them by name. */
@@ -60,16 +80,38 @@ export function compareGroupsByPreferredOrder(
   return nameA < nameB ? -1 : Number(nameA > nameB);
 }
 
+/** Panels number their groups, so a key of two sources is one group only when the names agree too. */
+function indexKeys(sources: readonly SourceGroups[]): (group: LiveGroup) => string {
+  const owners = new Map<string, string>();
+  for (const { key, name } of sources.flatMap(({ groups }) => groups)) {
+    if (!owners.has(key)) owners.set(key, name.toLowerCase());
+  }
+  return ({ key, name }) => {
+    const lowerCaseName = name.toLowerCase();
+    // No key of a source has a line break.
+    return owners.get(key) === lowerCaseName ? key : `${key}\n${lowerCaseName}`;
+  };
+}
+
+function orderedKeys(
+  { groups, order }: SourceGroups,
+  keyOf: (group: LiveGroup) => string,
+): readonly string[] {
+  const keys = new Map(groups.map((group) => [group.key, keyOf(group)]));
+  return order.map((key) => keys.get(key)).filter((key) => key !== undefined);
+}
+
 /** What several sources order differently stays where the first one has it. */
 function positionsOf(keys: readonly string[]): ReadonlyMap<string, number> {
   return new Map([...new Set(keys)].map((key, position) => [key, position]));
 }
 
-function joined(known: LiveGroup | undefined, { key, name, channelCount }: LiveGroup): LiveGroup {
+function joined(known: LiveIndexGroup | undefined, group: LiveGroup, key: string): LiveIndexGroup {
   return {
     key,
-    name: known?.name ?? name,
-    channelCount: (known?.channelCount ?? 0) + channelCount,
+    sourceKey: group.key,
+    name: known?.name ?? group.name,
+    channelCount: (known?.channelCount ?? 0) + group.channelCount,
     adultChannelCount: 0,
   };
 }

@@ -12,12 +12,12 @@ export const liveChannelSearchProvider = family((text: string) =>
     async (ref) => {
       if (text.trim() === '') return [];
       // The index follows the catalogue's revision, so a search does too.
-      const [{ groupSources }, sourceIds, { showAdultContent }] = await Promise.all([
+      const [{ groups, groupSources }, sourceIds, { showAdultContent }] = await Promise.all([
         ref.watch(liveCatalogIndexProvider.future),
         ref.watch(liveSourceIdsProvider.future),
         ref.watch(appSettingsProvider.future),
       ]);
-      const visible = { groupSources, sourceIds, includeAdult: showAdultContent };
+      const visible = { groups, groupSources, sourceIds, includeAdult: showAdultContent };
       return searchLiveChannels(ref.watch(liveCatalogDbProvider), text, visible);
     },
     { auto: true },

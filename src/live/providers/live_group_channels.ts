@@ -1,5 +1,5 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
-import { asyncProvider, family } from '../../platform/providers/providers.ts';
+import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
@@ -11,11 +11,22 @@ const KEPT_MS = 120_000;
 export const liveGroupChannelsProvider = family((groupKey: string) =>
   asyncProvider<readonly LiveChannel[]>(
     async (ref) => {
-      cacheProviderFor(ref, KEPT_MS);
-      const { groupSources } = await ref.watch(liveCatalogIndexProvider.future);
-      const sourceIds = groupSources.get(groupKey) ?? [];
-      return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, groupKey, MAX_CHANNELS);
+      const forget = cacheProviderFor(ref, KEPT_MS);
+      try {
+        return await readGroup(ref, groupKey);
+      } catch (error) {
+        forget();
+        throw error;
+      }
     },
     { auto: true },
   ),
 );
+
+async function readGroup(ref: Ref, groupKey: string): Promise<readonly LiveChannel[]> {
+  const { groups, groupSources } = await ref.watch(liveCatalogIndexProvider.future);
+  const group = groups.find(({ key }) => key === groupKey);
+  if (!group) return [];
+  const sourceIds = groupSources.get(groupKey) ?? [];
+  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, group.sourceKey, MAX_CHANNELS);
+}

@@ -7,6 +7,7 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { setLiveGroupVisibilityProvider } from '../groups/live_group_preferences.ts';
@@ -152,6 +153,18 @@ test('a search and a group leave out sources that hide the group; a group is kep
   expect([search, group].map((one) => world.providers.exists(one))).toEqual([false, true]);
   await world.time.pass(1);
   expect(world.providers.exists(group)).toBe(false);
+});
+
+test('a group that could not be read is read anew by whoever asks next', async () => {
+  await world.index('s1', [channelOf('a')]);
+  const catalog = world.providers.read(liveCatalogDbProvider);
+  vi.spyOn(catalog, 'groupChannels').mockRejectedValueOnce(new Error('The disk is full'));
+  const group = liveGroupChannelsProvider('All');
+  const end = world.providers.listen(group, () => undefined);
+  await expect(world.providers.read(group.future)).rejects.toThrow('full');
+  end();
+  await world.time.pass(0);
+  expect(await namesOf(group)).toEqual(['a']);
 });
 
 test('a channel picked outside the list of the current one ends that list', () => {

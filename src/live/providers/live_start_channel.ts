@@ -35,8 +35,8 @@ async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
 
 async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {
   const { groups, groupSources } = await ref.watch(liveCatalogIndexProvider.future);
-  const key = groups[0]?.key;
-  if (key === undefined) return [];
-  const sourceIds = groupSources.get(key) ?? [];
-  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, key, CHANNELS_TRIED);
+  const [first] = groups;
+  if (!first) return [];
+  const sourceIds = groupSources.get(first.key) ?? [];
+  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, first.sourceKey, CHANNELS_TRIED);
 }

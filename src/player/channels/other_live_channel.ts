@@ -1,6 +1,8 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { isSeparatorEntry } from '../../live/catalog/separator_entry.ts';
+import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
+import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { channelsInOrder } from '../../live/providers/channels_in_order.ts';
 import {
   type CurrentLiveChannel,
@@ -9,7 +11,7 @@ import {
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { LiveChannel } from '../../sources/offer/live_channel.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
 
 /** The next or previous channel of the list that is being watched. */
@@ -55,7 +57,6 @@ async function zappingList(
   if (channelIds.length > 0) {
     return channelsInOrder(providers.read(liveCatalogDbProvider), channelIds);
   }
-  const groupKey = LiveChannel.groupKeyOrName(channel);
-  if (groupKey === undefined) return [];
-  return providers.read(liveGroupChannelsProvider(groupKey).future);
+  const group = groupOfChannel(await providers.read(liveCatalogIndexProvider.future), channel);
+  return group ? providers.read(liveGroupChannelsProvider(group.key).future) : [];
 }

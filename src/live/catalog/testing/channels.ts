@@ -1,5 +1,6 @@
 import { Address } from '../../../platform/address/address.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import type { LiveCatalogDb } from '../live_catalog_db.ts';
 
 export function channelOf(name: string, values: Partial<LiveChannel> = {}): LiveChannel {
@@ -14,6 +15,10 @@ export function channelOf(name: string, values: Partial<LiveChannel> = {}): Live
     isAdult: false,
     ...values,
   };
+}
+
+export function groupOf(name: string, values: Partial<LiveIndexGroup> = {}): LiveIndexGroup {
+  return { key: name, sourceKey: name, name, channelCount: 1, adultChannelCount: 0, ...values };
 }
 
 export function channelsOf(count: number, word: string, sourceId = 's1'): LiveChannel[] {
