@@ -18,6 +18,7 @@ import { sourcePageTexts } from './source_page_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
 import { stremioImportTexts } from './stremio_import_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
+import { titleTexts } from './title_texts.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
@@ -40,6 +41,7 @@ const AREAS = {
   sourcePages: sourcePageTexts,
   sourceStatus: sourceStatusTexts,
   stremioImport: stremioImportTexts,
+  titles: titleTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;
