@@ -1,5 +1,6 @@
 import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
+import { channelTexts } from './channel_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { guideTexts } from './guide_texts.ts';
@@ -24,6 +25,7 @@ import { titleTexts } from './title_texts.ts';
 const AREAS = {
   activity: activityTexts,
   candidates: candidateTexts,
+  channels: channelTexts,
   common: commonTexts,
   errors: errorTexts,
   guides: guideTexts,
