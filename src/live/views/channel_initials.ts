@@ -5,7 +5,7 @@ const MAX_LETTERS = 3;
 export function channelInitials(name: string): string {
   const words = name
     .split(/\s+/)
-    .map((word) => [...word.replaceAll(/[^\p{L}\p{N}]/gu, '')])
+    .map((word) => Array.from(word.replaceAll(/[^\p{L}\p{N}]/gu, '')))
     .filter(({ length }) => length > 0);
   const [first = ['T', 'V']] = words;
   const letters = words.length > 1 ? words.map(([letter]) => letter) : first;
@@ -14,6 +14,6 @@ export function channelInitials(name: string): string {
 
 /** Always the same one for a name. */
 export function channelInitialsColor(name: string): string {
-  const sum = [...name].reduce((total, letter) => total + (letter.codePointAt(0) ?? 0), 0);
+  const sum = Array.from(name).reduce((total, letter) => total + (letter.codePointAt(0) ?? 0), 0);
   return COLORS[sum % COLORS.length] ?? '';
 }

@@ -110,16 +110,15 @@ function useBindingChange(onClose: () => void) {
   const texts = useTexts();
   const providers = useProviders();
   const showAppSnackBar = useAppSnackBar();
-  return (change: (providers: Reader) => Promise<void>): void => {
-    change(providers).then(
-      () => {
-        invalidateGuideProviders(providers);
-        onClose();
-      },
-      (error: unknown) => {
-        AppErrorReporter.report(error, 'epg_binding');
-        showAppSnackBar(describeErrorMessage(texts, error));
-      },
-    );
+  const run = async (change: (providers: Reader) => Promise<void>): Promise<void> => {
+    try {
+      await change(providers);
+      invalidateGuideProviders(providers);
+      onClose();
+    } catch (error) {
+      AppErrorReporter.report(error, 'epg_binding');
+      showAppSnackBar(describeErrorMessage(texts, error));
+    }
   };
+  return (change: (providers: Reader) => Promise<void>): void => void run(change);
 }
