@@ -1,8 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp, HttpRequest } from '../../platform/host/http.ts';
-import { instantKind } from '../../platform/navigator/page.ts';
-import { Router } from '../../platform/navigator/router.ts';
+import type { Navigation } from '../../platform/navigator/router.ts';
 import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
 import { backendUrlProvider } from '../backend/backend_url.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
@@ -60,6 +59,11 @@ async function sentEvents(): Promise<SentEvent[]> {
     .flatMap(({ body }) => String(body).split('\n'))
     .map((line) => JSON.parse(line || '{}') as SentEvent)
     .filter((item) => 'event_id' in item && 'contexts' in item);
+}
+
+function visit(from: string, to: string): void {
+  const navigation = { action: 'push', from: { path: from }, to: { path: to } } as Navigation;
+  for (const observe of crashReportNavigatorObservers) observe(navigation);
 }
 
 function containerOf(host: object): ProviderContainer {
@@ -127,24 +131,20 @@ test('a caught error is told by its origin alone', async () => {
   expect(fatal?.tags).toMatchObject({ operation: 'platform_dispatcher', fatal: 'true' });
 });
 
-test('pages are told as transactions and as what came before an error, without whose they are', async () => {
+test('pages are told as transactions and as what came before an error', async () => {
   configureCrashReports(config, http);
   await applyCrashReportsSetting(true);
-  const page = () => ({ kind: instantKind, content: null });
-  const routes = ['/home', '/details/:id', '/live'].map((path) => ({ path, page }));
-  const observers = crashReportNavigatorObservers;
-  const router = new Router({ routes, initialLocation: '/home', errorPage: page, observers });
-  router.go(`/details/${encodeURIComponent('local:http://tv.example.net/anna/s3cret/42.mkv')}`);
-  router.go('/live');
+  visit('/home', '/settings/sources/src_abc');
+  visit('/settings/sources/src_abc', '/live');
   reportHandledError(new Error('later'));
   const events = await sentEvents();
   expect(events.find(({ type }) => type === 'transaction')).toMatchObject({
-    transaction: '/details/:id',
+    transaction: '/settings/sources/src_***',
   });
   expect(events.find(({ exception }) => exception)?.breadcrumbs).toEqual(
     expect.arrayContaining([
       expect.objectContaining({
-        data: { action: 'go', from: '/details/:id', to: '/live' },
+        data: { action: 'push', from: '/settings/sources/src_***', to: '/live' },
       }),
     ]),
   );

@@ -1,6 +1,5 @@
 import { useEffect, useMemo } from 'react';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
-import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
@@ -14,7 +13,6 @@ import {
 } from '../../live/providers/live_fullscreen.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import type { Reader } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { viewSize } from '../layout/view_size.ts';
 import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
@@ -24,7 +22,7 @@ import { liveAnswers } from './live_answers.ts';
 import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
 import { playbackReports } from './playback_reports.ts';
 import { playerWishes } from './player_wishes.ts';
-import { sourceAnswers } from './source_answers.ts';
+import { offerOthersOf, sourceAnswers } from './source_answers.ts';
 
 interface InAppPlayerPageProps {
   readonly request: PlaybackRequest;
@@ -83,11 +81,4 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       })}
     />
   );
-}
-
-/** An episode that was prepared brings its own other streams. */
-function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
-  if (candidateId === undefined) return;
-  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
-  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }

@@ -1,5 +1,8 @@
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import type { SourceAnswers } from '../scaffold/player_inputs.ts';
 
 /** What a player asks about the other streams of its title. */
@@ -33,4 +36,11 @@ export function candidateRequest(
     identity,
     mediaInfo,
   };
+}
+
+/** An episode that was prepared brings its own other streams. */
+export function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
+  if (candidateId === undefined) return;
+  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
+  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }
