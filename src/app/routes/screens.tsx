@@ -118,7 +118,10 @@ export const LanguageSettingsPage = lazyScreen('LanguageSettingsPage', async () 
   const module = await import('../../screens/settings/language/language_settings_page.tsx');
   return module.LanguageSettingsPage;
 });
-export const GuideSettingsPage = placeholderScreen('GuideSettingsPage');
+export const GuideSettingsPage = lazyScreen('GuideSettingsPage', async () => {
+  const module = await import('../../screens/settings/guides/guide_settings_page.tsx');
+  return module.GuideSettingsPage;
+});
 export const PrivacySettingsPage = lazyScreen('PrivacySettingsPage', async () => {
   const module = await import('../../screens/settings/privacy_settings_page.tsx');
   return module.PrivacySettingsPage;

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp, HttpRequest } from '../../platform/host/http.ts';
-import type { Navigation } from '../../platform/navigator/router.ts';
+import { instantKind } from '../../platform/navigator/page.ts';
+import { Router } from '../../platform/navigator/router.ts';
 import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
 import { backendUrlProvider } from '../backend/backend_url.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
@@ -59,11 +60,6 @@ async function sentEvents(): Promise<SentEvent[]> {
     .flatMap(({ body }) => String(body).split('\n'))
     .map((line) => JSON.parse(line || '{}') as SentEvent)
     .filter((item) => 'event_id' in item && 'contexts' in item);
-}
-
-function visit(from: string, to: string): void {
-  const navigation = { action: 'push', from: { path: from }, to: { path: to } } as Navigation;
-  for (const observe of crashReportNavigatorObservers) observe(navigation);
 }
 
 function containerOf(host: object): ProviderContainer {
@@ -131,20 +127,24 @@ test('a caught error is told by its origin alone', async () => {
   expect(fatal?.tags).toMatchObject({ operation: 'platform_dispatcher', fatal: 'true' });
 });
 
-test('pages are told as transactions and as what came before an error', async () => {
+test('pages are told as transactions and as what came before an error, without whose they are', async () => {
   configureCrashReports(config, http);
   await applyCrashReportsSetting(true);
-  visit('/home', '/settings/sources/src_abc');
-  visit('/settings/sources/src_abc', '/live');
+  const page = () => ({ kind: instantKind, content: null });
+  const routes = ['/home', '/details/:id', '/live'].map((path) => ({ path, page }));
+  const observers = crashReportNavigatorObservers;
+  const router = new Router({ routes, initialLocation: '/home', errorPage: page, observers });
+  router.go(`/details/${encodeURIComponent('local:http://tv.example.net/anna/s3cret/42.mkv')}`);
+  router.go('/live');
   reportHandledError(new Error('later'));
   const events = await sentEvents();
   expect(events.find(({ type }) => type === 'transaction')).toMatchObject({
-    transaction: '/settings/sources/src_***',
+    transaction: '/details/:id',
   });
   expect(events.find(({ exception }) => exception)?.breadcrumbs).toEqual(
     expect.arrayContaining([
       expect.objectContaining({
-        data: { action: 'push', from: '/settings/sources/src_***', to: '/live' },
+        data: { action: 'go', from: '/details/:id', to: '/live' },
       }),
     ]),
   );

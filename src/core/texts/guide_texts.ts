@@ -13,5 +13,29 @@ export const guideTexts = {
   ],
   /** The time as `timeAgo` tells it. */
   coverageMeasured: (time: string): Bilingual => [`As of ${time}`, `Mesuré ${time}`],
+  guides: ['TV guides', 'Guides TV'],
+  guidesDescription: [
+    'Where the programmes of your channels come from. The first guide that knows a channel counts.',
+    'D’où vient le programme de tes chaînes. Le premier guide qui connaît une chaîne compte.',
+  ],
+  noGuides: [
+    'None of your sources brings a guide. You can add one by its address.',
+    'Aucune de tes sources n’apporte de guide. Tu peux en ajouter un par son adresse.',
+  ],
+  guideInUse: (name: string): Bilingual => [
+    `Use the guide of ${name}`,
+    `Utiliser le guide de ${name}`,
+  ],
+  guideOff: ['Off', 'Désactivé'],
+  guideRefreshing: ['Being downloaded…', 'Téléchargement en cours…'],
+  guideNotDownloaded: ['Not downloaded yet', 'Pas encore téléchargé'],
+  guideFailed: ['Reading this guide failed.', 'La lecture de ce guide a échoué.'],
+  guideStatus: (channels: number, time: string): Bilingual => [
+    `${decimal(channels, 'en')} ${channels === 1 ? 'channel' : 'channels'} · ${time}`,
+    `${decimal(channels, 'fr')} ${channels === 1 ? 'chaîne' : 'chaînes'} · ${time}`,
+  ],
+  refreshEpg: ['Refresh EPG', "Actualiser l'EPG"],
+  addGuide: ['Add a guide', 'Ajouter un guide'],
+  guideUrl: ['Address (XMLTV)', 'Adresse (XMLTV)'],
   coverageNotMeasured: ['Coverage not measured yet.', 'Couverture pas encore mesurée.'],
 } as const;

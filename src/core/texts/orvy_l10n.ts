@@ -1,5 +1,6 @@
 import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
+import { channelTexts } from './channel_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { guideTexts } from './guide_texts.ts';
@@ -19,11 +20,13 @@ import { sourcePageTexts } from './source_page_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
 import { stremioImportTexts } from './stremio_import_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
+import { titleTexts } from './title_texts.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
   activity: activityTexts,
   candidates: candidateTexts,
+  channels: channelTexts,
   common: commonTexts,
   errors: errorTexts,
   guides: guideTexts,
@@ -42,6 +45,7 @@ const AREAS = {
   sourcePages: sourcePageTexts,
   sourceStatus: sourceStatusTexts,
   stremioImport: stremioImportTexts,
+  titles: titleTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;

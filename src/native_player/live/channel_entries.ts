@@ -4,8 +4,8 @@ import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provi
 import type { EpgProgramme } from '../../live/epg/epg_programme.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
+import { shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { shownChannelNumber } from '../../player/channels/live_channel_osd.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { NativeChannelEntry } from '../protocol/native_player_callbacks.ts';
 

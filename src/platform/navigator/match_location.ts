@@ -12,7 +12,7 @@ export function matchLocation(
   location: ParsedLocation,
   extra: unknown,
 ): Match | undefined {
-  return matchRoutes(routes, { location, extra, depth: 0, pathParameters: {} });
+  return matchRoutes(routes, { location, extra, depth: 0, pattern: [], pathParameters: {} });
 }
 
 interface Progress {
@@ -20,6 +20,7 @@ interface Progress {
   readonly extra: unknown;
   /** How many segments the routes above have taken. */
   readonly depth: number;
+  readonly pattern: readonly string[];
   readonly pathParameters: RouterState['pathParameters'];
 }
 
@@ -58,7 +59,12 @@ function takeSegments(pattern: string, progress: Progress): Progress | undefined
     if (segment.startsWith(':')) pathParameters[segment.slice(1)] = decodeSegment(given);
     else if (segment !== decodeSegment(given)) return undefined;
   }
-  return { ...progress, depth: progress.depth + wanted.length, pathParameters };
+  return {
+    ...progress,
+    depth: progress.depth + wanted.length,
+    pattern: [...progress.pattern, ...wanted],
+    pathParameters,
+  };
 }
 
 function stateOf(progress: Progress): RouterState {
@@ -67,6 +73,7 @@ function stateOf(progress: Progress): RouterState {
   return {
     location: path + location.location.slice(location.path.length),
     path,
+    pattern: pathOf(progress.pattern),
     pathParameters,
     query: location.query,
     extra,

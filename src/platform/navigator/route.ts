@@ -7,6 +7,8 @@ export interface RouterState {
   readonly location: string;
   /** The page's own path without the query: also its name. */
   readonly path: string;
+  /** The path as the routes write it, "/details/:id": what of it may be told to others. */
+  readonly pattern: string;
   readonly pathParameters: Readonly<Record<string, string>>;
   readonly query: Readonly<Record<string, string>>;
   /** An object that travels with the navigation and is no part of the address. */

@@ -79,6 +79,7 @@ describe('going to a location', () => {
     router.go('/details/a%2Fb%20c?provider=tv+db&x=%', extra);
     expect(router.state).toMatchObject({
       path: '/details/a%2Fb%20c',
+      pattern: '/details/:id',
       pathParameters: { id: 'a/b c' },
       query: { provider: 'tv db', x: '%' },
     });

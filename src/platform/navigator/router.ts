@@ -10,6 +10,8 @@ import { instantKind } from './page.ts';
 import type { PageRoute, Route, RouterState } from './route.ts';
 
 const MAX_REDIRECTS = 5;
+/** No route has it. */
+const UNKNOWN_PATTERN = '/*';
 
 let routerCount = 0;
 
@@ -178,7 +180,8 @@ export class Router {
   }
 
   private errorEntry({ location, path, query }: ParsedLocation, extra: unknown): PageEntry {
-    const state = { location, path, query, extra, pathParameters: {}, pageKey: `error ${path}` };
+    const known = { location, path, query, extra, pathParameters: {} };
+    const state = { ...known, pattern: UNKNOWN_PATTERN, pageKey: `error ${path}` };
     return new PageEntry(state, this.options.errorPage);
   }
 

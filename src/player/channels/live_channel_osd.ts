@@ -1,12 +1,11 @@
 import { cleanChannelName, cleanGroupName } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { liveFavoriteKey } from '../../live/providers/toggle_live_channel_favorite.ts';
+import { shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
-
-const HIGHEST_NUMBER = 9999;
 
 /** What is shown of the current channel; without a guide its name and place alone. */
 export async function buildLiveChannelOsdInfo(
@@ -15,11 +14,10 @@ export async function buildLiveChannelOsdInfo(
   const channel = providers.read(currentLiveChannelProvider)?.channel;
   if (!channel) return undefined;
   const { id } = channel;
-  const key = { provider: 'live', mediaType: 'live', contentId: id };
   const [isFavorite, shown] = await Promise.all([
     providers
       .read(favoritesRepositoryProvider)
-      .isFavorite(key)
+      .isFavorite(liveFavoriteKey(id))
       .catch(() => false),
     providers.read(epgNowNextForChannelsProvider([channel]).future).catch(() => undefined),
   ]);
@@ -36,9 +34,4 @@ export async function buildLiveChannelOsdInfo(
     channelNumber: shownChannelNumber(channel),
     groupTitle: cleanGroupName(channel.groupName),
   };
-}
-
-/** Panels number channels that have none with 0, or beyond what can be typed. */
-export function shownChannelNumber({ channelNumber = 0 }: LiveChannel): number | undefined {
-  return channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER ? channelNumber : undefined;
 }

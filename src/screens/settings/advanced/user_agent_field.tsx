@@ -4,8 +4,8 @@ import { OutlinedButton } from '../../../orvy_design/controls/button.tsx';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import styles from '../card_form.module.css';
 import { useAppSettings, useSettingsChange } from '../use_app_settings.ts';
-import styles from './user_agent_field.module.css';
 
 /** How the app introduces itself to sources; an empty name is the usual one. */
 export function UserAgentField() {

@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { films, saltRoad } from '../../../../test/world/titles.ts';
+import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
+import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
+import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
+import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { nextTurn } from '../../../platform/frames/next_turn.ts';
+import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
+import type { Router } from '../../../platform/navigator/router.ts';
+import { progressOf } from '../../../watch_state/testing/records.ts';
+import { openTitleDetails } from '../../titles/open_title_details.ts';
+import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
+import { openTestHome } from '../../titles/testing/open_test_home.ts';
+import { localSourceRowsProvider } from '../data/local_source_rows.ts';
+import { openHomeItemOrPlay } from './play_home_title.ts';
+import { resumeContinueEntry } from './resume_continue_entry.ts';
+
+const [lamp, harbour] = films.map(({ number, title }): TmdbListItem => ({
+  key: `movie:${number}`,
+  title,
+  overview: '',
+  provider: 'tmdb',
+  mediaType: 'movie',
+  genreIds: [],
+})) as [TmdbListItem, TmdbListItem];
+
+const lampStreams = movieCandidatesProvider({ contentId: lamp.key, title: lamp.title });
+
+let world: StreamsWorld;
+let router: Router;
+let home: MountedPage;
+
+beforeEach(async () => {
+  vi.stubGlobal('window', { innerWidth: 960, innerHeight: 540 });
+  world = await createStreamsWorld();
+  ({ router, home } = openTestHome());
+});
+afterEach(async () => {
+  await world.end();
+  vi.unstubAllGlobals();
+});
+
+const press = (title: TmdbListItem) => openHomeItemOrPlay(world.providers, home, title);
+const open = (title: TmdbListItem) => openTitleDetails(world.providers, home, title);
+const busy = () => world.providers.read(homeResolvingItemProvider);
+const becomes = (path: string) => vi.waitFor(() => expect(router.state.path).toBe(path), 8000);
+const played = () => PlaybackRequest.of(router.state.extra)?.title;
+
+test('a film plays at one press, and a second one opens no second player', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
+  press(lamp);
+  press(lamp);
+  expect(busy()).toBe(lamp.key);
+  await becomes('/player');
+  expect([played(), busy()]).toEqual([lamp.title, undefined]);
+  router.pop();
+  expect(router.state.path).toBe('/home');
+});
+
+test('nothing starts over a title that was opened meanwhile, nor after its page was left', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
+  await world.addAddon('s2');
+  const answer = world.addons.server.disturb(/stream/, { delayMs: 600 });
+  press(lamp);
+  await vi.waitFor(() => expect(world.addons.server.requests.length).toBeGreaterThan(0));
+  open(harbour);
+  expect([router.state.path, busy()]).toEqual([`/details/${harbour.key}`, undefined]);
+  router.pop();
+  answer();
+  await awaitCompleteCandidates(world.providers, lampStreams, 8000);
+  await nextTurn();
+  expect(router.state.path).toBe('/home');
+});
+
+test('of two films the one that was pressed last plays', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point (2021)', 'The Long Harbour (2019)']);
+  press(lamp);
+  press(harbour);
+  await becomes('/player');
+  expect(played()).toBe(harbour.title);
+});
+
+test('a film that no source has opens its page', async () => {
+  await world.addTitles('s1', ['Something Else']);
+  press(lamp);
+  await becomes(`/details/${lamp.key}`);
+});
+
+test('what only a playlist has plays at one press, and leads nobody to its address', async () => {
+  await world.addTitles('s1', ['Holiday in Lorn']);
+  const [row] = await world.providers.read(localSourceRowsProvider.future);
+  open(row!.items[0]!);
+  await becomes('/player');
+  expect(played()).toBe('Holiday in Lorn');
+  expect(world.filmDatabase.requests).toEqual([]);
+});
+
+test('a title of an addon opens the page that the film database has for it', async () => {
+  open({ ...lamp, key: films[0]!.imdbId, provider: 'stremio_catalog' });
+  await becomes(`/details/${lamp.key}`);
+});
+
+test('an episode goes on; when its source is gone the page of its season opens', async () => {
+  const identity = {
+    provider: 'tmdb',
+    mediaType: 'episode',
+    contentId: `tv:${saltRoad.number}`,
+    seasonNumber: 1,
+    episodeNumber: 1,
+  };
+  const shown = { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' };
+  const progress = progressOf('', { identity, snapshot: shown, lastSourceId: 's9' });
+  const entry = { contentId: identity.contentId, shown, progress };
+  await world.addTitles('s1', ['Something Else']);
+  await resumeContinueEntry(world.providers, home, entry);
+  expect(router.state.location).toBe(
+    `/series/tv:${saltRoad.number}?provider=tmdb&season=1&episode=1`,
+  );
+  router.pop();
+  await world.addTitles('s2', ['Salt Road S01E01']);
+  await resumeContinueEntry(world.providers, home, entry);
+  expect(router.state.path).toBe('/player');
+});

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { clockProvider } from '../../../core/environment/clock.ts';
+import { EpgGuide } from '../../../core/settings/epg_guide.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { OutlinedButton } from '../../../orvy_design/controls/button.tsx';
+import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
+import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import { isHttpUrl } from '../../../platform/address/is_http_url.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import styles from '../card_form.module.css';
+
+/** For guides that no source brings along. */
+export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }) {
+  const { guides: words, sourcePages, common } = useTexts();
+  const providers = useProviders();
+  const [url, setUrl] = useState('');
+  const [isRefused, setIsRefused] = useState(false);
+  const add = () => {
+    setIsRefused(!isHttpUrl(url));
+    if (!isHttpUrl(url)) return;
+    const id = `usr_${providers.read(clockProvider)().getTime() * 1000}`;
+    onAdded(EpgGuide.custom({ id, url }));
+    setUrl('');
+  };
+  return (
+    <SectionCard title={words.addGuide}>
+      <div className={styles.form}>
+        <OrvyTextField
+          fieldKey="guides:url"
+          label={words.guideUrl}
+          hint="https://…/guide.xml"
+          inputMode="url"
+          autoCapitalize="none"
+          enterKeyHint="done"
+          value={url}
+          onChanged={setUrl}
+          errorText={isRefused ? sourcePages.invalidUrl : undefined}
+          onSubmitted={add}
+        />
+        <OutlinedButton onPressed={url.trim() === '' ? undefined : add}>
+          {common.add}
+        </OutlinedButton>
+      </div>
+    </SectionCard>
+  );
+}

@@ -1,0 +1,51 @@
+import { useEffect, useRef, useState } from 'react';
+import { timerProvider } from '../../../core/environment/timer.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
+import type { EpgGuide } from '../../../core/settings/epg_guide.ts';
+import { deriveGuideList } from '../../../live/epg/guides/derive_guide_list.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
+import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
+import { useAppSettings } from '../use_app_settings.ts';
+import { withShownGuides } from './change_guide_list.ts';
+
+/** Each saved change has all guides downloaded anew, so quick ones are saved together. */
+const SAVE_AFTER_MS = 1000;
+
+type Change = (stored: readonly EpgGuide[]) => readonly EpgGuide[];
+
+/** The guides in the order in which they are asked, and ways to change the list. */
+export function useGuideList() {
+  const providers = useProviders();
+  const showErrorSnackBar = useErrorSnackBar();
+  const { epgGuides = [] } = useAppSettings();
+  const sources = useProvider(activeSourcesProvider, ({ value }) => value ?? []);
+  const [changed, setChanged] = useState<readonly EpgGuide[]>();
+  const unsaved = useRef<readonly EpgGuide[]>(undefined);
+  const stopTimer = useRef(() => {});
+
+  const [save] = useState(() => async (): Promise<void> => {
+    stopTimer.current();
+    const guides = unsaved.current;
+    if (!guides) return;
+    unsaved.current = undefined;
+    await providers.read(appSettingsProvider.notifier).setEpgGuides(guides);
+    if (!unsaved.current) setChanged(undefined);
+  });
+  // Whoever leaves the page has finished.
+  useEffect(() => () => void save(), [save]);
+
+  const stored = changed ?? epgGuides;
+  const guides = deriveGuideList(sources, stored);
+  return {
+    guides,
+    change: (change: Change): void => {
+      const next = change(withShownGuides(stored, guides));
+      unsaved.current = next;
+      setChanged(next);
+      stopTimer.current();
+      const saveNow = () => save().catch(showErrorSnackBar);
+      stopTimer.current = providers.read(timerProvider)(SAVE_AFTER_MS, () => void saveNow());
+    },
+  };
+}
