@@ -1,3 +1,4 @@
+import { accountTexts } from './account_texts.ts';
 import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
 import { channelTexts } from './channel_texts.ts';
@@ -12,6 +13,7 @@ import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
 import { playerTexts } from './player_texts.ts';
+import { profileTexts } from './profile_texts.ts';
 import { progressTexts } from './progress_texts.ts';
 import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
@@ -27,6 +29,7 @@ const AREAS = {
   activity: activityTexts,
   candidates: candidateTexts,
   channels: channelTexts,
+  account: accountTexts,
   common: commonTexts,
   errors: errorTexts,
   guides: guideTexts,
@@ -38,6 +41,7 @@ const AREAS = {
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,
   player: playerTexts,
+  profiles: profileTexts,
   progress: progressTexts,
   settings: settingsTexts,
   shell: shellTexts,
