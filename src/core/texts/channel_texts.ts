@@ -12,6 +12,14 @@ export const channelTexts = {
   ],
   next: (title: string): Bilingual => [`Next: ${title}`, `Ensuite : ${title}`],
   watch: ['Watch channel', 'Regarder la chaîne'],
+  addFavorite: ['Add to my channels', 'Ajouter à mes chaînes'],
+  removeFavorite: ['Remove from my channels', 'Retirer de mes chaînes'],
+  removed: (name: string): Bilingual => [
+    `Removed ${name} from your channels`,
+    `${name} retirée de tes chaînes`,
+  ],
+  undo: ['Undo', 'Annuler'],
+  clearSearch: ['Clear search', 'Effacer la recherche'],
   searchHint: ['Search channels…', 'Rechercher des chaînes…'],
   none: ['No channel', 'Aucune chaîne'],
   noneFound: [

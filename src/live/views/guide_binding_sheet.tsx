@@ -15,7 +15,8 @@ import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.t
 import { OrvyTextField } from '../../orvy_design/text_field/orvy_text_field.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { useProviders } from '../../platform/providers/react.tsx';
+import { useLatestValue } from '../../platform/providers/use_latest_value.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import {
   removeEpgBindingProvider,
@@ -23,7 +24,6 @@ import {
 } from '../../watch_state/change_epg_binding.ts';
 import { invalidateGuideProviders } from '../epg/epg_now_next_provider.ts';
 import { guideChannelsForTextProvider } from '../epg/guide_channels_for_text.ts';
-import type { GuideChannelOption } from '../epg/matching/search_guide_channels.ts';
 import styles from './guide_binding_sheet.module.css';
 
 const TYPING_PAUSE_MS = 250;
@@ -43,7 +43,8 @@ interface GuideBindingSheetProps {
 function GuideBindingSheet({ channel, onClose }: GuideBindingSheetProps) {
   const texts = useTexts();
   const [text, setText] = useState(channel.name);
-  const options = useLastOptions(useSettledText(text, TYPING_PAUSE_MS));
+  const settledText = useSettledText(text, TYPING_PAUSE_MS);
+  const options = useLatestValue(guideChannelsForTextProvider(settledText));
   const change = useBindingChange(onClose);
   const { id: channelId, sourceId } = channel;
   return (
@@ -95,14 +96,6 @@ function GuideBindingSheet({ channel, onClose }: GuideBindingSheetProps) {
       </TextButton>
     </div>
   );
-}
-
-/** What was found stays until the next search has found something; none before the first one has. */
-function useLastOptions(text: string): readonly GuideChannelOption[] | undefined {
-  const { isLoading, value } = useProvider(guideChannelsForTextProvider(text));
-  const [last, setLast] = useState(value);
-  if (!isLoading && value && value !== last) setLast(value);
-  return last;
 }
 
 /** Changes the binding, has the programmes read anew, and closes the sheet. A failure leaves it open. */

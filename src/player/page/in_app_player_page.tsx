@@ -23,6 +23,7 @@ import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
 import { playbackReports } from './playback_reports.ts';
 import { playerWishes } from './player_wishes.ts';
 import { offerOthersOf, sourceAnswers } from './source_answers.ts';
+import { useLiveChannelLists } from './use_live_channel_lists.tsx';
 
 interface InAppPlayerPageProps {
   readonly request: PlaybackRequest;
@@ -67,6 +68,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       {...(!request.isLive && sourceAnswers(candidates))}
       {...episodeAnswers(providers)}
       {...liveAnswers(providers)}
+      {...useLiveChannelLists({ request, embedded, openLivePickerOnStart })}
       onExit={exit}
       onRequestChanged={(changed) => {
         offerOthersOf(providers, changed);
