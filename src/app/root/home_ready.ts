@@ -6,10 +6,7 @@ import { type AsyncValue, provider, type Reader } from '../../platform/providers
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
 
 /** How long background work leaves the first home screen alone. */
-export const startupTimingProvider = provider(() => ({
-  minimumWaitMs: 2000,
-  maximumWaitMs: 15_000,
-}));
+const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
 
 /** Whether the first home screen still loads what it shows. */
 export const homeBusyProvider = provider(
@@ -34,7 +31,7 @@ export const homeReadyProvider = provider(
 export async function waitUntilHomeReady(providers: Reader): Promise<void> {
   const startTimer = providers.read(timerProvider);
   const homeReady = providers.read(homeReadyProvider);
-  const { minimumWaitMs, maximumWaitMs } = providers.read(startupTimingProvider);
+  const { minimumWaitMs, maximumWaitMs } = StartupTiming;
   await Promise.all([
     pass(startTimer, minimumWaitMs),
     Promise.race([homeReady, pass(startTimer, maximumWaitMs)]),

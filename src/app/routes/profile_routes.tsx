@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
-import { isProfile, type Profile } from '../../account/profiles/profile.ts';
-import type { Route, RouterState } from '../../platform/navigator/route.ts';
+import type { Route } from '../../platform/navigator/route.ts';
 import * as screens from './screens.tsx';
 import { parameter, slideRoute } from './slide_route.tsx';
 
@@ -11,12 +10,7 @@ export function profileEditorRoutes(
   return [
     slideRoute('/profiles/new', () => frame(<screens.ProfileEditorPage />)),
     slideRoute('/profiles/:id/edit', (state) =>
-      frame(<screens.ProfileEditorPage id={parameter(state, 'id')} profile={profileIn(state)} />),
+      frame(<screens.ProfileEditorPage id={parameter(state, 'id')} />),
     ),
   ];
-}
-
-/** The one that came with the navigation, if any. */
-function profileIn({ extra }: RouterState): Profile | undefined {
-  return isProfile(extra) ? extra : undefined;
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
 import type { PageKind } from '../../platform/navigator/page.ts';
-import type { Router } from '../../platform/navigator/router.ts';
+import type { Layers } from '../../platform/navigator/router.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from './confirm_dialog.tsx';
 import styles from './dialogs.module.css';
@@ -19,10 +19,10 @@ const dialogKind: PageKind = {
 
 /** Shows a dialog over everything. Ends when it is gone, with the value it was closed with. */
 export function showDialog<T = void>(
-  router: Router,
+  layers: Layers,
   build: (close: (value?: T) => void) => ReactNode,
 ): Promise<T | undefined> {
-  return router.showLayer<T>((close) => adaptDialogForSurface(build(close)), {
+  return layers.showLayer<T>((close) => adaptDialogForSurface(build(close)), {
     kind: dialogKind,
     barrierColor: '#0000008a',
   });
@@ -30,10 +30,10 @@ export function showDialog<T = void>(
 
 /** Whether people confirmed; closing the dialog in any other way is a no. */
 export async function askToConfirm(
-  router: Router,
+  layers: Layers,
   question: Omit<ConfirmDialogProps, 'onConfirm' | 'onCancel' | 'isBusy'>,
 ): Promise<boolean> {
-  const answer = await showDialog<boolean>(router, (close) => (
+  const answer = await showDialog<boolean>(layers, (close) => (
     <ConfirmDialog {...question} onConfirm={() => close(true)} onCancel={() => close(false)} />
   ));
   return answer === true;

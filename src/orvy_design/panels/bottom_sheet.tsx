@@ -4,7 +4,7 @@ import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
 import { cubic, curves } from '../../platform/animation/curves.ts';
 import { useCurved } from '../../platform/animation/use_animation.ts';
 import type { PageKind, TransitionProps } from '../../platform/navigator/page.ts';
-import type { Router } from '../../platform/navigator/router.ts';
+import type { Layers } from '../../platform/navigator/router.ts';
 import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
 import { colors } from '../theme/colors.ts';
 import styles from './panels.module.css';
@@ -18,10 +18,10 @@ export const bottomSheetKind: PageKind = {
 
 /** Slides a sheet up over everything. Ends when it is closed, with a value or with none. */
 export function showBottomSheet<T = void>(
-  router: Router,
+  layers: Layers,
   build: (close: (value?: T) => void) => ReactNode,
 ): Promise<T | undefined> {
-  return router.showLayer<T>(
+  return layers.showLayer<T>(
     (close) => adaptDialogForSurface(<div className={styles.sheet}>{build(close)}</div>),
     { kind: bottomSheetKind, barrierColor: colors.sheetBarrier, placeItems: 'end center' },
   );

@@ -1,7 +1,7 @@
 import closeIcon from '@material-symbols/svg-400/rounded/close.svg';
 import { useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import type { Router } from '../../platform/navigator/router.ts';
+import type { Layers } from '../../platform/navigator/router.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { IconButton } from '../controls/icon_button.tsx';
 import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
@@ -22,11 +22,11 @@ export interface SheetHeights {
  * value or with none. A remote can't pull: on a TV it opens as high as it gets.
  */
 export function showDraggableSheet<T = void>(
-  router: Router,
+  layers: Layers,
   heights: SheetHeights,
   build: (close: (value?: T) => void) => ReactNode,
 ): Promise<T | undefined> {
-  return router.showLayer<T>(
+  return layers.showLayer<T>(
     (close) =>
       adaptDialogForSurface(
         <DraggableSheet heights={heights} onClose={close}>

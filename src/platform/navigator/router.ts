@@ -190,6 +190,9 @@ export class Router {
   }
 }
 
+/** All that dialogs, sheets and menus need of a router. */
+export type Layers = Pick<Router, 'showLayer'>;
+
 function stateOf(entries: Entries): RouterState {
   const state = topState(entries);
   if (!state) throw new Error('A router shows at least one page');

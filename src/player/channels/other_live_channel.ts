@@ -50,8 +50,7 @@ export function adjacentChannel(
   return position < 0 || direction > 0 ? channels[0] : channels.at(-1);
 }
 
-/** What channel up and down lead through. */
-export async function zappingList(
+async function zappingList(
   providers: Reader,
   { channel, channelIds = [] }: CurrentLiveChannel,
 ): Promise<readonly LiveChannel[]> {

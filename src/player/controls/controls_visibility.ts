@@ -33,6 +33,10 @@ export class ControlsVisibility {
 
   constructor(private readonly now: () => number) {}
 
+  get isPinned(): boolean {
+    return this.state === 'visiblePinnedByOverlay';
+  }
+
   get isVisibleUnpinned(): boolean {
     return this.state !== 'hidden' && !this.isPinned;
   }
@@ -66,9 +70,5 @@ export class ControlsVisibility {
   toggle(): void {
     if (this.state === 'hidden') this.reveal('explicitTap');
     else if (this.now() > this.holdUntil) this.hide();
-  }
-
-  private get isPinned(): boolean {
-    return this.state === 'visiblePinnedByOverlay';
   }
 }

@@ -14,6 +14,11 @@ export class PlayerControls {
     this.visibility = new ControlsVisibility(() => player.now);
   }
 
+  /** Something over the picture has the viewer's attention, and the keys with it. */
+  get arePinned(): boolean {
+    return this.visibility.isPinned;
+  }
+
   revealControls(reason: PlayerControlsRevealReason): void {
     this.isSuppressed = false;
     this.visibility.reveal(reason);
@@ -34,6 +39,18 @@ export class PlayerControls {
   unpinControls(): void {
     this.visibility.unpin();
     this.update();
+  }
+
+  /** For a menu or sheet that belongs to them. */
+  async keepControlsWhile<T>(open: Promise<T>): Promise<T> {
+    this.pinControls();
+    try {
+      return await open;
+    } finally {
+      // What came meanwhile may need them still.
+      const { failure, upNext } = this.player.view;
+      if (!failure && !upNext) this.unpinControls();
+    }
   }
 
   toggleControlsByTap(): void {

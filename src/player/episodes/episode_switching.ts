@@ -74,9 +74,10 @@ export class EpisodeSwitching {
 
   openEpisodePicker(): Promise<void> {
     const { player } = this;
-    return this.runEpisodeNavigation(async () => player.inputs.onEpisodePicker?.(player.request), {
-      isPick: true,
-    });
+    const { onEpisodePicker } = player.inputs;
+    const ask = async () =>
+      onEpisodePicker && player.controls.keepControlsWhile(onEpisodePicker(player.request));
+    return this.runEpisodeNavigation(ask, { isPick: true });
   }
 
   private async runEpisodeNavigation(resolve: Resolve, navigation: Navigation = {}): Promise<void> {

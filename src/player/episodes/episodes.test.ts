@@ -82,7 +82,8 @@ test('an episode that is found too late is dropped', async () => {
   const findFirst = find;
   const navigation = stage.player.episodes.playNextEpisode();
   expect(stage.player.view.isNavigationBusy).toBe(true);
-  await stage.player.sources.tryAnotherSource();
+  stage.player.sources.tryAnotherSource();
+  await stage.settle();
   findFirst(episode(2));
   await navigation;
   expect(stage.opened).toEqual(['1.mkv', 'other.mkv']);

@@ -72,7 +72,7 @@ test('a playback that is refused elsewhere stops, and a retry asks first', async
   const stage = new PlayerStage(requestFor('a.mkv'), { onTryAnotherSource });
   await stage.play({ at: 60 });
   stage.reports.onRequestChanged.mockRejectedValueOnce(new Error('PLAYBACK_CONFLICT'));
-  await stage.player.sources.tryAnotherSource();
+  stage.player.sources.tryAnotherSource();
   await stage.settle();
   expect(stage.player.view.failure).toBe('refused');
   expect(stage.commands).toContain('stop');

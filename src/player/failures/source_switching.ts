@@ -7,6 +7,7 @@ const COUNTDOWN_SECONDS = 5;
 /** The same title from another stream: by itself after a failure, or as the viewer chooses. */
 export class SourceSwitching {
   private isSwitching = false;
+  private isAsking = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -22,27 +23,35 @@ export class SourceSwitching {
   }
 
   /** The viewer chooses another source; without a choice all stays as it is. */
-  async tryAnotherSource(): Promise<void> {
-    const { player } = this;
-    const { onTryAnotherSource } = player.inputs;
-    if (!onTryAnotherSource || !player.view.mayChangeSource) return;
-    const chosen = await onTryAnotherSource(player.request, player.place);
-    if (!chosen || !player.isMounted) return;
-    player.controls.unpinControls();
-    player.failures.resetErrorState();
-    await this.play(chosen);
+  tryAnotherSource(): void {
+    reportFailureUnawaited(this.askViewer(), 'player_another_source');
   }
 
   changeSourceFromFailure(): void {
     this.player.timers.cancel('countdown');
     this.player.show({ countdownSeconds: undefined });
-    reportFailureUnawaited(this.tryAnotherSource(), 'player_another_source');
+    this.tryAnotherSource();
   }
 
   /** Who only waits is offered another source. */
   startSwitchCountdown(): void {
     const { inputs, view } = this.player;
     if (inputs.onTryAnotherSource && view.mayChangeSource) this.countDown(COUNTDOWN_SECONDS);
+  }
+
+  private async askViewer(): Promise<void> {
+    const { player } = this;
+    const { onTryAnotherSource } = player.inputs;
+    if (!onTryAnotherSource || !player.view.mayChangeSource || this.isAsking) return;
+    this.isAsking = true;
+    const asked = onTryAnotherSource(player.request, player.place);
+    const chosen = await player.controls.keepControlsWhile(asked).finally(() => {
+      this.isAsking = false;
+    });
+    if (!chosen || !player.isMounted) return;
+    player.controls.unpinControls();
+    player.failures.resetErrorState();
+    await this.play(chosen);
   }
 
   private countDown(seconds: number): void {

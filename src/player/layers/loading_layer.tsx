@@ -11,29 +11,34 @@ import type { LayerProps } from './player_layers.tsx';
 export function LoadingLayer({ player, inputs }: LayerProps) {
   const isOpening = usePlayerView(player, 'isOpening');
   const isReconnecting = usePlayerView(player, 'isReconnecting');
+  const areControlsShown = usePlayerView(player, 'areControlsShown');
   const { isLive } = usePlayerView(player, 'request');
   const isBuffering = useMedia(player.engine, 'buffering');
-  const texts = lookupOrvyL10n(inputs.interfaceLanguage).player;
+  const { player: texts, common } = lookupOrvyL10n(inputs.interfaceLanguage);
   if (!isOpening && !isBuffering) return null;
+  // The controls of a channel show it themselves.
+  const isElsewhere = isOpening && isLive && !player.isTv && areControlsShown;
   return (
     <div
       className={`${styles.layer} ${styles.loading}`}
       data-testid="player:layer:loading"
       // A seek in loaded data takes a moment that nobody needs to see.
       data-late={!isOpening}
+      data-aside={!isOpening && areControlsShown}
     >
       {isOpening && player.isTv && !inputs.embedded && (
         <div className={styles.back}>
           <PlayerIconButton
             icon={backArrow}
             focusKey="player:back-loading"
+            label={common.back}
             size={52}
             autofocus
             onPressed={inputs.onExit}
           />
         </div>
       )}
-      <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />
+      {!isElsewhere && <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />}
       {isReconnecting && <p className={styles.reconnecting}>{texts.reconnecting}</p>}
     </div>
   );

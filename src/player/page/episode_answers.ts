@@ -2,14 +2,17 @@ import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/res
 import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
 import { EpisodeQuery, fetchTmdbEpisode } from '../../catalog/episodes/tmdb_episodes.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { showEpisodePicker } from '../pickers/episode_picker.tsx';
 import type { EpisodeAnswers, UpNextEpisodeInfo } from '../scaffold/player_inputs.ts';
 
 /** What a player asks about the episodes around the one it plays. */
-export function episodeAnswers(providers: Reader): EpisodeAnswers {
+export function episodeAnswers(providers: Reader, layers: Layers): EpisodeAnswers {
   return {
+    onEpisodePicker: (request) => showEpisodePicker(layers, request),
     onNextEpisode: (request) => playNextEpisode(providers, request),
     onPreviousEpisode: (request) => playPreviousEpisode(providers, request),
     onResumeLookup: (identity) => lookupResumePosition(providers, identity),

@@ -2,6 +2,9 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
 const REWIND_FROM_MS = 1000;
+/** By then the engine tells the place that it was sent to, also while it waits for data. */
+const SEEK_TOLD_MS = 1000;
+const HINT_MS = 800;
 
 /** A way back that the viewer chose. */
 export interface ViewerRewind {
@@ -16,13 +19,45 @@ export class Transport {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
+  /** Where the film stands, or where a seek is leading: the next one counts from there. */
+  get position(): number {
+    return this.player.view.seekTarget ?? this.player.engine.state.position;
+  }
+
+  begin(): void {
+    this.player.timers.cancel('seek');
+    this.player.show({ seekTarget: undefined });
+  }
+
   seekRecordingRewind(target: number): void {
-    const { engine } = this.player;
-    const { position } = engine.state;
-    if (target < position - REWIND_FROM_MS) {
-      this.rewind = { count: this.rewind.count + 1, from: position, to: target };
+    const { engine, timers } = this.player;
+    const from = this.position;
+    if (target < from - REWIND_FROM_MS) {
+      this.rewind = { count: this.rewind.count + 1, from, to: target };
     }
+    this.player.show({ seekTarget: target });
+    timers.start('seek', SEEK_TOLD_MS, () => this.player.show({ seekTarget: undefined }));
     reportFailureUnawaited(engine.seek(target), 'player_seek');
+  }
+
+  /** A channel only shows its controls, and so does a film that is still being opened. */
+  skipBy(seconds: number): void {
+    const { engine, request, view, controls } = this.player;
+    if (!request.isLive && !view.isOpening) {
+      const target = this.position + seconds * 1000;
+      this.seekRecordingRewind(clampSeekTarget(target, engine.state.duration));
+    }
+    controls.revealControls('pointerActivity');
+  }
+
+  /** Quick skips in one direction add up in what is shown. */
+  skipWithHint(seconds: number): void {
+    const { player } = this;
+    const { seekHintSeconds: shown, isSeekHintShown } = player.view;
+    const goesOn = isSeekHintShown && Math.sign(shown) === Math.sign(seconds);
+    this.skipBy(seconds);
+    player.show({ seekHintSeconds: goesOn ? shown + seconds : seconds, isSeekHintShown: true });
+    player.timers.start('seek hint', HINT_MS, () => player.show({ isSeekHintShown: false }));
   }
 
   /** A film that has ended begins anew. */
@@ -32,4 +67,9 @@ export class Transport {
     if (completed) this.seekRecordingRewind(0);
     reportFailureUnawaited(playing ? engine.pause() : engine.play(), 'player_play_pause');
   }
+}
+
+/** Within the film, as far as its length is known. */
+export function clampSeekTarget(target: number, duration: number): number {
+  return Math.max(0, duration > 0 ? Math.min(target, duration) : target);
 }

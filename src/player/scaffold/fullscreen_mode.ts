@@ -16,6 +16,13 @@ export class FullscreenMode {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
+  /** A channel on a phone or tablet has its list beside the picture until it is enlarged. */
+  get hasDockedLivePanel(): boolean {
+    const { inputs, request } = this.player;
+    const hasList = inputs.dockedLivePanelBuilder !== undefined;
+    return hasList && inputs.surface === 'mobile' && request.isLive;
+  }
+
   start(): void {
     const { host, surface, viewSize, exitFullscreenRequests } = this.player.inputs;
     if (surface === 'tv') return;
@@ -40,6 +47,14 @@ export class FullscreenMode {
     this.run(this.enterFullscreen());
   }
 
+  /** The device's own bars stay beside a list of channels, and go when the picture is alone. */
+  setDocked(isDocked: boolean): void {
+    const { host, liveFullscreenFlagSetter } = this.player.inputs;
+    this.isOurs = !isDocked;
+    reportFailureUnawaited(host.window.setFullScreen(!isDocked), 'docked_layout_system_chrome');
+    liveFullscreenFlagSetter?.(!isDocked);
+  }
+
   /** The viewer may turn the phone again: after a moment, or once it is held upright. */
   releaseForcedPortrait(): void {
     if (!this.isPortraitForced) return;
@@ -52,12 +67,6 @@ export class FullscreenMode {
     for (const end of this.ends) end();
     this.releaseForcedPortrait();
     if (this.isOurs) this.run(this.restoreWindow());
-  }
-
-  /** A channel on a phone or tablet has its list beside the picture until it is enlarged. */
-  private get hasDockedLivePanel(): boolean {
-    const { inputs, request, isTv } = this.player;
-    return inputs.dockedLivePanelBuilder !== undefined && !isTv && request.isLive;
   }
 
   private async enterFullscreen(): Promise<void> {

@@ -9,6 +9,7 @@ import type { EpisodeEndOffset } from '../../core/settings/episode_end_offset.ts
 import type { DefaultVideoFit, NextEpisodeTiming } from '../../core/settings/setting_choices.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { Host } from '../../platform/host/host.ts';
+import type { Layers } from '../../platform/navigator/router.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ForceDecoder } from '../engine/force_decoder.ts';
 import type { LayoutSize } from '../layout/player_orientations.ts';
@@ -31,6 +32,8 @@ interface Surroundings {
   /** Of the app's window, in logical pixels. */
   readonly viewSize: () => LayoutSize;
   readonly showMessage: (text: string) => void;
+  /** Over the player, for its menus and sheets. */
+  readonly layers: Layers;
 }
 
 export interface PlayerWishes extends TrackWishes {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { PlayerLayers } from '../layers/player_layers.tsx';
+import { PlayerLayout } from '../layout/player_layout.tsx';
 import type { PlayerInputs } from './player_inputs.ts';
 import styles from './player_scaffold.module.css';
 import { PlayerScaffoldState } from './player_scaffold_state.ts';
@@ -10,7 +10,7 @@ export function PlayerScaffold(inputs: PlayerInputs) {
   const player = usePlayer(inputs);
   return (
     <div className={styles.player}>
-      {player && <PlayerLayers player={player} inputs={inputs} />}
+      {player && <PlayerLayout player={player} inputs={inputs} />}
     </div>
   );
 }

@@ -3,6 +3,7 @@ import { limitWait } from '../../core/environment/limit_wait.ts';
 import { NamedTimers } from '../../core/environment/named_timers.ts';
 import { repeatEvery } from '../../core/environment/repeat_every.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
 import { MediaEngine } from '../../platform/media/media_engine.ts';
 import { PlayerControls } from '../controls/player_controls.ts';
 import { DecoderWatch } from '../decoding/decoder_watch.ts';
@@ -13,6 +14,7 @@ import { EpisodeSwitching } from '../episodes/episode_switching.ts';
 import { UpNext } from '../episodes/up_next.ts';
 import { FailureHandling } from '../failures/failure_handling.ts';
 import { SourceSwitching } from '../failures/source_switching.ts';
+import { ChannelNumberEntry } from '../live/channel_number_entry.ts';
 import { ChannelSwitching } from '../live/channel_switching.ts';
 import { LiveDrift } from '../live/live_drift.ts';
 import { LiveOsd } from '../live/live_osd.ts';
@@ -54,6 +56,7 @@ export class PlayerScaffoldState {
   readonly liveDrift = new LiveDrift(this);
   readonly liveOsd = new LiveOsd(this);
   readonly channels = new ChannelSwitching(this);
+  readonly channelNumber = new ChannelNumberEntry(this);
   readonly fullscreen = new FullscreenMode(this);
   private readonly listeners = new Set<() => void>();
   private ends: readonly (() => void)[] = [];
@@ -111,6 +114,7 @@ export class PlayerScaffoldState {
     console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
     this.show({ isOpening: true, isAudioOnly: false });
     this.opening.begin();
+    this.transport.begin();
     this.decoding.begin();
     this.failures.begin();
     this.tracks.begin({ keepsChoices: restartAtLiveEdge });
@@ -148,6 +152,14 @@ export class PlayerScaffoldState {
     this.timers.cancel('countdown');
     this.lastPosition = undefined;
     this.show({ ...changes, request, failure: undefined, countdownSeconds: undefined });
+  }
+
+  setVideoFit(videoFit: DefaultVideoFit): void {
+    if (videoFit !== this.view.videoFit) {
+      this.show({ videoFit });
+      this.inputs.onVideoFitChanged(videoFit);
+    }
+    this.controls.revealControls('pointerActivity');
   }
 
   /** Whether nothing else was opened since. */

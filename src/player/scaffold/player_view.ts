@@ -19,15 +19,24 @@ export interface PlayerView {
   /** The known other streams are those of this title. */
   readonly mayChangeSource: boolean;
   readonly hasChosenAudio: boolean;
+  /** Where a seek leads that has only just begun. */
+  readonly seekTarget: number | undefined;
+  /** Skipped in a row, backwards below zero. */
+  readonly seekHintSeconds: number;
+  readonly isSeekHintShown: boolean;
   /** So long that a way back to the present is offered. */
   readonly isBehindLive: boolean;
   readonly liveOsdInfo: LiveChannelOsdInfo | undefined;
   readonly isChannelFlashing: boolean;
+  /** Typed so far. */
+  readonly channelDigits: string;
   readonly upNext: UpNextState | undefined;
   readonly nextRequest: PlaybackRequest | undefined;
   readonly nextEpisodeInfo: UpNextEpisodeInfo | undefined;
   readonly isNavigationBusy: boolean;
   readonly areControlsShown: boolean;
+  /** What they take of the lower edge, for a finger or the mouse; 0 while they are hidden. */
+  readonly controlsHeight: number;
   readonly isFullscreen: boolean;
   readonly videoFit: DefaultVideoFit;
 }
@@ -43,14 +52,19 @@ export function firstView({ request, videoFit }: PlayerInputs): PlayerView {
     countdownSeconds: undefined,
     mayChangeSource: true,
     hasChosenAudio: false,
+    seekTarget: undefined,
+    seekHintSeconds: 0,
+    isSeekHintShown: false,
     isBehindLive: false,
     liveOsdInfo: undefined,
     isChannelFlashing: false,
+    channelDigits: '',
     upNext: undefined,
     nextRequest: undefined,
     nextEpisodeInfo: undefined,
     isNavigationBusy: false,
     areControlsShown: false,
+    controlsHeight: 0,
     isFullscreen: false,
   };
 }

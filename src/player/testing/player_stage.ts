@@ -69,6 +69,7 @@ export class PlayerStage {
       ...this.reports,
       request,
       host: this.host(),
+      layers: { showLayer: async () => undefined },
       surface: 'desktop',
       now: () => this.time.now,
       startTimer: this.time.startTimer,

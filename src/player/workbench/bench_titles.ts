@@ -15,7 +15,7 @@ export const film: ContentSnapshot = {
   provider: 'workbench',
   mediaType: 'movie',
 };
-export const series: ContentSnapshot = { ...film, title: 'Salt Road', mediaType: 'tv' };
+export const series: ContentSnapshot = { title: 'Salt Road', provider: 'tmdb', mediaType: 'tv' };
 
 /** Six minutes each, like all films and episodes of the partners but one. */
 export const filmCandidates = ['long_harbour', 'meadow'].map((name) =>
@@ -31,7 +31,8 @@ export const firstEpisode: StreamCandidate = {
 export const episodeIdentities: readonly ContentIdentity[] = EPISODES.map((episodeNumber) => ({
   provider: series.provider,
   mediaType: 'episode',
-  contentId: 'salt-road',
+  // As the film database of the partners knows it.
+  contentId: 'tv:420024',
   seasonNumber: 1,
   episodeNumber,
 }));

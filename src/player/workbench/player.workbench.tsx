@@ -10,6 +10,7 @@ import { Router } from '../../platform/navigator/router.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { ProviderScope, useProviders } from '../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { channelsOfGroup, readStandInPanel } from '../../workbench/stand_in_panel.ts';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { liveChannelRequest } from '../channels/live_channel_request.ts';
 import { playbackLauncherProvider } from '../launch/playback_launcher.tsx';
@@ -27,6 +28,13 @@ import { EngineAlone } from './engine_alone.tsx';
 import { OTHER_DEVICE_KEY, markLaunch, providersForPlayer, storeProgress } from './stand_ins.ts';
 
 const TWO_MINUTES = 120_000;
+const CHOICES = {
+  display: 'grid',
+  placeContent: 'safe center',
+  gap: 12,
+  height: '100%',
+  overflow: 'auto',
+} as const;
 const SHORTLY_BEFORE_NEXT = 280_000;
 
 export const items: readonly WorkbenchItem[] = [
@@ -116,6 +124,12 @@ function Choice() {
     await router.push('/player', await liveChannelRequest(providers, channel));
   };
 
+  const playMusic = async (): Promise<void> => {
+    await readStandInPanel(providers);
+    const [first] = await channelsOfGroup(providers, 'Music');
+    if (first) await playChannel(first);
+  };
+
   const changeOtherDevice = (): void => {
     if (isBusy) localStorage.removeItem(OTHER_DEVICE_KEY);
     else localStorage.setItem(OTHER_DEVICE_KEY, 'yes');
@@ -123,7 +137,7 @@ function Choice() {
   };
 
   return (
-    <div style={{ display: 'grid', placeContent: 'center', gap: 12, height: '100%' }}>
+    <div style={CHOICES}>
       <FilledButton onPressed={() => void playFilm(TWO_MINUTES, false)}>
         A film that was left at 2:00
       </FilledButton>
@@ -139,6 +153,7 @@ function Choice() {
           {channel.name}
         </FilledButton>
       ))}
+      <FilledButton onPressed={() => void playMusic()}>A channel of a panel</FilledButton>
       <OutlinedButton onPressed={() => void router.push('/player')}>Nothing</OutlinedButton>
       <OutlinedButton aria-pressed={isBusy} onPressed={changeOtherDevice}>
         Another device {isBusy ? 'plays' : 'rests'}

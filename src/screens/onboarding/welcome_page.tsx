@@ -1,15 +1,12 @@
 import explore from '@material-symbols/svg-400/rounded/explore-fill.svg';
-import lockClock from '@material-symbols/svg-400/rounded/lock_clock-fill.svg';
 import person from '@material-symbols/svg-400/rounded/person-fill.svg';
 import personAdd from '@material-symbols/svg-400/rounded/person_add-fill.svg';
-import { sessionExpiredProvider } from '../../account/auth/session_expired.ts';
-import { enterOnboarding } from '../../account/onboarding/onboarding_steps.ts';
+import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
-import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { useProviders } from '../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { ChoiceButton } from './choice_button.tsx';
 import { useSavingAction } from './use_saving_action.ts';
@@ -21,8 +18,9 @@ export function WelcomePage() {
   const router = useRouter();
   const isTv = useIsTvLayout();
   const providers = useProviders();
-  const hasExpired = useProvider(sessionExpiredProvider);
-  const guestEntry = useSavingAction(() => enterOnboarding(providers, 'guest'));
+  const guestEntry = useSavingAction(() =>
+    providers.read(onboardingProgressProvider.notifier).completeOnboarding('guest'),
+  );
   return (
     <AnimatedPageBackdrop>
       <main className={styles.page}>
@@ -32,16 +30,8 @@ export function WelcomePage() {
           <p>{texts.welcomeMessage}</p>
         </header>
         <div className={styles.choices}>
-          {hasExpired && (
-            <OrvyStatePanel
-              density="banner"
-              tone="warning"
-              icon={lockClock}
-              message={texts.sessionEnded}
-            />
-          )}
           <ChoiceButton
-            isMain={!hasExpired}
+            isMain
             icon={personAdd}
             title={texts.createAccount}
             detail={texts.createAccountDetail}
@@ -49,7 +39,6 @@ export function WelcomePage() {
             onSelect={() => void router.push('/register')}
           />
           <ChoiceButton
-            isMain={hasExpired}
             icon={person}
             title={texts.logIn}
             detail={isTv ? texts.logInByPhoneDetail : texts.logInDetail}

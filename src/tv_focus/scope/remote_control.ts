@@ -2,6 +2,7 @@ import { focusedNode } from '../elements/element_focus_node.ts';
 import { isDirection, remoteKeyOf } from '../keys/remote_key.ts';
 import type { RemoteKey } from '../keys/remote_key.ts';
 import { enterStop, findStop } from '../rows/focus_stops.ts';
+import { KEEPS_FOCUS } from './keeps_focus.ts';
 import { moveFocus } from './move_focus.ts';
 
 interface RemoteControlActions {
@@ -44,6 +45,7 @@ export class RemoteControl {
     }
     // A held key must not press a button again and again.
     if (key === 'select') return event.repeat ? !isField(event.target) : !actsItself(event.target);
+    if (focused.element?.hasAttribute(KEEPS_FOCUS)) return true;
     if (isDirection(key)) {
       // Sideways belongs to the text cursor.
       if ((key === 'left' || key === 'right') && isField(event.target)) return false;

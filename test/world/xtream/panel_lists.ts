@@ -1,10 +1,16 @@
-import { channels } from '../media/playlist.ts';
+import { channels as playlistChannels, type PlaylistEntry } from '../media/playlist.ts';
 import { films, saltRoad } from '../titles.ts';
 
 const FIRST_LIVE_ID = 101;
 const FIRST_FILM_ID = 501;
 const SERIES_ID = 901;
 
+/** With music that the playlist doesn't have, and a number of four digits. */
+const channels: readonly (PlaylistEntry & { readonly number: number })[] = [
+  ...playlistChannels.map((channel, index) => ({ ...channel, number: index + 1 })),
+  { name: 'Brass Hour', group: 'Music', path: '/live/evening.ts?channel=3', number: 10 },
+  { name: 'Fiddle and Reel', group: 'Music', path: '/live/harbour.ts?channel=4', number: 1053 },
+];
 const groups = [...new Set(channels.map(({ group }) => group))];
 
 /** Where each stream lies on the media server, by the id that the panel gives it. */
@@ -21,8 +27,8 @@ export const panelLists = {
     category_name: name,
     parent_id: 0,
   })),
-  get_live_streams: channels.map(({ name, group, guideId }, index) => ({
-    num: index % 2 ? index + 1 : `${index + 1}`,
+  get_live_streams: channels.map(({ name, group, guideId, number }, index) => ({
+    num: index % 2 ? number : `${number}`,
     name: index % 3 ? name : `## ${name} ##`,
     stream_type: 'live',
     stream_id: index % 2 ? `${FIRST_LIVE_ID + index}` : FIRST_LIVE_ID + index,

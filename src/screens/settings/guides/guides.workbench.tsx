@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { connections } from '../../../app/connections.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { guideRefreshCoordinatorProvider } from '../../../indexing/guides/guide_refresh_coordinator.ts';
-import { sourceIndexingCoordinatorProvider } from '../../../indexing/source_indexing_coordinator.ts';
 import { epgNowNextForChannelsProvider } from '../../../live/epg/epg_now_next_provider.ts';
 import type { EpgProgramme } from '../../../live/epg/epg_programme.ts';
 import { epgCoverageProvider } from '../../../live/epg/guide_providers.ts';
@@ -18,21 +17,10 @@ import {
   type Reader,
 } from '../../../platform/providers/providers.ts';
 import { ProviderScope, useProvider, useProviders } from '../../../platform/providers/react.tsx';
-import { SourceRecord } from '../../../sources/records/source_record.ts';
-import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
-import { sourcesRepositoryProvider } from '../../../sources/store/sources_repository.ts';
 import { Column } from '../../../workbench/layout.tsx';
+import { readStandInPanel } from '../../../workbench/stand_in_panel.ts';
 import type { WorkbenchItem } from '../../../workbench/workbench_item.ts';
 import { EpgCoverageCard } from './epg_coverage_card.tsx';
-
-/** The panel of the stand-in partners that `npm run workbench` starts. */
-const PANEL = SourceRecord.fromJson({
-  id: 'workbench_panel',
-  name: 'Stand-in panel',
-  type: 'xtream',
-  isActive: true,
-  configValues: { baseUrl: 'http://127.0.0.1:47814', username: 'anna', password: 'lamp' },
-});
 
 export const items: readonly WorkbenchItem[] = [
   { name: 'TV guide: now and next', render: ({ host }) => <GuideBench host={host} /> },
@@ -69,9 +57,7 @@ function Coverage() {
 }
 
 async function readPanel(providers: Reader): Promise<void> {
-  await providers.read(sourcesRepositoryProvider).upsertSource(PANEL);
-  await providers.read(sourcesNotifierProvider.notifier).reloadList();
-  await providers.read(sourceIndexingCoordinatorProvider).syncNow(PANEL.id, { force: true });
+  await readStandInPanel(providers);
   await providers.read(guideRefreshCoordinatorProvider).refreshAll({ force: true });
 }
 

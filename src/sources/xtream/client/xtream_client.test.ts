@@ -74,7 +74,7 @@ test('a wrong password never gets the answer that the right one brings', async (
   const right = clientOf().getList('get_live_streams', { keepMs: 120_000 });
   const wrong = clientOf({ password: 'guess' }).getList('get_live_streams', { keepMs: 120_000 });
   await expect(wrong).rejects.toBeInstanceOf(SourceAuthRejectedError);
-  expect(await right).toHaveLength(9);
+  expect(await right).toHaveLength(11);
 });
 
 const busy = (status: number, retryAfter?: string): Trouble => ({
@@ -146,7 +146,7 @@ test.each<[string, Trouble, string]>([
   const failed = clientOf({}, timeoutMs).getList('get_live_streams', { keepMs: 120_000 });
   expect(classifySourceError(await failed.catch((reason: unknown) => reason))).toBe(code);
   mend();
-  expect(await clientOf().getList('get_live_streams', { keepMs: 120_000 })).toHaveLength(9);
+  expect(await clientOf().getList('get_live_streams', { keepMs: 120_000 })).toHaveLength(11);
 });
 
 test('a series tells its episodes, unless its answer is endless or none', async () => {

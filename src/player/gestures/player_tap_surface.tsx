@@ -1,0 +1,93 @@
+import { type MouseEvent, type PointerEvent, type ReactNode, useEffect, useRef } from 'react';
+import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { playHaptic } from '../../platform/haptics/play_haptic.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { usePlayerView } from '../scaffold/use_player_view.ts';
+import { Drag } from './drag.ts';
+import styles from './gestures.module.css';
+
+export const PlayerTapZone = enumeration('PlayerTapZone', ['left', 'center', 'right']);
+export type PlayerTapZone = ValueOf<typeof PlayerTapZone>;
+
+const DOUBLE_TAP_MS = 300;
+const TAP_SLOP_PX = 12;
+const SIDE_SHARE = 0.3;
+const SWIPE_SPEED = 300;
+const SKIP_SECONDS = { left: -10, center: undefined, right: 10 } as const;
+
+interface PlayerTapSurfaceProps {
+  readonly player: PlayerScaffoldState;
+  readonly children?: ReactNode;
+}
+
+/** The picture as something to touch: taps show the controls or skip, swipes change the channel. */
+export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
+  const { isLive } = usePlayerView(player, 'request');
+  const drag = useRef<Drag>(undefined);
+  const toggle = (): void => player.controls.toggleControlsByTap();
+  const skip = (seconds: number): void => {
+    player.transport.skipWithHint(seconds);
+    playHaptic('lightImpact');
+  };
+  const sideTap = useDoubleTap(toggle);
+
+  const tap = (event: MouseEvent<HTMLElement>): void => {
+    // A mouse also clicks at the end of a swipe.
+    if (drag.current && lengthOf(drag.current) > TAP_SLOP_PX) return;
+    const zone = zoneAt(event);
+    const seconds = isLive ? undefined : SKIP_SECONDS[zone];
+    if (seconds === undefined) toggle();
+    else sideTap(zone, () => skip(seconds));
+  };
+  const zap = (event: PointerEvent): void => {
+    const speed = drag.current?.verticalSpeed(event.timeStamp) ?? 0;
+    if (!isLive || Math.abs(speed) < SWIPE_SPEED) return;
+    void player.channels.zapAdjacentChannel(speed < 0 ? 1 : -1);
+  };
+  return (
+    <div
+      className={styles.surface}
+      data-testid="player:layer:tap-surface"
+      onClick={tap}
+      onPointerDown={(event) => {
+        drag.current = new Drag(event);
+      }}
+      onPointerMove={(event) => {
+        if (event.buttons > 0) drag.current?.move(event);
+      }}
+      onPointerUp={zap}
+    >
+      {children}
+    </div>
+  );
+}
+
+/** Waits a moment after a tap, since a second one in the same zone means something else. */
+function useDoubleTap(onSingle: () => void) {
+  const first = useRef<{ readonly zone: PlayerTapZone; readonly timer: number }>(undefined);
+  useEffect(() => () => clearTimeout(first.current?.timer), []);
+  return (zone: PlayerTapZone, onDouble: () => void): void => {
+    if (first.current?.zone === zone) {
+      clearTimeout(first.current.timer);
+      first.current = undefined;
+      onDouble();
+      return;
+    }
+    const timer = window.setTimeout(() => {
+      first.current = undefined;
+      onSingle();
+    }, DOUBLE_TAP_MS);
+    first.current = { zone, timer };
+  };
+}
+
+function zoneAt({ currentTarget, clientX }: MouseEvent<HTMLElement>): PlayerTapZone {
+  const { left, width } = currentTarget.getBoundingClientRect();
+  const share = (clientX - left) / width;
+  if (share < SIDE_SHARE) return 'left';
+  return share > 1 - SIDE_SHARE ? 'right' : 'center';
+}
+
+function lengthOf({ distance: { x, y } }: Drag): number {
+  return Math.hypot(x, y);
+}

@@ -1,0 +1,89 @@
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { digitOfKey } from './digit_of_key.ts';
+
+const SKIP_SECONDS = 10;
+
+/** What keys do while no control has the focus. */
+interface KeyActions {
+  readonly left: () => void;
+  readonly right: () => void;
+  readonly select: () => void;
+  readonly reveal: () => void;
+  readonly up?: () => void;
+  readonly down?: () => void;
+  readonly channelPicker?: () => void;
+  readonly digit?: (digit: number) => void;
+}
+
+/** What a key does, and whether the viewer then wants to choose among the controls. */
+interface KeyAction {
+  readonly run: () => void;
+  readonly entersControls: boolean;
+}
+
+export function keyActionOf(
+  player: PlayerScaffoldState,
+  event: KeyboardEvent,
+): KeyAction | undefined {
+  if (event.ctrlKey || event.altKey || event.metaKey) return undefined;
+  const actions = player.request.isLive ? liveActions(player) : filmActions(player);
+  const run = actionFor(event, actions);
+  return run && { run, entersControls: run === actions.select || run === actions.reveal };
+}
+
+function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | undefined {
+  switch (event.key) {
+    case 'ArrowLeft':
+      return actions.channelPicker ?? actions.left;
+    case 'ArrowRight':
+      return actions.right;
+    case 'Select':
+    case 'Enter':
+    case ' ':
+    case 'MediaPlayPause':
+      return actions.select;
+    case 'ArrowUp':
+      return actions.up ?? actions.reveal;
+    case 'ArrowDown':
+      return actions.down ?? actions.reveal;
+    case 'ChannelUp':
+      return actions.up;
+    case 'ChannelDown':
+      return actions.down;
+    case 'g':
+    case 'G':
+      return actions.channelPicker;
+    default: {
+      const digit = digitOfKey(event);
+      return digit === undefined ? undefined : actions.digit && (() => actions.digit?.(digit));
+    }
+  }
+}
+
+function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
+  const reveal = (): void => controls.revealControls('pointerActivity');
+  return {
+    left: () => transport.skipBy(-SKIP_SECONDS),
+    right: () => transport.skipBy(SKIP_SECONDS),
+    select() {
+      transport.togglePlayPause();
+      reveal();
+    },
+    reveal,
+  };
+}
+
+function liveActions(player: PlayerScaffoldState): KeyActions {
+  const { channels, channelNumber, controls, inputs } = player;
+  const reveal = (): void => controls.revealControls('pointerActivity');
+  return {
+    left: reveal,
+    right: reveal,
+    select: reveal,
+    reveal,
+    up: () => void channels.zapAdjacentChannel(1),
+    down: () => void channels.zapAdjacentChannel(-1),
+    channelPicker: inputs.livePicker && (() => void channels.openLivePicker()),
+    digit: (digit) => channelNumber.enterChannelDigit(digit),
+  };
+}

@@ -1,0 +1,53 @@
+import type { KeyboardEvent, MouseEvent, ReactNode } from 'react';
+import { TvDialogFrame } from '../../orvy_design/dialogs/tv_dialog_frame.tsx';
+import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
+import { KEEPS_FOCUS } from '../../tv_focus/scope/keeps_focus.ts';
+import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { keyActionOf } from './key_actions.ts';
+import styles from './player_key_shortcuts.module.css';
+import { useLostFocus } from './use_lost_focus.ts';
+
+export const CONTROLS_REGION = 'tv-player-controls';
+/** Marks the controls, whose keys are their own while one of them has the focus. */
+export const CONTROLS = { 'data-player-controls': '' };
+
+interface PlayerKeyShortcutsProps {
+  readonly player: PlayerScaffoldState;
+  readonly children: ReactNode;
+}
+
+/** Has the focus whenever no control has it, and answers to the keys of remotes and keyboards. */
+export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps) {
+  const root = useLostFocus(player);
+  const { registry } = useTvFocusScopeData();
+  const later = useAfterNextFrame();
+
+  const handleKey = (event: KeyboardEvent): void => {
+    const isForControl =
+      event.target instanceof Element && event.target.closest('[data-player-controls]') !== null;
+    if (event.repeat || isForControl || player.controls.arePinned) return;
+    const action = keyActionOf(player, event.nativeEvent);
+    action?.run();
+    // Once they are drawn.
+    if (action?.entersControls) later(() => registry?.bestNode(CONTROLS_REGION)?.focus());
+  };
+  /** Buttons answer to a click without taking the keys from the player. */
+  const keepFocus = (event: MouseEvent): void => {
+    event.preventDefault();
+    if (!root.current?.contains(document.activeElement)) root.current?.focus();
+  };
+  return (
+    <div
+      ref={root}
+      className={styles.root}
+      tabIndex={0}
+      {...{ [KEEPS_FOCUS]: '' }}
+      onKeyDownCapture={() => player.controls.scheduleControlsAutoHide()}
+      onKeyDown={handleKey}
+      onMouseDown={keepFocus}
+    >
+      {player.isTv ? <TvDialogFrame>{children}</TvDialogFrame> : children}
+    </div>
+  );
+}

@@ -1,0 +1,144 @@
+import errorIcon from '@material-symbols/svg-400/rounded/error.svg';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { tryResolveEpisode } from '../../catalog/episodes/resolve_episode.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import {
+  seasonEpisodesProvider,
+  seriesDetailsProvider,
+} from '../../catalog/tmdb/tmdb_providers.ts';
+import type { TmdbEpisode } from '../../catalog/tmdb/tmdb_titles.ts';
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { SheetHeader, showDraggableSheet } from '../../orvy_design/panels/draggable_sheet.tsx';
+import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
+import type { Layers } from '../../platform/navigator/router.ts';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
+import styles from './episode_picker.module.css';
+import { EpisodePickerRow } from './episode_picker_row.tsx';
+import { SeasonChips } from './season_chips.tsx';
+
+const SHEET_HEIGHTS = { initial: 0.65, min: 0.4, max: 0.92 };
+const RESOLVE_LIMIT_MS = 60_000;
+const FIRST_SEASON = 1;
+
+type SeriesRequest = PlaybackRequest & { readonly identity: ContentIdentity };
+
+/** Lets the viewer choose another episode, which is then ready to play; none when the list is closed without. */
+export async function showEpisodePicker(
+  layers: Layers,
+  request: PlaybackRequest,
+): Promise<PlaybackRequest | undefined> {
+  const { identity } = request;
+  if (!identity) return undefined;
+  return showDraggableSheet<PlaybackRequest>(layers, SHEET_HEIGHTS, (close) => (
+    <EpisodePicker request={{ ...request, identity }} close={close} />
+  ));
+}
+
+interface EpisodePickerProps {
+  readonly request: SeriesRequest;
+  readonly close: (chosen?: PlaybackRequest) => void;
+}
+
+function EpisodePicker({ request, close }: EpisodePickerProps) {
+  const { provider: idProvider, contentId: id, seasonNumber, episodeNumber } = request.identity;
+  const [season, setSeason] = useState(seasonNumber ?? FIRST_SEASON);
+  const { isBusy, hasFailed, playEpisode } = useEpisodeChoice(request, close);
+  const series = useProvider(seriesDetailsProvider({ id, idProvider })).value;
+  const texts = useTexts().player;
+  return (
+    <>
+      <SheetHeader title={series?.name ?? ''} onClose={() => close()}>
+        {series && series.seasons.length > 1 && (
+          <SeasonChips seasons={series.seasons} selected={season} onSelected={setSeason} />
+        )}
+        {isBusy && <div role="progressbar" className={styles.busy} />}
+        {hasFailed && (
+          <p role="alert" className={styles.error}>
+            <Icon image={errorIcon} size={18} />
+            {texts.episodeNotLoaded}
+          </p>
+        )}
+      </SheetHeader>
+      <SeasonEpisodes key={season} request={request} seasonNumber={season}>
+        {(episode, progress) => (
+          <EpisodePickerRow
+            key={episode.episodeNumber}
+            episode={episode}
+            progress={progress}
+            isCurrent={
+              episode.seasonNumber === seasonNumber && episode.episodeNumber === episodeNumber
+            }
+            isBusy={isBusy}
+            onTap={() => void playEpisode(episode)}
+          />
+        )}
+      </SeasonEpisodes>
+    </>
+  );
+}
+
+/** One episode at a time is made ready; the one behind the list plays on meanwhile. */
+function useEpisodeChoice(request: SeriesRequest, close: EpisodePickerProps['close']) {
+  const providers = useProviders();
+  const [isBusy, setIsBusy] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+  const isMounted = useRef(true);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  const playEpisode = async (episode: TmdbEpisode): Promise<void> => {
+    if (isBusy) return;
+    setIsBusy(true);
+    setHasFailed(false);
+    const resolved = tryResolveEpisode(providers, request, episode);
+    const startTimer = providers.read(timerProvider);
+    const found = await limitWait(startTimer, RESOLVE_LIMIT_MS, resolved).catch(() => undefined);
+    if (!isMounted.current) return;
+    if (found) close(found);
+    setHasFailed(!found);
+    setIsBusy(false);
+  };
+  return { isBusy, hasFailed, playEpisode };
+}
+
+interface SeasonEpisodesProps {
+  readonly request: SeriesRequest;
+  readonly seasonNumber: number;
+  readonly children: (episode: TmdbEpisode, watchedShare: number) => ReactNode;
+}
+
+function SeasonEpisodes({ request, seasonNumber, children }: SeasonEpisodesProps) {
+  const { provider, contentId } = request.identity;
+  const season = { id: contentId, idProvider: provider, seasonNumber };
+  const { value, hasError } = useProvider(seasonEpisodesProvider(season));
+  const watched = useProvider(
+    titleProgressEntriesProvider({ provider, mediaType: 'episode', contentId }),
+  ).value;
+  if (!value) {
+    return (
+      <div className={styles.waiting}>
+        {hasError ? <Icon image={errorIcon} size={36} /> : <ProgressCircle size={32} />}
+      </div>
+    );
+  }
+  const shareOf = ({ episodeNumber }: TmdbEpisode): number => {
+    const row = watched?.find(
+      ({ identity }) =>
+        identity.seasonNumber === seasonNumber && identity.episodeNumber === episodeNumber,
+    );
+    return row?.durationMs ? Math.min(1, row.positionMs / row.durationMs) : 0;
+  };
+  return (
+    <div className={styles.list}>
+      {value.episodes.map((episode) => children(episode, shareOf(episode)))}
+    </div>
+  );
+}

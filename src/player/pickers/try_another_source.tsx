@@ -1,0 +1,97 @@
+import { SourceCandidateTile } from '../../catalog/candidates/source_candidate_tile.tsx';
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { FilledButton } from '../../orvy_design/controls/button.tsx';
+import { DialogButtons } from '../../orvy_design/dialogs/alert_dialog.tsx';
+import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
+import { SheetHeader, showDraggableSheet } from '../../orvy_design/panels/draggable_sheet.tsx';
+import type { Layers } from '../../platform/navigator/router.ts';
+import styles from './try_another_source.module.css';
+
+const SHEET_HEIGHTS = { initial: 0.5, min: 0.3, max: 0.92 };
+
+/** What plays now, and how far it has come. */
+interface PlayedTitle extends Pick<PlaybackRequest, 'identity' | 'mediaInfo'> {
+  readonly position: number;
+}
+
+/** Lets the viewer choose another stream of the same title; none when the list is closed without. */
+export async function showTryAnotherSource(
+  layers: Layers,
+  surface: AppSurface,
+  candidates: readonly StreamCandidate[],
+  played: PlayedTitle,
+): Promise<PlaybackRequest | undefined> {
+  const build = (close: (chosen?: StreamCandidate) => void) => {
+    const List = surface === 'tv' ? SourceDialog : SourceSheet;
+    return <List candidates={candidates} close={close} />;
+  };
+  const chosen =
+    surface === 'tv'
+      ? await showDialog(layers, build)
+      : await showDraggableSheet(layers, SHEET_HEIGHTS, build);
+  return chosen && requestFromChosenCandidate(chosen, played);
+}
+
+/** The same title from another stream, at the same place. */
+export function requestFromChosenCandidate(
+  candidate: StreamCandidate,
+  { position, identity, mediaInfo }: PlayedTitle,
+): PlaybackRequest {
+  return {
+    ...PlaybackRequest.fromCandidate(candidate),
+    languageHint: undefined,
+    resumePosition: candidate.mediaKind === 'live' ? undefined : position,
+    identity,
+    mediaInfo,
+  };
+}
+
+interface SourceListProps {
+  readonly candidates: readonly StreamCandidate[];
+  readonly close: (chosen?: StreamCandidate) => void;
+}
+
+function SourceDialog({ candidates, close }: SourceListProps) {
+  const { playerControls, common } = useTexts();
+  return (
+    <section role="dialog" aria-modal className={styles.dialog}>
+      <h2 className={styles.title}>{playerControls.anotherSource}</h2>
+      <div className={styles.scroller}>
+        <SourceRows candidates={candidates} close={close} />
+      </div>
+      <DialogButtons>
+        <FilledButton onPressed={() => close()}>{common.cancel}</FilledButton>
+      </DialogButtons>
+    </section>
+  );
+}
+
+function SourceSheet({ candidates, close }: SourceListProps) {
+  return (
+    <>
+      <SheetHeader title={useTexts().playerControls.anotherSource} onClose={() => close()} />
+      <div className={styles.sheetList}>
+        <SourceRows candidates={candidates} close={close} />
+      </div>
+    </>
+  );
+}
+
+function SourceRows({ candidates, close }: SourceListProps) {
+  return (
+    <ul className={styles.rows}>
+      {candidates.map((candidate, index) => (
+        <li key={candidate.id}>
+          <SourceCandidateTile
+            candidate={candidate}
+            autofocus={index === 0}
+            onTap={() => close(candidate)}
+          />
+        </li>
+      ))}
+    </ul>
+  );
+}
