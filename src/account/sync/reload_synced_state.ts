@@ -10,24 +10,21 @@ import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { accountDevicesProvider } from './account_devices.ts';
+import { lastSyncTimeProvider } from './last_sync_time.ts';
 
 /** What other parts read again after a sync. Nobody waits for it, and it never fails. */
 export interface SyncFollowers {
-  /** Something changed: for whoever tells when that was. */
-  onSynced(): void;
   onSimklConnectionChanged(): void;
 }
 
 /** Silent by itself: each of these parts puts its own here. */
 export const syncFollowersProvider = provider<SyncFollowers>(() => ({
-  onSynced: () => undefined,
   onSimklConnectionChanged: () => undefined,
 }));
 
 /** Has the app show what was written behind its back. Favourites and progress tell it themselves. */
 export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEntity>): void {
-  const followers = providers.read(syncFollowersProvider);
-  followers.onSynced();
+  providers.invalidate(lastSyncTimeProvider);
   providers.invalidate(accountDevicesProvider);
   if (kinds.has('liveGroup')) {
     providers.invalidate(liveGroupVisibilityProvider);
@@ -38,5 +35,6 @@ export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEnti
   if (kinds.has('source')) providers.invalidate(sourcesNotifierProvider);
   if (kinds.has('profile')) providers.invalidate(accountBootstrapProvider);
   if (kinds.has('accountFlag')) void providers.read(onboardingProgressProvider.notifier).reload();
-  if (kinds.has('simklConnection')) followers.onSimklConnectionChanged();
+  if (kinds.has('simklConnection'))
+    providers.read(syncFollowersProvider).onSimklConnectionChanged();
 }

@@ -1,8 +1,12 @@
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { isSuccess } from '../../core/backend/read_answer.ts';
 import { SyncCursor } from '../../core/outbox/sync_cursor.ts';
 import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { SyncAction, type SyncOp } from '../../core/outbox/sync_op.ts';
+import type { HttpLimits, HttpResponse } from '../../platform/host/http.ts';
+import { dropBody } from '../../platform/http/read_body.ts';
 import {
   isJsonObject,
   type JsonObject,
@@ -15,6 +19,7 @@ import { SyncChangeRecord } from './sync_change_record.ts';
 import { SyncMutationResult } from './sync_mutation_result.ts';
 
 const PAGE_SIZE = 200;
+const EVENT_LIMITS: HttpLimits = { connectMs: 10_000, headMs: 30_000, chunkMs: 24 * 3_600_000 };
 const KINDS = SyncEntity.values.map((entity) => SyncEntity.textOf(entity)).join(',');
 
 export interface SyncChangePage {
@@ -55,6 +60,28 @@ export class SyncApi {
   async devices(): Promise<readonly AccountDevice[]> {
     const answer = await this.client.getJson('/v1/sync/devices', { authenticated: true });
     return readItems(answer, 'devices', parseAccountDevice);
+  }
+
+  /** A stream of lines that tell of changes. It may be silent for hours. */
+  async openEvents(signal: AbortSignal): Promise<HttpResponse> {
+    const { client } = this;
+    const url = await client.resolveUri('/v1/sync/events');
+    const response = await client.sendAuthenticated((headers) =>
+      client.httpClient.send(
+        {
+          url,
+          headers: { ...headers, Accept: 'text/event-stream' },
+          limits: EVENT_LIMITS,
+          maxRedirects: 0,
+          ownConnection: true,
+        },
+        signal,
+      ),
+    );
+    const { status } = response;
+    if (isSuccess(status)) return response;
+    await dropBody(response);
+    throw new OrvyApiException(`HTTP_${status}`, 'Event stream refused', { status });
   }
 
   private async fetchPage(

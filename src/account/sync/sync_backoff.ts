@@ -1,13 +1,19 @@
 import type { Clock } from '../../core/environment/clock.ts';
 
-const FIRST_CEILING_MS = 5_000;
-const LAST_CEILING_MS = 15 * 60_000;
+const CEILINGS_MS = { first: 5_000, last: 15 * 60_000 };
 
 /** How long nobody asks after so many failures in a row: any time up to a ceiling that doubles. */
-export function syncBackoffDelay(failureCount: number, random: () => number = Math.random): number {
-  if (failureCount < 1) return 0;
-  const ceilingMs = Math.min(FIRST_CEILING_MS * 2 ** (failureCount - 1), LAST_CEILING_MS);
-  return Math.floor(random() * (ceilingMs + 1));
+export function syncBackoffDelay(failureCount: number, random?: () => number): number {
+  return failureCount < 1 ? 0 : randomBackoffMs(failureCount, CEILINGS_MS, random);
+}
+
+/** `attempt` counts from 1. */
+export function randomBackoffMs(
+  attempt: number,
+  { first, last }: typeof CEILINGS_MS,
+  random: () => number = Math.random,
+): number {
+  return Math.floor(random() * (Math.min(first * 2 ** (attempt - 1), last) + 1));
 }
 
 /** Spares a backend that fails: all devices of all people would ask it again at once. */

@@ -1,4 +1,5 @@
 import { backgroundSyncProvider } from '../../account/sync/background_sync.ts';
+import { syncEventListenerProvider } from '../../account/sync/sync_event_listener.ts';
 import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
@@ -11,7 +12,12 @@ type Tasks = readonly Provider<unknown>[];
 
 /** Providers whose work is a side effect. The root keeps them running; whoever has one adds it here. */
 export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMainApp', Tasks>> = {
-  always: [backgroundSyncProvider, sourceChangeReactionsProvider, startupSyncNoticeProvider],
+  always: [
+    backgroundSyncProvider,
+    syncEventListenerProvider,
+    sourceChangeReactionsProvider,
+    startupSyncNoticeProvider,
+  ],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [homeCatalogProvider],
   withMainApp: [

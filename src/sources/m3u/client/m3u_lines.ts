@@ -3,9 +3,9 @@ import type { Address } from '../../../platform/address/address.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { dropBody } from '../../../platform/http/read_body.ts';
 import { chunksOf } from '../../../platform/streams/chunks_of.ts';
+import { textLines } from '../../../platform/streams/text_lines.ts';
 import { askSource } from '../../adapters/ask_source.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
-import { textLines } from './text_lines.ts';
 
 /** Downloads a playlist of any length; its lines come in lists, as many as just arrived. */
 export async function* m3uLines(
