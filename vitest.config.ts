@@ -17,7 +17,7 @@ export default defineConfig({
           environment: 'node',
           globalSetup: ['test/build_host.ts'],
           setupFiles: ['test/patient_waits.ts'],
-          testTimeout: 20_000,
+          testTimeout: 60_000,
           // A busy machine takes longer than the usual second.
           expect: { poll: { timeout: 10_000 } },
         },

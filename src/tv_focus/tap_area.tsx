@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { usePress } from './keys/use_press.ts';
 import styles from './tap_area.module.css';
 
 /** What a screen reader says of an element besides its text; a plain button when left out. */
@@ -12,6 +13,7 @@ export interface CheckableProps {
 export interface TapAreaProps extends CheckableProps {
   readonly children: ReactNode;
   readonly onTap?: () => void;
+  readonly onLongPress?: () => void;
   readonly autofocus?: boolean;
   readonly borderRadius: number;
   readonly label?: string;
@@ -19,7 +21,9 @@ export interface TapAreaProps extends CheckableProps {
 
 /** What stands in for a focusable where there is no remote: it lights up under the finger. */
 export function TapArea(props: TapAreaProps) {
-  const { children, onTap, autofocus, borderRadius, label, role, isChecked, spokenName } = props;
+  const { children, onTap, onLongPress, autofocus, borderRadius, label } = props;
+  const { role, isChecked, spokenName } = props;
+  const press = usePress({ onSelect: onTap, onLongPress });
   return (
     <button
       type="button"
@@ -30,7 +34,7 @@ export function TapArea(props: TapAreaProps) {
       className={styles.area}
       data-focus-id={label}
       disabled={!onTap}
-      onClick={onTap}
+      {...(onLongPress ? press : { onClick: onTap })}
       style={{ borderRadius }}
     >
       {children}

@@ -34,6 +34,11 @@ export class ConfirmedProfile {
     if (!this.is(profileId)) await this.select(profileId, { pin: this.pinOf(profileId), signal });
   }
 
+  /** For one that was just set: whoever uses the profile is not asked for it. */
+  learnPin(profileId: string, pin: string): void {
+    this.acceptedPins.set(profileId, pin);
+  }
+
   /** The one that the backend accepted last. */
   pinOf(profileId: string): string | undefined {
     return this.acceptedPins.get(profileId);

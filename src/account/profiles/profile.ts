@@ -1,4 +1,9 @@
-import { type JsonObject, optionalText, textMember } from '../../platform/json/json_object.ts';
+import {
+  isJsonObject,
+  type JsonObject,
+  optionalText,
+  textMember,
+} from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 
 /** One of the people who share an account. */
@@ -22,4 +27,13 @@ export function readProfile(json: JsonObject): Profile {
     isDefault: json.is_default === true,
     lastSelectedAt: parseIsoTime(optionalText(json, 'last_selected_at') ?? ''),
   };
+}
+
+/** For what travels with a navigation. */
+export function isProfile(value: unknown): value is Profile {
+  return (
+    isJsonObject(value) &&
+    [value.id, value.name, value.avatarKey].every((text) => typeof text === 'string') &&
+    typeof value.isProtected === 'boolean'
+  );
 }

@@ -32,6 +32,7 @@ test('a guest gets home past the terms, and straight home the next time', async 
   await page.getByRole('button', { name: 'Accept' }).click();
   await see(page, 'All your television, in one place');
   await page.getByRole('button', { name: 'guest' }).click();
+  await page.getByRole('button', { name: 'Later' }).click();
   await see(page, 'Home');
 
   const next = await start('desktop');
@@ -56,12 +57,14 @@ test('a remote alone leads through the start and the pages, in the language of t
   await focusIsOn('welcome:register');
   await press('Enter');
   await see(page, 'Créer un compte');
-  await focusIsOn('placeholder:Retour');
+  await page.locator('[data-focus-id="account:email"] input:focus').waitFor();
   await press('Escape');
   await focusIsOn('welcome:register');
   await press('ArrowDown', 'ArrowDown');
   await focusIsOn('welcome:guest');
   await press('Enter');
+  await focusIsOn('sources:add');
+  await press('ArrowDown', 'Enter');
   await see(page, 'Accueil');
   await focusIsOn('placeholder:Accueil');
 
@@ -69,7 +72,7 @@ test('a remote alone leads through the start and the pages, in the language of t
   await focusIsOn('rail:Accueil');
   await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
   await see(page, 'Réglages');
-  await focusIsOn('placeholder:Accueil');
+  await focusIsOn('settings:account');
   await press('Escape');
   await see(page, 'Accueil');
   await press('Escape');
@@ -81,15 +84,12 @@ test('a remote alone leads through the start and the pages, in the language of t
 test('by touch, a page keeps what was typed while another lies over it', async () => {
   const page = await start('mobile');
   await page.getByRole('button', { name: 'Accept' }).tap();
-  await page.getByRole('button', { name: 'guest' }).tap();
-  await page.getByTestId('mobile-nav-item-/settings').tap();
-  await see(page, 'Settings');
-  const address = page.locator('[data-screen=SettingsPage] input');
-  await address.fill('/settings/playback/audio');
-  await address.press('Enter');
-  await see(page, 'Languages');
-  await page.getByText('/settings/language', { exact: true }).waitFor();
-  await page.getByRole('button', { name: 'Back', exact: true }).tap();
-  await see(page, 'Settings');
-  expect(await address.inputValue()).toBe('/settings/playback/audio');
+  await page.getByRole('button', { name: 'Create an account' }).tap();
+  const address = page.getByRole('textbox', { name: 'Email' });
+  await address.fill('anna@mail.example');
+  await page.getByRole('button', { name: 'terms of use' }).tap();
+  await see(page, 'Terms of use');
+  await page.getByRole('button', { name: 'Back', exact: true }).last().tap();
+  await see(page, 'Create account');
+  expect(await address.inputValue()).toBe('anna@mail.example');
 });

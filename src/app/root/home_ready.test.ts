@@ -1,16 +1,40 @@
 import { expect, test } from 'vitest';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
-import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import {
+  Notifier,
+  notifierProvider,
+  override,
+  provider,
+  ProviderContainer,
+} from '../../platform/providers/providers.ts';
 import { homeBusyProvider, waitUntilHomeReady } from './home_ready.ts';
 
+class Busy extends Notifier<boolean> {
+  build(): boolean {
+    return true;
+  }
+  end(): void {
+    this.state = false;
+  }
+}
+
 test.each([
-  [false, 2000],
-  [true, 15_000],
-])('when the home is busy (%s), background work waits %i ms', async (isBusy, waitMs) => {
+  [1000, 2000],
+  [7000, 7000],
+  [20_000, 15_000],
+])('when the home is busy for %i ms, background work waits %i ms', async (busyMs, waitMs) => {
   const time = new FakeTime();
+  const busyProvider = notifierProvider(Busy);
   const container = new ProviderContainer({
-    overrides: [...time.overrides, overrideValue(homeBusyProvider, isBusy)],
+    overrides: [
+      ...time.overrides,
+      override(
+        homeBusyProvider,
+        provider((ref) => ref.watch(busyProvider)),
+      ),
+    ],
   });
+  time.startTimer(busyMs, () => container.read(busyProvider.notifier).end());
   let isReady = false;
   const ready = waitUntilHomeReady(container).then(() => (isReady = true));
   await time.pass(waitMs - 1);

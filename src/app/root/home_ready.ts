@@ -6,7 +6,10 @@ import { type AsyncValue, provider, type Reader } from '../../platform/providers
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
 
 /** How long background work leaves the first home screen alone. */
-const StartupTiming = { minimumWaitMs: 2000, maximumWaitMs: 15_000 } as const;
+export const startupTimingProvider = provider(() => ({
+  minimumWaitMs: 2000,
+  maximumWaitMs: 15_000,
+}));
 
 /** Whether the first home screen still loads what it shows. */
 export const homeBusyProvider = provider(
@@ -31,7 +34,7 @@ export const homeReadyProvider = provider(
 export async function waitUntilHomeReady(providers: Reader): Promise<void> {
   const startTimer = providers.read(timerProvider);
   const homeReady = providers.read(homeReadyProvider);
-  const { minimumWaitMs, maximumWaitMs } = StartupTiming;
+  const { minimumWaitMs, maximumWaitMs } = providers.read(startupTimingProvider);
   await Promise.all([
     pass(startTimer, minimumWaitMs),
     Promise.race([homeReady, pass(startTimer, maximumWaitMs)]),

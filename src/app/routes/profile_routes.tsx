@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import type { Route } from '../../platform/navigator/route.ts';
+import { isProfile, type Profile } from '../../account/profiles/profile.ts';
+import type { Route, RouterState } from '../../platform/navigator/route.ts';
 import * as screens from './screens.tsx';
 import { parameter, slideRoute } from './slide_route.tsx';
 
@@ -10,7 +11,12 @@ export function profileEditorRoutes(
   return [
     slideRoute('/profiles/new', () => frame(<screens.ProfileEditorPage />)),
     slideRoute('/profiles/:id/edit', (state) =>
-      frame(<screens.ProfileEditorPage id={parameter(state, 'id')} />),
+      frame(<screens.ProfileEditorPage id={parameter(state, 'id')} profile={profileIn(state)} />),
     ),
   ];
+}
+
+/** The one that came with the navigation, if any. */
+function profileIn({ extra }: RouterState): Profile | undefined {
+  return isProfile(extra) ? extra : undefined;
 }

@@ -1,16 +1,11 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
+import type { ProfileEditorPageProps } from '../../screens/profiles/profile_editor_page.tsx';
+import type { ProfileSelectionProps } from '../../screens/profiles/use_profile_selection.ts';
 import type { SettingsPageProps } from '../../screens/settings/settings_page.tsx';
 import type { SourceAddResultPageProps } from '../../screens/sources/add_result/source_add_result_page.tsx';
 import { lazyScreen } from './lazy_screen.tsx';
-
-export const ProfileSelectionPageMode = enumeration('ProfileSelectionPageMode', [
-  'startup',
-  'inApp',
-]);
-export type ProfileSelectionPageMode = ValueOf<typeof ProfileSelectionPageMode>;
 
 /** What a location tells of a film or series. */
 export interface TitleProps {
@@ -23,12 +18,6 @@ interface SourceProps {
   readonly id: string;
 }
 
-interface ProfileSelectionProps {
-  readonly mode: ProfileSelectionPageMode;
-  /** The remembered profile whose PIN is asked first. */
-  readonly pinProfileId?: string;
-}
-
 /** Not loaded late: it is the first that a newcomer sees. */
 export { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 
@@ -37,15 +26,44 @@ export const WelcomePage = lazyScreen('WelcomePage', async () => {
   return module.WelcomePage;
 });
 
-export const SignInPage = placeholderScreen('SignInPage');
-export const DeviceCodeSignInPage = placeholderScreen('DeviceCodeSignInPage');
-export const RegisterPage = placeholderScreen('RegisterPage');
-export const OnboardingSourcesPage = placeholderScreen('OnboardingSourcesPage');
-export const OnboardingProfilesPage = placeholderScreen('OnboardingProfilesPage');
-export const ProfileSelectionPage =
-  placeholderScreen<ProfileSelectionProps>('ProfileSelectionPage');
-export const ProfileSelectionRoute = placeholderScreen('ProfileSelectionRoute');
-export const ProfileEditorPage = placeholderScreen<{ readonly id?: string }>('ProfileEditorPage');
+export const SignInPage = lazyScreen('SignInPage', async () => {
+  const module = await import('../../screens/account/sign_in_page.tsx');
+  return module.SignInPage;
+});
+export const RegisterPage = lazyScreen('RegisterPage', async () => {
+  const module = await import('../../screens/account/sign_in_page.tsx');
+  return module.RegisterPage;
+});
+export const DeviceCodeSignInPage = lazyScreen('DeviceCodeSignInPage', async () => {
+  const module = await import('../../screens/account/device_code_sign_in_page.tsx');
+  return module.DeviceCodeSignInPage;
+});
+export const OnboardingSourcesPage = lazyScreen('OnboardingSourcesPage', async () => {
+  const module = await import('../../screens/onboarding/onboarding_sources_page.tsx');
+  return module.OnboardingSourcesPage;
+});
+export const OnboardingProfilesPage = lazyScreen('OnboardingProfilesPage', async () => {
+  const module = await import('../../screens/onboarding/onboarding_profiles_page.tsx');
+  return module.OnboardingProfilesPage;
+});
+export const ProfileSelectionPage = lazyScreen<ProfileSelectionProps>(
+  'ProfileSelectionPage',
+  async () => {
+    const module = await import('../../screens/profiles/profile_selection_page.tsx');
+    return module.ProfileSelectionPage;
+  },
+);
+export const ProfileSelectionRoute = lazyScreen('ProfileSelectionRoute', async () => {
+  const module = await import('../../screens/profiles/profile_selection_page.tsx');
+  return module.ProfileSelectionRoute;
+});
+export const ProfileEditorPage = lazyScreen<ProfileEditorPageProps>(
+  'ProfileEditorPage',
+  async () => {
+    const module = await import('../../screens/profiles/profile_editor_page.tsx');
+    return module.ProfileEditorPage;
+  },
+);
 export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 
 export const HomeScreen = placeholderScreen('HomeScreen');

@@ -4,7 +4,7 @@ import { liveSearchQueryProvider } from '../../live/providers/live_search_query.
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { openLiveChannel } from '../../screens/live/open_live_channel.ts';
+import { openLiveChannel } from '../../screens/live/start/open_live_channel.ts';
 import type { SearchResultItem } from '../../screens/search/search_result_item.ts';
 import {
   liveChannelResultsProvider,
@@ -49,10 +49,11 @@ export function useShellSearch(): ShellSearch {
     if (isLive) providers.read(liveSearchQueryProvider.notifier).set(q);
     else goOrPushLocation(router, q ? `/search?${new URLSearchParams({ q })}` : '/search');
   };
+  const page = { router, isMounted: () => true };
   const open = (suggestion: SearchResultItem) => {
     leaveField();
     if (isLive) providers.read(liveSearchQueryProvider.notifier).set('');
-    openLiveChannel(providers, router, suggestion.payload);
+    void openLiveChannel(providers, page, { channel: suggestion.payload });
   };
   return {
     text,

@@ -13,6 +13,10 @@ export class EpisodeCandidateCache {
     if (this.others.size > MAX_EPISODES && oldest !== undefined) this.others.delete(oldest);
   }
 
+  peek(chosenId: string): readonly StreamCandidate[] {
+    return this.others.get(chosenId) ?? [];
+  }
+
   /** For the episode that begins to play; they are given out once. */
   take(chosenId: string): readonly StreamCandidate[] | undefined {
     const others = this.others.get(chosenId);

@@ -36,23 +36,6 @@ export const appActivitiesProvider = notifierProvider<
   AppActivityListNotifier
 >(AppActivityListNotifier, { equals: sameValue });
 
-/** How many views tell of the work themselves: while there is one, no indicator does. */
-export class ActivityIndicatorHold extends Notifier<number> {
-  build(): number {
-    return 0;
-  }
-
-  /** Answers what releases it. */
-  acquire(): () => void {
-    this.state++;
-    return () => {
-      this.state--;
-    };
-  }
-}
-
-export const activityIndicatorHoldProvider = notifierProvider(ActivityIndicatorHold);
-
 export const hasBackgroundActivityProvider = provider((ref) =>
   ref.watch(appActivitiesProvider, (activities) => activities.length > 0),
 );

@@ -41,4 +41,23 @@ export const onboardingTexts = {
   logInByPhoneDetail: ['With your phone, no typing', 'Avec ton téléphone, sans rien taper'],
   continueAsGuest: ['Continue as a guest', 'Continuer en invité'],
   continueAsGuestDetail: ['Everything stays on this device', 'Tout reste sur cet appareil'],
+
+  sessionEnded: [
+    'Your session has ended. Log in again, and everything is back.',
+    'Ta session a pris fin. Reconnecte-toi, et tout revient.',
+  ],
+  sourcesTitle: ['Add what you watch', 'Ajoute ce que tu regardes'],
+  sourcesMessage: [
+    'Orvy shows what your own sources offer. You find them in the settings later.',
+    'Orvy affiche ce qu’offrent tes propres sources. Tu les retrouves ensuite dans les réglages.',
+  ],
+  sourcesSoFar: ['Your sources', 'Tes sources'],
+  addSource: ['Add a source', 'Ajouter une source'],
+  addAnotherSource: ['Add another source', 'Ajouter une autre source'],
+  addSourceDetail: ['Xtream, M3U or Stremio', 'Xtream, M3U ou Stremio'],
+  later: ['Later', 'Plus tard'],
+  laterDetail: ['Look around first', 'Fais d’abord un tour'],
+  goOn: ['Continue', 'Continuer'],
+  goOnDetail: ['Orvy reads them meanwhile', 'Orvy les lit entre-temps'],
+  useAccount: ['Log in or create an account', 'Se connecter ou créer un compte'],
 } as const;

@@ -1,16 +1,20 @@
+import { accountTexts } from './account_texts.ts';
 import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
+import { channelTexts } from './channel_texts.ts';
 import { commonTexts } from './common_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { guideTexts } from './guide_texts.ts';
 import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { keyboardTexts } from './keyboard_texts.ts';
+import { nativePlayerTexts } from './native_player_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
 import { playerControlTexts } from './player_control_texts.ts';
 import { playerTexts } from './player_texts.ts';
+import { profileTexts } from './profile_texts.ts';
 import { progressTexts } from './progress_texts.ts';
 import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
@@ -25,16 +29,20 @@ import { titleTexts } from './title_texts.ts';
 const AREAS = {
   activity: activityTexts,
   candidates: candidateTexts,
+  channels: channelTexts,
+  account: accountTexts,
   common: commonTexts,
   errors: errorTexts,
   guides: guideTexts,
   home: homeTexts,
   indexing: indexingTexts,
   keyboard: keyboardTexts,
+  nativePlayer: nativePlayerTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,
   player: playerTexts,
+  profiles: profileTexts,
   playerControls: playerControlTexts,
   progress: progressTexts,
   settings: settingsTexts,

@@ -17,7 +17,7 @@ export const playerTexts = {
   ],
   unsupportedFormat: [
     "This stream isn't playable: the format wasn't recognised, or the server sent something other than video.",
-    "Ce flux n'est pas lisible : format non reconnu, ou le serveur a renvoyé autre chose que de la vidéo.",
+    "Ce flux n'est pas lisible\u00a0: format non reconnu, ou le serveur a renvoyé autre chose que de la vidéo.",
   ],
   interrupted: [
     'The stream stopped mid-playback. Retry, or pick another source.',

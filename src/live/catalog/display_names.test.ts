@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
-import { cleanChannelName, cleanGroupName } from './display_names.ts';
+import { cleanChannelName, cleanGroupName, disambiguateChannelNames } from './display_names.ts';
 import { isSeparatorEntry } from './separator_entry.ts';
 
 test.each([
@@ -19,6 +19,12 @@ test.each([
   ['Château', 'Château'],
 ])('the channel %j is shown as %j', (name, shown) => {
   expect(cleanChannelName(name)).toBe(shown);
+});
+
+test('channels of a list keep the quality that alone tells them apart', () => {
+  const names = ['News HD', 'FR| News SD', 'Sport HD', 'Film 4K', 'Film uhd', 'Film'];
+  const shown = ['News HD', 'News SD', 'Sport', 'Film 4K', 'Film UHD', 'Film'];
+  expect(disambiguateChannelNames(names)).toEqual(shown);
 });
 
 test.each([

@@ -6,6 +6,7 @@ const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
   /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K|FR|VF)(?![\p{L}\p{N}_])/giu;
+const QUALITY_TAG = /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K)(?![\p{L}\p{N}_])/iu;
 const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
 const WHITE_SPACE_RUNS = /\s{2,}/g;
 
@@ -22,6 +23,22 @@ export function cleanChannelName(name: string): string {
     .replace(WHITE_SPACE_RUNS, ' ')
     .trim();
   return untagged.replace(LEADING_SEPARATORS, '') || untagged || readable;
+}
+
+/** The names of a list as shown: channels that only their quality tells apart keep it. */
+export function disambiguateChannelNames(names: readonly string[]): readonly string[] {
+  const channels = names.map((name) => ({
+    shown: cleanChannelName(name),
+    quality: QUALITY_TAG.exec(readableName(name))?.[0].toUpperCase(),
+  }));
+  const qualities = new Map<string, Set<string | undefined>>();
+  for (const { shown, quality } of channels) {
+    qualities.set(shown, (qualities.get(shown) ?? new Set()).add(quality));
+  }
+  return channels.map(({ shown, quality }) => {
+    const isAmbiguous = (qualities.get(shown)?.size ?? 0) > 1;
+    return isAmbiguous && quality ? `${shown} ${quality}` : shown;
+  });
 }
 
 export function cleanGroupName(name: string): string {

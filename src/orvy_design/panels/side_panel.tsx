@@ -15,13 +15,15 @@ const sidePanelKind: PageKind = { name: 'sidePanel', durationMs: 260, transition
 interface SidePanelOptions {
   /** Closes it when nobody has touched anything for so long; never when left out. */
   readonly autoDismissMs?: number;
+  /** Over the page; dark when left out. */
+  readonly barrierColor?: string;
 }
 
 /** Slides a panel in from the left, over the page that asks for it. Ends when it is closed. */
 export function showSidePanel<T = void>(
   { router, shellKey }: MountedPage,
   build: (close: (value?: T) => void) => ReactNode,
-  { autoDismissMs }: SidePanelOptions = {},
+  { autoDismissMs, barrierColor = '#000000c7' }: SidePanelOptions = {},
 ): Promise<T | undefined> {
   return router.showLayer<T>(
     (close) => {
@@ -31,7 +33,7 @@ export function showSidePanel<T = void>(
       if (autoDismissMs === undefined) return panel;
       return <AutoDismissOverlay delayMs={autoDismissMs}>{panel}</AutoDismissOverlay>;
     },
-    { shellKey, kind: sidePanelKind, barrierColor: '#000000c7', placeItems: 'stretch start' },
+    { shellKey, kind: sidePanelKind, barrierColor, placeItems: 'stretch start' },
   );
 }
 

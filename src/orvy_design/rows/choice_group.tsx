@@ -18,14 +18,19 @@ export function ChoiceGroup<T>(props: {
   options: readonly ChoiceOption<T>[];
   selected: T;
   onChanged: (value: T) => void;
+  /** For a question that ends with an answer: people stay with the selected one. */
+  onKept?: () => void;
+  /** Whether the selected one has the focus when they are shown. */
+  autofocus?: boolean;
 }) {
-  const { options, selected, onChanged } = props;
+  const { options, selected, onChanged, onKept, autofocus = false } = props;
   const rows = options.map(({ value, label, description, isEnabled = true }, index) => {
     const isSelected = value === selected;
     return (
       <RowAccentTheme key={String(value)} accent={isEnabled ? undefined : colors.faintWhite}>
         <SettingsRow
           role="radio"
+          autofocus={autofocus && isSelected}
           isChecked={isSelected}
           title={label}
           subtitle={description}
@@ -36,7 +41,7 @@ export function ChoiceGroup<T>(props: {
             </span>
           }
           // Not disabled when it is chosen, or it would lose the focus of the keyboard.
-          onTap={isEnabled ? () => isSelected || onChanged(value) : undefined}
+          onTap={isEnabled ? () => (isSelected ? onKept?.() : onChanged(value)) : undefined}
         />
       </RowAccentTheme>
     );

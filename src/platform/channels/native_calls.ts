@@ -26,6 +26,11 @@ export function handleNativeCalls(
   };
 }
 
+/** Who answers the calls of a channel for the app. */
+export function handlerOf(host: ChannelHost, channel: string): MethodHandler | undefined {
+  return handlersOfHosts.get(host)?.get(channel);
+}
+
 function startListening(host: ChannelHost): Handlers {
   const handlers: Handlers = new Map();
   handlersOfHosts.set(host, handlers);

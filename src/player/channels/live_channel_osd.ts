@@ -1,11 +1,11 @@
 import { cleanChannelName, cleanGroupName } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { liveFavoriteKey } from '../../live/providers/toggle_live_channel_favorite.ts';
+import { shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
-
-const HIGHEST_NUMBER = 9999;
 
 /** What is shown of the current channel; without a guide its name and place alone. */
 export async function buildLiveChannelOsdInfo(
@@ -13,17 +13,15 @@ export async function buildLiveChannelOsdInfo(
 ): Promise<LiveChannelOsdInfo | undefined> {
   const channel = providers.read(currentLiveChannelProvider)?.channel;
   if (!channel) return undefined;
-  const { id, channelNumber = 0 } = channel;
-  const key = { provider: 'live', mediaType: 'live', contentId: id };
+  const { id } = channel;
   const [isFavorite, shown] = await Promise.all([
     providers
       .read(favoritesRepositoryProvider)
-      .isFavorite(key)
+      .isFavorite(liveFavoriteKey(id))
       .catch(() => false),
     providers.read(epgNowNextForChannelsProvider([channel]).future).catch(() => undefined),
   ]);
   const { current, next } = shown?.get(id) ?? {};
-  const isNumbered = channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER;
   return {
     channelName: cleanChannelName(channel.name),
     logoUrl: channel.logoUrl?.toString(),
@@ -33,7 +31,7 @@ export async function buildLiveChannelOsdInfo(
     nextTitle: next?.title,
     channelId: id,
     isFavorite,
-    channelNumber: isNumbered ? channelNumber : undefined,
+    channelNumber: shownChannelNumber(channel),
     groupTitle: cleanGroupName(channel.groupName),
   };
 }

@@ -50,7 +50,8 @@ export function adjacentChannel(
   return position < 0 || direction > 0 ? channels[0] : channels.at(-1);
 }
 
-async function zappingList(
+/** What channel up and down lead through. */
+export async function zappingList(
   providers: Reader,
   { channel, channelIds = [] }: CurrentLiveChannel,
 ): Promise<readonly LiveChannel[]> {

@@ -1,6 +1,5 @@
 import { useEffect, useMemo } from 'react';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
-import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
@@ -14,18 +13,17 @@ import {
 } from '../../live/providers/live_fullscreen.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import type { Reader } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { viewSize } from '../layout/view_size.ts';
 import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
 import { episodeAnswers } from './episode_answers.ts';
 import { leavePlayback } from './leave_playback.ts';
 import { liveAnswers } from './live_answers.ts';
-import { liveChannelListsProvider } from './live_channel_lists.ts';
 import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
 import { playbackReports } from './playback_reports.ts';
 import { playerWishes } from './player_wishes.ts';
-import { sourceAnswers } from './source_answers.ts';
+import { offerOthersOf, sourceAnswers } from './source_answers.ts';
+import { useLiveChannelLists } from './use_live_channel_lists.tsx';
 
 interface InAppPlayerPageProps {
   readonly request: PlaybackRequest;
@@ -72,7 +70,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       {...(!request.isLive && sourceAnswers(candidates, router, surface))}
       {...episodeAnswers(providers, router)}
       {...liveAnswers(providers)}
-      {...useProvider(liveChannelListsProvider)(router)}
+      {...useLiveChannelLists({ request, embedded, openLivePickerOnStart })}
       onExit={exit}
       onRequestChanged={(changed) => {
         offerOthersOf(providers, changed);
@@ -87,11 +85,4 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       })}
     />
   );
-}
-
-/** An episode that was prepared brings its own other streams. */
-function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
-  if (candidateId === undefined) return;
-  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
-  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }

@@ -1,6 +1,10 @@
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import {
   requestFromChosenCandidate,
   showTryAnotherSource,
@@ -29,4 +33,11 @@ export function nextUntriedCandidate(
   failedIds: ReadonlySet<string>,
 ): StreamCandidate | undefined {
   return candidates.find(({ id }) => !failedIds.has(id));
+}
+
+/** An episode that was prepared brings its own other streams. */
+export function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
+  if (candidateId === undefined) return;
+  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
+  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }

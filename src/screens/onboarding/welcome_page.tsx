@@ -1,12 +1,15 @@
 import explore from '@material-symbols/svg-400/rounded/explore-fill.svg';
+import lockClock from '@material-symbols/svg-400/rounded/lock_clock-fill.svg';
 import person from '@material-symbols/svg-400/rounded/person-fill.svg';
 import personAdd from '@material-symbols/svg-400/rounded/person_add-fill.svg';
-import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
+import { sessionExpiredProvider } from '../../account/auth/session_expired.ts';
+import { enterOnboarding } from '../../account/onboarding/onboarding_steps.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
+import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { useProviders } from '../../platform/providers/react.tsx';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { ChoiceButton } from './choice_button.tsx';
 import { useSavingAction } from './use_saving_action.ts';
@@ -18,9 +21,8 @@ export function WelcomePage() {
   const router = useRouter();
   const isTv = useIsTvLayout();
   const providers = useProviders();
-  const guestEntry = useSavingAction(() =>
-    providers.read(onboardingProgressProvider.notifier).completeOnboarding('guest'),
-  );
+  const hasExpired = useProvider(sessionExpiredProvider);
+  const guestEntry = useSavingAction(() => enterOnboarding(providers, 'guest'));
   return (
     <AnimatedPageBackdrop>
       <main className={styles.page}>
@@ -30,8 +32,16 @@ export function WelcomePage() {
           <p>{texts.welcomeMessage}</p>
         </header>
         <div className={styles.choices}>
+          {hasExpired && (
+            <OrvyStatePanel
+              density="banner"
+              tone="warning"
+              icon={lockClock}
+              message={texts.sessionEnded}
+            />
+          )}
           <ChoiceButton
-            isMain
+            isMain={!hasExpired}
             icon={personAdd}
             title={texts.createAccount}
             detail={texts.createAccountDetail}
@@ -39,6 +49,7 @@ export function WelcomePage() {
             onSelect={() => void router.push('/register')}
           />
           <ChoiceButton
+            isMain={hasExpired}
             icon={person}
             title={texts.logIn}
             detail={isTv ? texts.logInByPhoneDetail : texts.logInDetail}

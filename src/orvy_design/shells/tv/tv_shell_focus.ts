@@ -7,8 +7,10 @@ import { ArrowAccelerator } from './arrow_accelerator.ts';
 
 const RECOVERY_MS = 120;
 const SECOND_CHECK_MS = 250;
-/** How long a new page may take until it has something to focus. */
+/** How long a new page may take until the focus has settled in it. */
 const MAX_FRAMES = 12;
+/** Before that its screen may still have to be loaded. */
+const MAX_EMPTY_FRAMES = 300;
 
 interface TvShellFocusOptions {
   readonly data: TvFocusScopeData;
@@ -55,10 +57,13 @@ export class TvShellFocus {
   /** Leads the focus into the page, to where it was last time. */
   restoreSoon(): void {
     let framesLeft = MAX_FRAMES;
+    let emptyFramesLeft = MAX_EMPTY_FRAMES;
     this.stopRestore();
     const waitForFrame = () => {
       this.stopRestore = afterNextFrame(() => {
-        framesLeft--;
+        const isEmpty = this.options.data.registry?.bestNode('tv-page') === undefined;
+        if (isEmpty && emptyFramesLeft > 0) emptyFramesLeft--;
+        else framesLeft--;
         const isSettled = this.registry.restoreFocusForRoute(this.options.data);
         if (!isSettled && framesLeft > 0) waitForFrame();
       });

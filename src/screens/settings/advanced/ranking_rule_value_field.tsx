@@ -21,11 +21,13 @@ export function RankingRuleValueField(props: RankingRuleValueFieldProps) {
     // Wrapped, since closing the sheet otherwise is no choice.
     const choice = await showBottomSheet<{ value: string | undefined }>(router, (close) => (
       <ChoiceGroup
+        autofocus
         options={[
           { value: undefined, label: defaultLabel },
           ...[...options].map(([each, label]) => ({ value: each, label })),
         ]}
         selected={value}
+        onKept={close}
         onChanged={(chosen) => close({ value: chosen })}
       />
     ));

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
+import { continueOnboardingAfterSources } from '../../../account/onboarding/onboarding_steps.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
@@ -44,14 +44,8 @@ function Result({
   const { result, retry } = useSourceAddResult(id, args);
   useActivityIndicatorHold(true);
   const leave = () => {
-    if (inOnboarding) {
-      providers
-        .read(onboardingProgressProvider.notifier)
-        .completeOnboarding()
-        .catch(showErrorSnackBar);
-    } else {
-      router.go('/home');
-    }
+    if (inOnboarding) continueOnboardingAfterSources(providers).catch(showErrorSnackBar);
+    else router.go('/home');
   };
   return (
     <SettingsSubpageScaffold title={source?.name ?? words.add} backLabel={words.sources}>

@@ -1,0 +1,36 @@
+import type { Bilingual } from './text_table.ts';
+
+/** What stands beside live channels and their programmes, on every page that lists them. */
+export const channelTexts = {
+  channels: ['Channels', 'Chaînes'],
+  myChannels: ['My channels', 'Mes chaînes'],
+  recent: ['Recent', 'Récents'],
+  ungrouped: ['Ungrouped', 'Sans groupe'],
+  count: (channels: number): Bilingual => [
+    `${channels} ${channels === 1 ? 'channel' : 'channels'}`,
+    `${channels} ${channels < 2 ? 'chaîne' : 'chaînes'}`,
+  ],
+  next: (title: string): Bilingual => [`Next: ${title}`, `Ensuite : ${title}`],
+  watch: ['Watch channel', 'Regarder la chaîne'],
+  addFavorite: ['Add to my channels', 'Ajouter à mes chaînes'],
+  removeFavorite: ['Remove from my channels', 'Retirer de mes chaînes'],
+  removed: (name: string): Bilingual => [
+    `Removed ${name} from your channels`,
+    `${name} retirée de tes chaînes`,
+  ],
+  undo: ['Undo', 'Annuler'],
+  clearSearch: ['Clear search', 'Effacer la recherche'],
+  searchHint: ['Search channels…', 'Rechercher des chaînes…'],
+  none: ['No channel', 'Aucune chaîne'],
+  noneFound: [
+    'No channel matches the selected group or search.',
+    'Aucune chaîne ne correspond au groupe ou à la recherche.',
+  ],
+  guideFor: (channel: string): Bilingual => [`Guide for ${channel}`, `Guide pour ${channel}`],
+  searchGuideChannel: ['Search a guide channel', 'Chercher une chaîne du guide'],
+  noGuideChannel: [
+    'No guide channel matches this search.',
+    'Aucune chaîne du guide ne correspond.',
+  ],
+  matchAutomatically: ['Back to automatic matching', 'Revenir à l’association automatique'],
+} as const;

@@ -1,0 +1,108 @@
+import noChannel from '@material-symbols/svg-400/rounded/tv_off.svg';
+import { useCallback, useMemo, useState } from 'react';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { LongList } from '../../../orvy_design/layout/long_list.tsx';
+import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
+import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
+import { useProvider } from '../../../platform/providers/react.tsx';
+import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { disambiguateChannelNames } from '../../catalog/display_names.ts';
+import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
+import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
+import type { LiveChannelSelection } from '../live_channel_selection.ts';
+import { useNowNext } from '../use_now_next.ts';
+import styles from './live_channel_picker.module.css';
+import { LivePickerChannelRow, pickerRowHeight } from './live_picker_channel_row.tsx';
+import {
+  type LivePickerNowPlaying,
+  LivePickerNowPlayingHeader,
+} from './live_picker_now_playing_header.tsx';
+import { PickerHeader } from './picker_header.tsx';
+import { usePickerList } from './use_picker_list.ts';
+
+/** Seen above the current channel when the list opens. */
+const ROWS_ABOVE = 2;
+
+interface LiveChannelPickerProps {
+  readonly onSelect: (selection: LiveChannelSelection) => void;
+  readonly isInModal?: boolean;
+  /** Lower rows, for a phone that lies on its side. */
+  readonly isCompact?: boolean;
+  /** Says above the list what plays. */
+  readonly nowPlaying?: LivePickerNowPlaying;
+}
+
+/** The channels for a finger: chips for the groups, a search, and rows with their programmes. */
+export function LiveChannelPicker(props: LiveChannelPickerProps) {
+  const { onSelect, isInModal = false, isCompact = false, nowPlaying } = props;
+  const texts = useTexts();
+  const [isSearchFocused, setIsSearchFocused] = useState(false);
+  const list = usePickerList();
+  const { channels, groupKey, channelIds } = list;
+  const currentId = useProvider(currentLiveChannelProvider, (current) => current?.channel.id);
+  const favoriteIds = useProvider(favoriteChannelIdsProvider);
+  const nowNext = useNowNext(channels);
+  const names = useMemo(() => displayNames(channels), [channels]);
+  const heightOf = useCallback(
+    ({ id }: LiveChannel) => pickerRowHeight(nowNext.get(id), isCompact),
+    [nowNext, isCompact],
+  );
+  const currentIndex = channels.findIndex(({ id }) => id === currentId);
+  return (
+    <div className={styles.picker}>
+      {nowPlaying && !isSearchFocused && (
+        <LivePickerNowPlayingHeader
+          {...nowPlaying}
+          displayName={currentId === undefined ? undefined : names.get(currentId)}
+        />
+      )}
+      <PickerHeader
+        list={list}
+        height={isCompact ? 56 : isInModal ? 68 : 60}
+        onSearchFocus={setIsSearchFocused}
+      />
+      <div className={styles.list}>
+        {channels.length > 0 && (
+          <LongList
+            key={groupKey ?? 'search'}
+            items={channels}
+            keyOf={idOf}
+            heightOf={heightOf}
+            firstIndex={Math.max(currentIndex - ROWS_ABOVE, 0)}
+            memoryKey={`live-mobile:${groupKey ?? 'search'}`}
+            endPadding={isInModal ? '16px' : 'calc(16px + env(safe-area-inset-bottom))'}
+          >
+            {(channel) => (
+              <LivePickerChannelRow
+                channel={channel}
+                displayName={names.get(channel.id) ?? channel.name}
+                nowNext={nowNext.get(channel.id)}
+                isCurrent={channel.id === currentId}
+                isFavorite={favoriteIds.has(channel.id)}
+                isCompact={isCompact}
+                onPressed={() => onSelect({ channel, channelIds })}
+              />
+            )}
+          </LongList>
+        )}
+        {channels.length === 0 && list.isLoading && <LateLoader size="lg" />}
+        {channels.length === 0 && !list.isLoading && (
+          <OrvyStatePanel
+            tone="neutral"
+            density="sliver"
+            icon={noChannel}
+            title={texts.channels.none}
+            message={texts.channels.noneFound}
+          />
+        )}
+      </div>
+    </div>
+  );
+}
+
+const idOf = ({ id }: LiveChannel): string => id;
+
+function displayNames(channels: readonly LiveChannel[]): ReadonlyMap<string, string> {
+  const names = disambiguateChannelNames(channels.map(({ name }) => name));
+  return new Map(channels.map(({ id }, index) => [id, names[index] ?? '']));
+}

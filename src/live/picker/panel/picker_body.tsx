@@ -1,0 +1,96 @@
+import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
+import { useMemo, useState } from 'react';
+import { useSettledText } from '../../../core/environment/use_settled_text.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { InputField } from '../../../orvy_design/controls/input_field.tsx';
+import { useProvider } from '../../../platform/providers/react.tsx';
+import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
+import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
+import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
+import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
+import { liveGroupLabel } from '../../views/channel_labels.ts';
+import { idsOf, type LiveChannelSelection } from '../live_channel_selection.ts';
+import { GroupColumn, type LivePickerGroupEntry } from './group_column.tsx';
+import { PanelChannels } from './panel_channels.tsx';
+import styles from './picker_body.module.css';
+
+const TYPING_PAUSE_MS = 180;
+const NONE: readonly LiveChannel[] = [];
+
+interface PickerBodyProps {
+  readonly currentChannelId: string | undefined;
+  readonly initialGroupKey: string | undefined;
+  readonly onPick: (selection: LiveChannelSelection) => void;
+}
+
+/** The groups, and the channels of one of them. */
+export function PickerBody({ currentChannelId, initialGroupKey, onPick }: PickerBodyProps) {
+  const { channels: texts } = useTexts();
+  const isTv = useIsTvLayout();
+  const [chosenKey, choose] = useState(initialGroupKey);
+  const [text, setText] = useState('');
+  const searched = useSettledText(text, TYPING_PAUSE_MS).trim().toLowerCase();
+
+  const favorites = useProvider(favoriteLiveChannelsProvider).value ?? NONE;
+  const groups = useGroupEntries(favorites.length);
+  const group = groups.find(({ key }) => key === chosenKey) ?? groups[0];
+  const isOwn = group?.key === MY_CHANNELS_GROUP;
+  const read = useProvider(liveGroupChannelsProvider(isOwn ? '' : (group?.key ?? '')));
+  const listed = isOwn ? favorites : (read.value ?? NONE);
+  const shown = useMemo(
+    () => (searched ? listed.filter(({ name }) => name.toLowerCase().includes(searched)) : listed),
+    [listed, searched],
+  );
+  return (
+    <div className={styles.body}>
+      <GroupColumn groups={groups} selectedKey={group?.key} onSelect={choose} />
+      <div className={styles.channels}>
+        {group && <p className={styles.count}>{texts.count(group.channelCount)}</p>}
+        {!isTv && (
+          <InputField
+            className={styles.search}
+            leadingIcon={searchIcon}
+            hint={texts.searchHint}
+            aria-label={texts.searchHint}
+            value={text}
+            onChange={({ target }) => setText(target.value)}
+          />
+        )}
+        <PanelChannels
+          key={`${group?.key}\n${searched}`}
+          channels={shown}
+          isLoading={!isOwn && read.isLoading && !read.hasValue}
+          currentChannelId={currentChannelId}
+          onPick={(channel) =>
+            onPick({ channel, channelIds: isOwn ? idsOf(favorites) : undefined })
+          }
+        />
+      </div>
+    </div>
+  );
+}
+
+/** The viewer's own channels, if any, before those of the sources. */
+function useGroupEntries(favoriteCount: number): readonly LivePickerGroupEntry[] {
+  const texts = useTexts();
+  const groups = useProvider(liveCatalogIndexProvider).value?.groups;
+  return useMemo(() => {
+    const own = {
+      key: MY_CHANNELS_GROUP,
+      label: texts.channels.myChannels,
+      channelCount: favoriteCount,
+      isOwn: true,
+    };
+    return [
+      ...(favoriteCount > 0 ? [own] : []),
+      ...(groups ?? []).map(({ key, name, channelCount }) => ({
+        key,
+        label: liveGroupLabel(texts, name),
+        channelCount,
+        isOwn: false,
+      })),
+    ];
+  }, [texts, groups, favoriteCount]);
+}

@@ -1,0 +1,24 @@
+import { showSidePanel } from '../../../orvy_design/panels/side_panel.tsx';
+import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
+import type { LiveChannelSelection } from '../live_channel_selection.ts';
+import { LiveChannelPickerPanel, type PickHandler } from './live_channel_picker_panel.tsx';
+
+interface PickerPanelOptions {
+  readonly currentChannelId?: string;
+  readonly initialGroupKey?: string;
+  /** Plays the pick while the panel stays open; without it a pick closes the panel. */
+  readonly onPicked?: PickHandler;
+  readonly autoDismissMs?: number;
+}
+
+/** Slides the channels of all groups in from the left. Ends when it closes, with the pick if there was one. */
+export function showLiveChannelPickerPanel(
+  page: MountedPage,
+  { autoDismissMs, ...options }: PickerPanelOptions = {},
+): Promise<LiveChannelSelection | undefined> {
+  return showSidePanel<LiveChannelSelection>(
+    page,
+    (close) => <LiveChannelPickerPanel {...options} onClose={close} />,
+    { autoDismissMs },
+  );
+}

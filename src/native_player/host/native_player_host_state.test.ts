@@ -1,0 +1,223 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
+import { loaderFrameClock } from '../../orvy_design/brand/loader_frame_clock.ts';
+import { ChannelError } from '../../platform/host/errors.ts';
+import { channelFor, requestFor } from '../../player/testing/player_stage.ts';
+import { NativeAlternate } from '../payload/native_alternate.ts';
+import { NativeStandIn } from '../testing/native_stand_in.ts';
+
+const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'film' };
+const film = requestFor('film.mkv', { identity });
+const episode = (episodeNumber: number) =>
+  requestFor(`${episodeNumber}.mkv`, {
+    identity: { ...identity, mediaType: 'episode', seasonNumber: 1, episodeNumber },
+  });
+const conflict = new PlaybackConflictException('Busy', { device: 'Salon' });
+
+let native: NativeStandIn;
+beforeEach(async () => {
+  native = await NativeStandIn.create();
+});
+
+const progress = (positionMs: number, values = {}) =>
+  native.tell({ type: 'progress', positionMs, durationMs: 360_000, ...values });
+const saved = () =>
+  native.reports.onProgress.mock.calls.map(([request, { position, rewound, completed }]) =>
+    [request.title, position, rewound && 'back', completed && 'seen'].filter(Boolean).join(' '),
+  );
+
+test('a position is saved every 12 s, in another second than the last, or after a way back', async () => {
+  await native.start({ request: film });
+  await progress(100_200);
+  await native.time.pass(13_000);
+  await progress(100_900);
+  expect(saved()).toEqual(['film.mkv 100200']);
+  await progress(101_000);
+  await native.time.pass(1000);
+  await progress(40_000, { rewinds: 1 });
+  await progress(41_000, { rewinds: 1 });
+  expect(saved().slice(1)).toEqual(['film.mkv 101000', 'film.mkv 40000 back']);
+});
+
+test('an episode is handed out, and counts once the player tells of it', async () => {
+  const episodes = [2, 3].map(episode);
+  await native.start({
+    request: episode(1),
+    resolveNextEpisode: async () => episodes.shift(),
+    subtitleLineFor: async ({ title }) => `Line of ${title}`,
+    upNextInfo: async ({ title }) => ({ label: `After ${title}` }),
+  });
+  const answer = native.ask('resolveEpisode', { trigger: 'up_next', lastPositionMs: 359_000 });
+  await expect(answer).resolves.toMatchObject({
+    epoch: 1,
+    title: '2.mkv',
+    subtitle: 'Line of 2.mkv',
+    recovery: { identity: { episodeNumber: 2 } },
+  });
+  await progress(359_500);
+  await progress(1500, { epoch: 1 });
+  await progress(360_000);
+  expect(saved()).toEqual(['1.mkv 359000 seen', '1.mkv 359500', '2.mkv 1500']);
+  expect(native.calls.map(([, card]) => card)).toEqual([
+    { label: 'After 1.mkv' },
+    { label: 'After 2.mkv' },
+  ]);
+  expect(native.reports.onRequestChanged.mock.lastCall?.[0].title).toBe('2.mkv');
+
+  await native.tell({ type: 'result', reason: 'completed', lastPositionMs: 360_000, epoch: 0 });
+  expect(saved()).toHaveLength(3);
+  expect(native.payload).toMatchObject({ playback: { title: '3.mkv', isEpisode: true } });
+});
+
+test('the next episode is looked for ahead, once, and not asked for again at the end', async () => {
+  const asked: string[] = [];
+  await native.start({
+    request: episode(1),
+    async resolveNextEpisode({ title }) {
+      asked.push(title);
+      return episode(2);
+    },
+  });
+  await progress(119_000);
+  expect(asked).toEqual([]);
+  await progress(120_000);
+  await progress(121_000);
+  await native.tell({ type: 'result', reason: 'completed', completed: true });
+  expect(asked).toEqual(['1.mkv']);
+  expect(native.launches).toHaveLength(2);
+});
+
+test.each([
+  ['userClosed', {}, 'exit'],
+  ['completed', {}, 'exit'],
+  ['something new', {}, 'exit'],
+  ['navigate', {}, 'exit'],
+  ['navigate', { navigateTo: '/home' }, 'to /home'],
+  ['episodePicker', {}, 'plays picked.mkv'],
+  ['sourceSwitch', {}, 'plays untried.mkv'],
+])('after %s %j: %s', async (reason, values, expected) => {
+  await native.start({
+    request: film,
+    pickEpisode: async () => requestFor('picked.mkv'),
+    nextUntriedCandidate: async (_film, position, failed) =>
+      position === 9000 && failed.has('a') ? requestFor('untried.mkv') : undefined,
+  });
+  await native.tell({ type: 'error', candidateId: 'a', kind: 'gone' });
+  await native.tell({ type: 'result', reason, lastPositionMs: 9000, ...values });
+  await native.tell({ type: 'result', reason: 'userClosed' });
+  const { onExit, navigateTo } = native.reports;
+  const outcome =
+    native.launches.length > 1
+      ? `plays ${JSON.stringify(native.payload['playback']).split('"title":"')[1]?.split('"')[0]}`
+      : onExit.mock.calls.map(() => 'exit').join();
+  expect(navigateTo.mock.lastCall ? `to ${navigateTo.mock.lastCall[0]}` : outcome).toBe(expected);
+});
+
+test('only what never played has failed, and a row of errors is one failure', async () => {
+  await native.start({ request: film });
+  const fail = () => native.tell({ type: 'error', kind: 'unsupported' });
+  const state = (value: string) => native.tell({ type: 'state', value });
+  await fail();
+  await fail();
+  await state('buffering');
+  await fail();
+  await state('playing');
+  await fail();
+  const kinds = native.reports.onFailure.mock.calls.map(([, kind]) => kind);
+  expect(kinds).toEqual(['unsupportedFormat', 'unsupportedFormat']);
+});
+
+test('another stream of the title brings its own source along', async () => {
+  const alternates = [
+    NativeAlternate.fromCandidate({
+      ...requestFor('b.mkv'),
+      id: 'b',
+      label: 'B',
+      mediaKind: 'movie',
+      sourceId: 'other',
+      sourceName: 'Other',
+      languages: new Set(),
+      multiLanguage: false,
+      matchKind: 'tmdbExact',
+      languageSignal: 'neutral',
+    }),
+  ];
+  await native.start({ request: film, alternates });
+  await native.tell({ type: 'sourceChanged', candidateId: 'gone' });
+  await native.tell({ type: 'sourceChanged', candidateId: 'b' });
+  expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
+    [{ sourceId: 'other', candidateId: 'b', identity }],
+  ]);
+});
+
+test('a channel of another source that may not be played ends the playback', async () => {
+  const found = [channelFor('two'), channelFor('far', { sourceId: 'other' })];
+  native.reports.onRequestChanged.mockRejectedValue(conflict);
+  await native.start({
+    request: channelFor('one'),
+    liveAnswers: { resolveAdjacent: async () => found.shift() },
+  });
+  await expect(native.ask('resolveAdjacent')).resolves.toMatchObject({ channelName: 'two' });
+  expect(native.reports.onLiveChannelSwitched).toHaveBeenCalledOnce();
+  expect(native.calls).toEqual([]);
+  await native.ask('resolveAdjacent', { direction: -1 });
+  await native.settle();
+  expect(native.calls).toEqual([['cancel', null]]);
+  expect(native.reports.onRefused).toHaveBeenCalledWith(conflict);
+});
+
+test('a past programme plays in a session of its own', async () => {
+  const order = { channelId: 'one', startUtcMs: 0, endUtcMs: 60_000 };
+  await native.start({
+    request: channelFor('one'),
+    liveAnswers: {
+      findCatchup: async ({ channelId, end }) =>
+        channelId === 'one' && end.getTime() === 60_000 ? requestFor('past.ts') : undefined,
+    },
+  });
+  await native.ask('playCatchup', { ...order, channelId: 'two' });
+  await native.ask('playCatchup', order);
+  await native.settle();
+  expect(native.calls).toEqual([['cancel', null]]);
+  expect(native.payload).toMatchObject({ playback: { title: 'past.ts', isLive: false } });
+});
+
+test.each([
+  [new ChannelError('BUSY', 'The decoder is busy'), 'The decoder is busy'],
+  [new ChannelError('BUSY', ''), 'Player failed to launch'],
+])('a launch that fails says so, and can be tried again', async (refusal, message) => {
+  native.refusal = refusal;
+  const host = await native.start();
+  expect(host.errorMessage).toBe(message);
+  native.refusal = undefined;
+  host.retry();
+  await native.settle();
+  expect(host.errorMessage).toBeUndefined();
+  expect(native.launches).toHaveLength(1);
+});
+
+test('without any player the launch fails as well', async () => {
+  const host = await native.start({ players: [] });
+  expect(host.errorMessage).toBe('Player failed to launch');
+});
+
+test('the loaders of the app stand still while the native player goes on with them', async () => {
+  const host = await native.start();
+  expect(native.payload).toMatchObject({ handoff: { loaderFrameMicros: 1_000_500 } });
+  expect(loaderFrameClock.get()).toBe(1000.5);
+  host.dispose();
+  expect(loaderFrameClock.get()).toBeUndefined();
+  expect(native.calls).toEqual([['cancel', null]]);
+});
+
+test('a result that was kept while the app was away ends the session', async () => {
+  const host = await native.start({ request: film });
+  host.resume();
+  await native.settle();
+  expect(native.reports.onExit).not.toHaveBeenCalled();
+  native.keptResult = JSON.stringify({ reason: 'userClosed', lastPositionMs: 50_000 });
+  host.resume();
+  await native.settle();
+  expect(saved()).toEqual(['film.mkv 50000']);
+  expect(native.reports.onExit).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,59 @@
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { progressSaveDue } from '../../player/progress/progress_save_due.ts';
+import type { NativeAlternate } from '../payload/native_alternate.ts';
+import type { NativePlayerState } from '../protocol/native_player_event.ts';
+import type { NativePlayerResult } from '../protocol/native_player_result.ts';
+import type { NativePlayerHostInputs } from './native_player_host_inputs.ts';
+
+/** Where a native player stands in a film. Times are milliseconds. */
+interface Place {
+  readonly position: number;
+  readonly duration?: number;
+  /** How often the viewer went back in it. */
+  readonly rewinds: number;
+}
+
+/** What a native player plays now, and what the app is told of it. */
+export class PlayedItem {
+  private hasStarted = false;
+  private isFailureHandled = false;
+  private lastSave = { position: 0, time: -Infinity };
+  private rewindsSeen = 0;
+
+  constructor(
+    public request: PlaybackRequest,
+    readonly alternates: readonly NativeAlternate[],
+    private readonly inputs: () => Pick<NativePlayerHostInputs, 'now' | 'onProgress' | 'onFailure'>,
+  ) {}
+
+  changeState(state: NativePlayerState): void {
+    if (state === 'buffering' || state === 'playing') this.isFailureHandled = false;
+    if (state === 'playing') this.hasStarted = true;
+  }
+
+  /** Only what never played has failed to play; and of a row of errors one counts. */
+  fail(kind: PlaybackFailureKind): void {
+    if (this.isFailureHandled) return;
+    this.isFailureHandled = true;
+    if (!this.hasStarted) this.inputs().onFailure(this.request, kind);
+    this.hasStarted = false;
+  }
+
+  /** Now and then, or at once when the viewer went back. */
+  keepPlace({ position, duration, rewinds }: Place): void {
+    if (this.request.isLive) return;
+    const now = this.inputs().now().getTime();
+    const rewound = rewinds > this.rewindsSeen;
+    if (!progressSaveDue(this.lastSave, now, position, rewound)) return;
+    this.lastSave = { position, time: now };
+    this.rewindsSeen = Math.max(rewinds, this.rewindsSeen);
+    this.inputs().onProgress(this.request, { position, duration, completed: false, rewound });
+  }
+
+  end({ lastPosition, duration, completed, rewinds }: NativePlayerResult): void {
+    const rewound = rewinds > this.rewindsSeen;
+    const progress = { position: lastPosition, duration, completed, rewound };
+    this.inputs().onProgress(this.request, progress);
+  }
+}

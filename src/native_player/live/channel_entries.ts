@@ -1,0 +1,78 @@
+import { clockProvider } from '../../core/environment/clock.ts';
+import { cleanGroupName, disambiguateChannelNames } from '../../live/catalog/display_names.ts';
+import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
+import type { EpgProgramme } from '../../live/epg/epg_programme.ts';
+import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
+import { shownChannelNumber } from '../../live/views/channel_labels.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import type { NativeChannelEntry } from '../protocol/native_player_callbacks.ts';
+
+/** The rows of a list of channels. */
+export async function channelEntries(
+  providers: Reader,
+  channels: readonly LiveChannel[],
+): Promise<readonly NativeChannelEntry[]> {
+  if (channels.length === 0) return [];
+  const favorites = await providers.read(favoriteLiveChannelsProvider.future).catch(() => []);
+  const favoriteIds = new Set(favorites.map(({ id }) => id));
+  const currentId = providers.read(currentLiveChannelProvider)?.channel.id;
+  const names = liveChannelDisplayNames(channels);
+  return channels.map((channel, index) => ({
+    id: channel.id,
+    name: names[index] ?? channel.name,
+    number: shownChannelNumber(channel),
+    logoUrl: channel.logoUrl?.toString(),
+    groupTitle: cleanGroupName(channel.groupName),
+    isCurrent: channel.id === currentId,
+    isFavorite: favoriteIds.has(channel.id),
+  }));
+}
+
+/** The same with what the channels show; without a guide nothing is missing but that. */
+export async function channelEntriesWithProgrammes(
+  providers: Reader,
+  channels: readonly LiveChannel[],
+): Promise<readonly NativeChannelEntry[]> {
+  const [entries, shown] = await Promise.all([
+    channelEntries(providers, channels),
+    providers.read(epgNowNextForChannelsProvider(channels).future).catch(() => undefined),
+  ]);
+  const now = providers.read(clockProvider)();
+  return entries.map((entry) => {
+    const { current, next } = shown?.get(entry.id) ?? {};
+    return {
+      ...entry,
+      nowTitle: current?.title,
+      nextTitle: next?.title,
+      nowProgress0to1: current && elapsedShare(current, now),
+    };
+  });
+}
+
+/** Channels of one name that come from several sources are told apart by these. */
+export function liveChannelDisplayNames(channels: readonly LiveChannel[]): readonly string[] {
+  const names = disambiguateChannelNames(channels.map(({ name }) => name));
+  const sources = new Map<string, Set<string>>();
+  for (const [index, { sourceName }] of channels.entries()) {
+    const name = names[index] ?? '';
+    const known = sources.get(name) ?? new Set();
+    sources.set(name, sourceName?.trim() ? known.add(sourceName.trim()) : known);
+  }
+  return names.map((name, index) => {
+    const sourceName = channels[index]?.sourceName?.trim();
+    const isAmbiguous = (sources.get(name)?.size ?? 0) > 1;
+    return isAmbiguous && sourceName ? `${name} · ${sourceName}` : name;
+  });
+}
+
+function elapsedShare({ start, end }: EpgProgramme, now: Date): number | undefined {
+  const length = wholeSeconds(start, end);
+  if (length < 1) return undefined;
+  return Math.min(1, Math.max(0, wholeSeconds(start, now) / length));
+}
+
+function wholeSeconds(from: Date, to: Date): number {
+  return Math.trunc((to.getTime() - from.getTime()) / 1000);
+}

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { channelOf } from '../../live/catalog/testing/channels.ts';
+import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
+import { createLiveWorld, type LiveWorld } from '../../live/testing/live_world.ts';
+import { Address } from '../../platform/address/address.ts';
+import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
+import { liveChannelDisplayNames } from './channel_entries.ts';
+import { nativeLiveAnswers } from './native_live_answers.ts';
+
+let world: LiveWorld;
+beforeEach(async () => {
+  world = await createLiveWorld();
+});
+afterEach(() => world.end());
+
+const play = async (id: string) => {
+  const [channel] = await world.providers.read(liveCatalogDbProvider).channelsByIds([id]);
+  await liveChannelRequest(world.providers, channel!);
+};
+
+test('channels of one name are told apart by their sources', () => {
+  const shown = (...sourceNames: string[]) =>
+    liveChannelDisplayNames(sourceNames.map((sourceName) => channelOf('News', { sourceName })));
+  expect(shown('A', ' B', '')).toEqual(['News · A', 'News · B', 'News']);
+  expect(shown('A', 'A')).toEqual(['News', 'News']);
+});
+
+test('the groups begin with the own ones, and a list stays the one that was chosen from', async () => {
+  await world.index('s1', [
+    { name: 'One', groupName: 'News', channelNumber: 12_000 },
+    { name: 'Two', groupName: 'News', channelNumber: 9999 },
+    { name: 'Far', groupName: 'Nature' },
+  ]);
+  const answers = nativeLiveAnswers(world.providers);
+  expect(await answers.listChannelGroups()).toMatchObject({
+    groups: [{ id: 'Nature' }, { id: 'News', channelCountLabel: '2 channels' }],
+    activeGroupId: undefined,
+  });
+  expect(await answers.listChannels()).toEqual([]);
+  await play('s1:0');
+  expect(await answers.listChannels()).toMatchObject([
+    { name: 'Two', number: 9999, isCurrent: false },
+    { name: 'One', number: undefined, isCurrent: true },
+  ]);
+
+  expect(await answers.toggleChannelFavorite('s1:2')).toBe(true);
+  expect(await answers.toggleChannelFavorite('s1:1')).toBe(true);
+  const favorites = async () => (await answers.listChannels(MY_CHANNELS_GROUP))?.map((c) => c.name);
+  await expect.poll(favorites).toEqual(['Two', 'Far']);
+  expect((await answers.channelSelected('s1:2', MY_CHANNELS_GROUP))?.title).toBe('Far');
+  expect(await answers.channelSelected('s1:2')).toBeUndefined();
+  expect((await answers.resolveAdjacent(1))?.title).toBe('Two');
+  // What was watched is written down a moment later.
+  await expect
+    .poll(() => answers.listChannelGroups())
+    .toMatchObject({
+      groups: [
+        { id: MY_CHANNELS_GROUP, title: 'My channels', isFavorites: true },
+        { id: RECENT_CHANNELS_GROUP, title: 'Recently watched', isRecents: true },
+        { id: 'Nature' },
+        { id: 'News' },
+      ],
+      activeGroupId: MY_CHANNELS_GROUP,
+    });
+
+  // Chosen from its own group, the favourite no longer leads to the others.
+  await answers.channelSelected('s1:0', 'News');
+  await answers.channelSelected('s1:1', 'News');
+  expect((await answers.resolveAdjacent(1))?.title).toBe('One');
+  expect((await answers.searchChannels('  TWO '))?.map(({ id }) => id)).toEqual(['s1:1']);
+  const last = async () => (await answers.readZapHistory())?.[0];
+  await expect.poll(last).toMatchObject({ id: 's1:0', isCurrent: true });
+});
+
+test('a guest has no favourites', async () => {
+  await world.index('s1', [{ name: 'One' }]);
+  world.selectProfile(undefined);
+  expect(await nativeLiveAnswers(world.providers).toggleChannelFavorite('s1:0')).toBe(false);
+});
+
+test('a past programme plays where its source keeps some', async () => {
+  const start = new Date('2026-12-23T10:00:00Z');
+  const order = { start, end: new Date('2026-12-23T10:30:00Z') };
+  const { providers } = world;
+  const streamUrl = Address.parse('http://panel.example/live/anna/lamp/102.ts')!;
+  await world.index('s1', [{ name: 'One', catchupDays: 2, streamUrl }]);
+  const answers = nativeLiveAnswers(providers);
+  expect(await answers.findCatchup({ ...order, channelId: 'gone' })).toBeUndefined();
+  const found = await answers.findCatchup({ ...order, channelId: 's1:0', title: 'The Tide' });
+  expect(found).toMatchObject({ title: 'The Tide', isLive: false, protocol: 'mpegTs' });
+  expect(found?.url.toString()).toMatch(/\/timeshift\/anna\/lamp\/30\/.*\/102\.ts$/);
+  expect(await answers.readEpgRange(['s1:0', 'gone'], start, order.end)).toEqual([
+    { id: 's1:0', catchupDays: 2, programs: [] },
+  ]);
+});

@@ -1,0 +1,52 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import type { Address } from '../../platform/address/address.ts';
+import type { PlainData } from '../../platform/host/plain_data.ts';
+import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import { StreamProtocolTexts } from './stream_protocol_texts.ts';
+
+/** One of the streams that a native player may change to by itself. */
+export interface NativeAlternate {
+  readonly candidateId: string;
+  readonly label: string;
+  readonly streamUrl: Address;
+  /** For the app alone: whose leave to play is asked for. */
+  readonly sourceId: string;
+  readonly sourceName: string;
+  readonly quality?: string;
+  readonly sizeBytes?: number;
+  readonly confidence?: number;
+  readonly protocol: StreamProtocol;
+  readonly headers: Readonly<Record<string, string>>;
+}
+
+export const NativeAlternate = {
+  fromCandidate: (candidate: StreamCandidate): NativeAlternate => {
+    const { id, label, url, sourceId, sourceName, qualityLabel } = candidate;
+    const { sizeBytes, confidence, protocol, headers } = candidate;
+    return {
+      candidateId: id,
+      label,
+      streamUrl: url,
+      sourceId,
+      sourceName,
+      quality: qualityLabel,
+      sizeBytes,
+      confidence,
+      protocol,
+      headers,
+    };
+  },
+
+  toJson: (alternate: NativeAlternate) =>
+    ({
+      candidateId: alternate.candidateId,
+      label: alternate.label,
+      streamUrl: alternate.streamUrl.toString(),
+      sourceName: alternate.sourceName,
+      quality: alternate.quality ?? null,
+      sizeBytes: alternate.sizeBytes ?? null,
+      confidence: alternate.confidence ?? null,
+      protocol: StreamProtocolTexts.textOf(alternate.protocol),
+      headers: alternate.headers,
+    }) satisfies PlainData,
+};

@@ -1,0 +1,49 @@
+import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
+import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
+import {
+  EpisodeQuery,
+  fetchTmdbEpisode,
+  isNumberedEpisode,
+} from '../../catalog/episodes/tmdb_episodes.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import type { NativeUpNextInfo } from '../protocol/native_player_session.ts';
+
+/** "S2 E5 · The Lamp"; none for anything but an episode. */
+export async function episodeSubtitleLine(
+  providers: Reader,
+  { identity, episodeTitle }: PlaybackRequest,
+): Promise<string | undefined> {
+  if (!identity || !isNumberedEpisode(identity)) return undefined;
+  const title = episodeTitle?.trim() || (await findEpisodeName(providers, identity))?.trim();
+  return [episodeLabel(identity), title].filter(Boolean).join(' · ');
+}
+
+/** What announces the episode after the one that plays, if there is one. */
+export async function nativeUpNextInfo(
+  providers: Reader,
+  { identity }: PlaybackRequest,
+): Promise<NativeUpNextInfo | undefined> {
+  if (!identity || !isNumberedEpisode(identity)) return undefined;
+  const next = await resolveNextEpisodeFor(providers, identity);
+  if (!next) return undefined;
+  const { name, stillUrl } = next.episode ?? {};
+  return { label: episodeLabel(next), title: name, stillUrl };
+}
+
+async function findEpisodeName(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<string | undefined> {
+  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  return (await fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query))?.name;
+}
+
+function episodeLabel({
+  seasonNumber,
+  episodeNumber,
+}: Pick<ContentIdentity, 'seasonNumber' | 'episodeNumber'>): string {
+  return `S${seasonNumber} E${episodeNumber}`;
+}

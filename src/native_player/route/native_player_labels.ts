@@ -1,0 +1,21 @@
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
+
+/** All words of a native player, by the names that it knows them by. */
+export function nativePlayerLabels(locale: OrvyLocale): Readonly<Record<string, string>> {
+  const { common, player, nativePlayer } = lookupOrvyL10n(locale);
+  const { channelCount: _, myChannels: _own, ...words } = nativePlayer;
+  return {
+    ...words,
+    playerErrorRefused: player.refused,
+    playerErrorUnreachable: player.unreachable,
+    playerErrorGone: player.gone,
+    playerErrorUnsupported: player.unsupportedFormat,
+    playerErrorGeneric: player.unknown,
+    playerErrorTitle: player.errorTitle,
+    playerChangeSource: player.changeSource,
+    retry: common.retry,
+    close: common.close,
+    appLocaleTag: locale,
+  };
+}

@@ -1,0 +1,106 @@
+import { type ReactNode, useEffect, useMemo } from 'react';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
+import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { showPlaybackLaunchError } from '../../player/launch/playback_launcher.tsx';
+import { leavePlayback } from '../../player/page/leave_playback.ts';
+import { PlaybackLeaseHolder } from '../../player/page/playback_lease_holder.ts';
+import { playbackReports } from '../../player/page/playback_reports.ts';
+import { offerOthersOf, sourceAnswers } from '../../player/page/source_answers.ts';
+import { NativePlayerHost } from '../host/native_player_host.tsx';
+import { nativeLiveAnswers } from '../live/native_live_answers.ts';
+import { nativePlayersProvider } from '../native_players.ts';
+import { NativeAlternate } from '../payload/native_alternate.ts';
+import { buildNativeAppRailSpec } from '../rail/native_app_rail.ts';
+import { nativeViewerProvider } from '../recovery/recover_native_playback.ts';
+import { episodeSubtitleLine, nativeUpNextInfo } from './episode_lines.ts';
+import { nativePlayerLabels } from './native_player_labels.ts';
+import { nativePlayerSettings } from './native_player_settings.ts';
+
+interface NativePlayerPageProps {
+  readonly request: PlaybackRequest;
+  /** What is seen until a channel has its picture. */
+  readonly liveBackdrop: ReactNode;
+}
+
+/** Gives the driver of a native player all that it needs of the app. */
+export function NativePlayerPage({ request, liveBackdrop }: NativePlayerPageProps) {
+  const providers = useProviders();
+  const router = useRouter();
+  const settings = useProvider(appSettingsProvider).value;
+  const locale = useProvider(appLocaleProvider);
+  const candidates = useProvider(streamCandidatesProvider);
+  const lease = useMemo(() => new PlaybackLeaseHolder(providers), [providers]);
+  useEffect(() => () => lease.leave(), [lease]);
+
+  const leave = (): void => {
+    lease.leave();
+    leavePlayback(providers);
+  };
+  const exit = (): void => {
+    leave();
+    if (!router.pop()) router.go('/home');
+  };
+  const { onNextCandidate } = sourceAnswers(candidates, router, 'tv');
+
+  return (
+    <NativePlayerHost
+      liveBackdrop={request.isLive && liveBackdrop}
+      inputs={{
+        request,
+        alternates: candidates.map(NativeAlternate.fromCandidate),
+        settings: nativePlayerSettings(settings, locale),
+        labels: nativePlayerLabels(locale),
+        players: useProvider(nativePlayersProvider),
+        now: useProvider(clockProvider),
+        startTimer: useProvider(timerProvider),
+        frameTime: () => Number(document.timeline.currentTime ?? 0),
+        ...playbackReports(providers),
+        onExit: exit,
+        onRequestChanged(changed) {
+          offerOthersOf(providers, changed);
+          return lease.move(changed);
+        },
+        onRefused(error) {
+          exit();
+          void showPlaybackLaunchError(router, error);
+        },
+        navigateTo(path) {
+          leave();
+          if (TAB_ROOTS.includes(path)) {
+            router.go(path);
+            return;
+          }
+          router.pop();
+          void router.push(path);
+        },
+        rememberViewer: async () =>
+          providers
+            .read(nativeViewerProvider)
+            .remember(await providers.read(userScopeReaderProvider)()),
+        alternatesFor: ({ candidateId = '' }) =>
+          providers
+            .read(episodeCandidateCacheProvider)
+            .peek(candidateId)
+            .map(NativeAlternate.fromCandidate),
+        subtitleLineFor: (played) => episodeSubtitleLine(providers, played),
+        upNextInfo: (played) => nativeUpNextInfo(providers, played),
+        resolveNextEpisode: (played) => playNextEpisode(providers, played),
+        resolvePreviousEpisode: (played) => playPreviousEpisode(providers, played),
+        pickEpisode: async () => undefined,
+        nextUntriedCandidate: onNextCandidate,
+        liveAnswers: nativeLiveAnswers(providers),
+        buildAppRail: request.isLive ? () => buildNativeAppRailSpec(providers) : undefined,
+      }}
+    />
+  );
+}

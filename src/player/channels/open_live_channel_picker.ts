@@ -1,0 +1,52 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
+import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
+import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
+import { MY_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
+import type { LiveChannelSelection } from '../../live/picker/live_channel_selection.ts';
+import { showLivePickerSheet } from '../../live/picker/mobile/show_live_picker_sheet.tsx';
+import { showLiveChannelPickerPanel } from '../../live/picker/panel/show_live_channel_picker_panel.tsx';
+import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
+import { liveChannelRequest } from './live_channel_request.ts';
+
+interface PickerOpening {
+  /** The player's. */
+  readonly page: MountedPage;
+  /** For picks that leave the list open, as on a desktop. */
+  readonly onPick: (request: PlaybackRequest) => void;
+  readonly autoDismissMs?: number;
+}
+
+/** Opens the list of channels over a player, at the one that plays. Ends with another one to play, if there is. */
+export async function openLiveChannelPicker(
+  providers: Reader,
+  { page, onPick, autoDismissMs }: PickerOpening,
+): Promise<PlaybackRequest | undefined> {
+  const current = providers.read(currentLiveChannelProvider);
+  if (!current) return undefined;
+  const { id } = current.channel;
+  const surface = appSurfaceOf(providers);
+  const play = async ({ channel, channelIds }: LiveChannelSelection): Promise<boolean> => {
+    onPick(await liveChannelRequest(providers, channel, channelIds));
+    return true;
+  };
+  const picked = await (surface === 'mobile'
+    ? showLivePickerSheet(page)
+    : showLiveChannelPickerPanel(page, {
+        currentChannelId: id,
+        initialGroupKey: await initialGroupKey(providers),
+        autoDismissMs,
+        onPicked: surface === 'desktop' ? play : undefined,
+      }));
+  if (!picked || picked.channel.id === id) return undefined;
+  return liveChannelRequest(providers, picked.channel, picked.channelIds);
+}
+
+async function initialGroupKey(providers: Reader): Promise<string | undefined> {
+  const current = providers.read(currentLiveChannelProvider);
+  if (!current || current.channelIds?.length) return MY_CHANNELS_GROUP;
+  const index = providers.read(liveCatalogIndexProvider);
+  return groupOfChannel(index.value ?? (await index.future), current.channel)?.key;
+}

@@ -1,0 +1,79 @@
+import {
+  type DeviceQrPhase,
+  type DeviceSignInState,
+  deviceSignInProvider,
+} from '../../account/auth/device_sign_in.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { PillButton } from '../onboarding/pill_button.tsx';
+import { useAuthErrorMessage } from './auth_error_message.ts';
+import styles from './device_code_view.module.css';
+import { FormLinks } from './form_parts.tsx';
+import { QrCode } from './qr_code.tsx';
+
+/** What a TV shows so that somebody lets it in on a phone. */
+export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
+  const { account } = useTexts();
+  const providers = useProviders();
+  const state = useProvider(deviceSignInProvider);
+  const { phase, authorization } = state;
+  const words = useWords(state);
+  const isOver = phase === 'denied' || phase === 'expired' || phase === 'error';
+  return (
+    <div className={styles.view}>
+      {authorization && (
+        <div className={styles.code}>
+          <div className={styles.qr}>
+            <QrCode text={authorization.verificationUriComplete} label={account.qrCode} />
+          </div>
+          <div className={styles.typed}>
+            <span>{account.orOpen}</span>
+            <strong>{withoutScheme(authorization.verificationUri)}</strong>
+            <span>{account.andType}</span>
+            <strong className={styles.userCode}>{authorization.userCode}</strong>
+          </div>
+        </div>
+      )}
+      <p role="status" className={styles.status}>
+        {!isOver && <ProgressCircle size={16} />}
+        {words}
+      </p>
+      <FormLinks>
+        {isOver && (
+          <PillButton
+            isMain
+            focusId="qr:again"
+            text={account.newCode}
+            onSelect={() => providers.read(deviceSignInProvider.notifier).restart()}
+          />
+        )}
+        <PillButton
+          isFirst={!isOver}
+          focusId="qr:email"
+          text={account.useEmail}
+          onSelect={onUseEmail}
+        />
+      </FormLinks>
+    </div>
+  );
+}
+
+function useWords({ phase, isOffline, error }: DeviceSignInState): string {
+  const { account } = useTexts();
+  const messageOf = useAuthErrorMessage('credentials');
+  const words: Readonly<Record<DeviceQrPhase, string>> = {
+    loading: account.loadingCode,
+    waiting: account.waitingForPhone,
+    approved: account.phoneApproved,
+    denied: account.phoneDenied,
+    expired: account.codeExpired,
+    error: messageOf(error),
+  };
+  return isOffline ? account.backendAway : words[phase];
+}
+
+/** People type an address without it. */
+function withoutScheme(address: string): string {
+  return address.replace(/^https?:\/\//, '');
+}

@@ -1,0 +1,47 @@
+import type { ReactNode } from 'react';
+import { FilledButton } from '../../orvy_design/controls/button.tsx';
+import styles from './form_parts.module.css';
+
+/** Fields and buttons, one below the other. Browsers keep passwords for forms only. */
+export function Form({ children }: { children: ReactNode }) {
+  return (
+    <form className={styles.form} onSubmit={(event) => event.preventDefault()}>
+      {children}
+    </form>
+  );
+}
+
+/** What went wrong, above the button that tries again. */
+export function FormError({ text }: { text: string | undefined }) {
+  return text === undefined ? null : (
+    <p role="alert" className={styles.error}>
+      {text}
+    </p>
+  );
+}
+
+interface SubmitButtonProps {
+  readonly text: string;
+  readonly isBusy?: boolean;
+  /** Where a remote begins. */
+  readonly autofocus?: boolean;
+  readonly onSubmit: () => void;
+}
+
+export function SubmitButton({ text, isBusy, autofocus, onSubmit }: SubmitButtonProps) {
+  return (
+    <FilledButton
+      className={styles.submit}
+      isBusy={isBusy}
+      autoFocus={autofocus}
+      onPressed={onSubmit}
+    >
+      {text}
+    </FilledButton>
+  );
+}
+
+/** Ways on that few people need. */
+export function FormLinks({ children }: { children: ReactNode }) {
+  return <div className={styles.links}>{children}</div>;
+}

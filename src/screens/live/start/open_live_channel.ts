@@ -1,0 +1,49 @@
+import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
+import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { appSurfaceOf } from '../../../core/environment/surface_detection.ts';
+import { captureRailAvatar } from '../../../native_player/rail_avatar.ts';
+import type { Reader } from '../../../platform/providers/providers.ts';
+import {
+  type LaunchPage,
+  showPlaybackLaunchError,
+} from '../../../player/launch/playback_launcher.tsx';
+import { leavePlayback } from '../../../player/page/leave_playback.ts';
+import { type LiveStart, startLiveChannelPlayback } from './live_starts.ts';
+
+interface LiveOpening extends Omit<LiveStart, 'channelIds'> {
+  /** Says nothing when the channel can't start. */
+  readonly isSilent?: boolean;
+  /** To be waited for before a TV shows its player. */
+  readonly minimumDelay?: () => Promise<void>;
+  readonly startHeld?: boolean;
+}
+
+/**
+ * Starts a channel and leads to where it is seen. True only on a TV, once its player was shown and
+ * closed again.
+ */
+export async function openLiveChannel(
+  providers: Reader,
+  page: LaunchPage,
+  { isSilent = false, minimumDelay, startHeld = false, ...start }: LiveOpening,
+): Promise<boolean> {
+  const { request, error } = await startLiveChannelPlayback(providers, start);
+  if (!request) {
+    if (!isSilent && page.isMounted()) await showPlaybackLaunchError(page.router, error);
+    return false;
+  }
+  if (appSurfaceOf(providers) !== 'tv') {
+    page.router.go('/live');
+    return false;
+  }
+  await captureRailAvatar(providers);
+  await minimumDelay?.();
+  if (!page.isMounted()) {
+    // Unless something newer plays.
+    if (providers.read(currentPlaybackProvider) === request) leavePlayback(providers);
+    return false;
+  }
+  const played = startHeld ? PlaybackRequest.copyWith(request, { startHeld }) : request;
+  await page.router.push('/player', played);
+  return true;
+}

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { openFirstProfile } from '../../account/profiles/open_first_profile.ts';
+import { ProfileName } from '../../account/profiles/profile_values.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { useProviders } from '../../platform/providers/react.tsx';
+import { Form, FormError, SubmitButton } from '../account/form_parts.tsx';
+import { useFormAction } from '../account/use_form_action.ts';
+import { useProfileDraft } from '../profiles/profile_draft.ts';
+import { ProfileFields } from '../profiles/profile_fields.tsx';
+import { StepScaffold } from './step_scaffold.tsx';
+
+/** Asks whoever made an account for a name and a picture, the last thing before the app opens. */
+export function OnboardingProfilesPage() {
+  const { profiles: texts } = useTexts();
+  const providers = useProviders();
+  const draft = useProfileDraft();
+  const [nameError, setNameError] = useState<string>();
+  const { run, isBusy, errorText } = useFormAction('password');
+  const submit = () => {
+    const name = ProfileName.tryParse(draft.name);
+    setNameError(name ? undefined : texts.nameRule);
+    if (name) run(() => openFirstProfile(providers, { name, avatarKey: draft.avatarKey }));
+  };
+  return (
+    <StepScaffold title={texts.firstTitle} message={texts.firstMessage}>
+      <Form>
+        <ProfileFields draft={draft} nameError={nameError} onSubmitted={submit} />
+        <FormError text={errorText} />
+        <SubmitButton text={texts.letsGo} isBusy={isBusy} onSubmit={submit} />
+      </Form>
+    </StepScaffold>
+  );
+}

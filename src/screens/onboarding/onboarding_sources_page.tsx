@@ -1,0 +1,73 @@
+import add from '@material-symbols/svg-400/rounded/add_circle-fill.svg';
+import arrow from '@material-symbols/svg-400/rounded/arrow_circle_right-fill.svg';
+import schedule from '@material-symbols/svg-400/rounded/schedule-fill.svg';
+import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
+import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
+import { continueOnboardingAfterSources } from '../../account/onboarding/onboarding_steps.ts';
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { FormError, FormLinks } from '../account/form_parts.tsx';
+import { useLogOut } from '../account/use_log_out.ts';
+import { ChoiceButton } from './choice_button.tsx';
+import styles from './onboarding_sources_page.module.css';
+import { PillButton } from './pill_button.tsx';
+import { StepScaffold } from './step_scaffold.tsx';
+import { useSavingAction } from './use_saving_action.ts';
+
+/** Invites a newcomer to add sources, now or later. */
+export function OnboardingSourcesPage() {
+  const { onboarding: texts, account } = useTexts();
+  const router = useRouter();
+  const providers = useProviders();
+  const sources = useProvider(sourcesNotifierProvider, ({ value = [] }) => value);
+  const isSignedIn = useProvider(isSignedInProvider);
+  const logOut = useLogOut();
+  const goOn = useSavingAction(() => continueOnboardingAfterSources(providers));
+  const startOver = useSavingAction(() =>
+    providers.read(onboardingProgressProvider.notifier).save(NO_ONBOARDING_PROGRESS),
+  );
+  const hasSources = sources.length > 0;
+  return (
+    <StepScaffold title={texts.sourcesTitle} message={texts.sourcesMessage}>
+      {hasSources && (
+        <div>
+          <h2 className={styles.title}>{texts.sourcesSoFar}</h2>
+          <ul className={styles.sources}>
+            {sources.map(({ id, name }) => (
+              <li key={id}>{name}</li>
+            ))}
+          </ul>
+        </div>
+      )}
+      <div className={styles.ways}>
+        <ChoiceButton
+          isMain={!hasSources}
+          icon={add}
+          title={hasSources ? texts.addAnotherSource : texts.addSource}
+          detail={texts.addSourceDetail}
+          focusId="sources:add"
+          onSelect={() => void router.push('/settings/sources/add')}
+        />
+        <ChoiceButton
+          isMain={hasSources}
+          icon={hasSources ? arrow : schedule}
+          title={hasSources ? texts.goOn : texts.later}
+          detail={hasSources ? texts.goOnDetail : texts.laterDetail}
+          focusId="sources:later"
+          onSelect={goOn.run}
+        />
+      </div>
+      {(goOn.hasFailed || startOver.hasFailed) && <FormError text={texts.notSaved} />}
+      <FormLinks>
+        <PillButton
+          focusId="sources:account"
+          text={isSignedIn ? account.logOut : texts.useAccount}
+          onSelect={isSignedIn ? logOut : startOver.run}
+        />
+      </FormLinks>
+    </StepScaffold>
+  );
+}

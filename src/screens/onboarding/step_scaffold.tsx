@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
+import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
+import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx';
+import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import styles from './step_scaffold.module.css';
+
+interface StepScaffoldProps {
+  readonly title: string;
+  readonly message?: ReactNode;
+  /** Without it the step can't be left backwards. A remote has a key for it. */
+  readonly onBack?: (() => void) | undefined;
+  /** What is to be done here. */
+  readonly children: ReactNode;
+}
+
+/** One step of signing in or starting: what it is about, and beside or below it what to do. */
+export function StepScaffold({ title, message, onBack, children }: StepScaffoldProps) {
+  const { common } = useTexts();
+  const isTv = useIsTvLayout();
+  const page = (
+    <main className={styles.page}>
+      {onBack && !isTv && (
+        <div className={styles.back}>
+          <PageBackButton label={common.back} onPressed={onBack} />
+        </div>
+      )}
+      <header className={styles.heading}>
+        <div className={styles.logo} data-alone={!onBack}>
+          <BrandTitle height={40} tone="color" />
+        </div>
+        <h1>{title}</h1>
+        {message && <p>{message}</p>}
+      </header>
+      <section className={styles.content}>{children}</section>
+    </main>
+  );
+  return (
+    <AnimatedPageBackdrop>
+      {onBack && !isTv ? <BackNavigationScope onBack={onBack}>{page}</BackNavigationScope> : page}
+    </AnimatedPageBackdrop>
+  );
+}

@@ -1,0 +1,27 @@
+import { useCallback } from 'react';
+import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
+import { useTexts } from '../core/texts/use_texts.ts';
+import { useAppSnackBar } from '../orvy_design/notices/use_app_snack_bar.ts';
+import { useRouter } from '../platform/navigator/use_page.ts';
+import { useProviders } from '../platform/providers/react.tsx';
+import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
+
+/** Tells a guest, who has no favourites, how to have some. */
+export function usePromptSignInForFavorites(): () => void {
+  const { titles, onboarding } = useTexts();
+  const isTv = useIsTvLayout();
+  const providers = useProviders();
+  const router = useRouter();
+  const showAppSnackBar = useAppSnackBar();
+  return useCallback(() => {
+    if (isTv) {
+      const notices = providers.read(appNotificationsProvider.notifier);
+      notices.show({ id: 'favorites', kind: 'info', title: titles.signInForFavorites });
+    } else {
+      showAppSnackBar(titles.signInForFavorites, {
+        actionLabel: onboarding.logIn,
+        onAction: () => void router.push('/settings/account'),
+      });
+    }
+  }, [titles, onboarding, isTv, providers, router, showAppSnackBar]);
+}
