@@ -8,8 +8,8 @@ const AHEAD_PX = 3000;
  * How many items of a long row are worth building: more as the end of those comes near. `end` is
  * the `ref` of an element behind them.
  */
-export function useGrowingCount(total: number) {
-  const [count, setCount] = useState(STEP);
+export function useGrowingCount(total: number, firstShown = 0) {
+  const [count, setCount] = useState(firstShown + STEP);
   const end = useCallback((element: HTMLElement | null) => {
     if (!element) return undefined;
     const observer = new IntersectionObserver(

@@ -5,7 +5,8 @@ import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton } from '../controls/button.tsx';
 import { PageBelowTransition } from './page_below_transition.tsx';
-import { RevealAnimationScope, StaggeredEntrance } from './staggered_entrance.tsx';
+import { StaggeredEntrance } from './staggered_entrance.tsx';
+import { RevealAnimationScope } from './staggered_reveal.tsx';
 
 const NUMBERS = [0, 1, 2, 3, 4, 5];
 

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { AnimationController } from '../../platform/animation/animation_controller.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
-import { RevealAnimationScope, StaggeredEntrance } from './staggered_entrance.tsx';
+import { StaggeredEntrance } from './staggered_entrance.tsx';
+import { RevealAnimationScope } from './staggered_reveal.tsx';
 
 const { host, render } = testRoot();
 

@@ -1,0 +1,105 @@
+import {
+  Children,
+  type CSSProperties,
+  type ReactNode,
+  useCallback,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
+import { useGrowingCount } from '../cards/use_growing_count.ts';
+import { motionAwareDuration } from '../motion/motion_aware_duration.ts';
+import styles from './paged_rail.module.css';
+import { RailHeader } from './rail_header.tsx';
+import { RailScrollArrow } from './rail_scroll_arrow.tsx';
+
+const PAGE_SHARE = 0.82;
+const PAGE_MS = 520;
+const PAGE_EASE = [0.645, 0.045, 0.355, 1] as const;
+
+interface PagedRailProps {
+  readonly title: string;
+  readonly cards: readonly ReactNode[];
+  readonly height: number;
+  readonly gap: number;
+  /** Left and right; also the width of the arrows. */
+  readonly inset: number;
+  readonly trailing?: ReactNode;
+  readonly backLabel: string;
+  readonly forwardLabel: string;
+  /** Which card stands first at the beginning. */
+  readonly firstShown?: number;
+}
+
+/** A row of cards that the mouse turns like pages. */
+export function PagedRail(props: PagedRailProps) {
+  const { title, cards, height, gap, inset, trailing, firstShown = 0 } = props;
+  const { count, end } = useGrowingCount(cards.length, firstShown);
+  const [strip, canScroll, updateArrows] = useArrows(count);
+  const hasBegun = useRef(false);
+  useLayoutEffect(() => {
+    const first = strip.current?.children[firstShown];
+    // Later the rail stays where people left it.
+    if (hasBegun.current || !(first instanceof HTMLElement)) return;
+    hasBegun.current = true;
+    if (firstShown > 0) strip.current?.scrollTo({ left: first.offsetLeft - inset });
+  }, [strip, firstShown, inset]);
+
+  const page = (direction: -1 | 1) => {
+    const element = strip.current!;
+    const max = element.scrollWidth - element.clientWidth;
+    const target = element.scrollLeft + direction * PAGE_SHARE * element.clientWidth;
+    const durationS = motionAwareDuration(PAGE_MS) / 1000;
+    const within = Math.min(Math.max(target, 0), max);
+    animateScroll(element, 'horizontal', within, { durationS, ease: PAGE_EASE });
+  };
+  const size = { '--height': `${height}px`, '--gap': `${gap}px`, '--inset': `${inset}px` };
+  return (
+    <section style={size as CSSProperties}>
+      <div className={styles.header}>
+        <RailHeader title={title} trailing={trailing} />
+      </div>
+      <div className={styles.rail}>
+        <div ref={strip} className={styles.strip} onScroll={updateArrows}>
+          {Children.toArray(cards.slice(0, count))}
+          {count < cards.length && <div ref={end} />}
+        </div>
+        <RailScrollArrow
+          side="left"
+          label={props.backLabel}
+          canScroll={canScroll.back}
+          onTap={() => page(-1)}
+        />
+        <RailScrollArrow
+          side="right"
+          label={props.forwardLabel}
+          canScroll={canScroll.forward}
+          onTap={() => page(1)}
+        />
+      </div>
+    </section>
+  );
+}
+
+const NOWHERE = { back: false, forward: false };
+
+/** Where a row can be scrolled to. */
+function useArrows(count: number) {
+  const strip = useRef<HTMLDivElement>(null);
+  const [canScroll, setCanScroll] = useState(NOWHERE);
+  const update = useCallback(() => {
+    const { scrollLeft, scrollWidth, clientWidth } = strip.current!;
+    const back = scrollLeft > 1;
+    const forward = scrollLeft < scrollWidth - clientWidth - 1;
+    setCanScroll((old) => (old.back === back && old.forward === forward ? old : { back, forward }));
+  }, []);
+  useLayoutEffect(() => {
+    const sizes = new ResizeObserver(update);
+    sizes.observe(strip.current!);
+    return () => sizes.disconnect();
+  }, [update]);
+  // More cards make it longer, not larger.
+  useLayoutEffect(update, [update, count]);
+  return [strip, canScroll, update] as const;
+}
