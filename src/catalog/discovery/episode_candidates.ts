@@ -5,19 +5,23 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
-import { ensureEpisodeIndex } from '../search_index/maintenance/ensure_episode_index.ts';
+import { ownEntryId } from '../own_titles/own_entries.ts';
+import {
+  ensureEpisodeIndex,
+  ensureEpisodesOfSeries,
+} from '../search_index/maintenance/ensure_episode_index.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { seasonEpisodesProvider, seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbSeason } from '../tmdb/tmdb_titles.ts';
 import { absoluteEpisodeNumbers } from './absolute_episode_numbers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
-import { findEpisodeMatches } from './index_matches.ts';
+import { findEpisodeMatches, findEpisodesOfSeries } from './index_matches.ts';
 import type { StreamSearch } from './stream_search.ts';
 import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
 
 export interface EpisodeCandidatesKey {
-  /** "tv:" and a number. */
+  /** "tv:" and a number, or "local:" and the id of an index entry. */
   readonly seriesContentId: string;
   readonly seriesTitle: string;
   readonly seasonNumber: number;
@@ -42,6 +46,8 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     seasons,
   }));
   let numbers: Promise<EpisodeNumbers> | undefined;
+  const entryId = ownEntryId(seriesContentId);
+  const own = entryId === undefined ? undefined : search.index.entryById(entryId);
   return {
     title: seriesTitle,
     mediaKind: 'episode',
@@ -49,21 +55,28 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     tmdbKind: 'series',
     otherTitles: watchOtherTitles(ref, seriesContentId, 'tv'),
     imdbId: details.then((known) => known?.imdbId),
-    findMatches: (facts) =>
-      findEpisodeMatches(search.index, sourceIds, {
+    async findMatches(facts) {
+      const number = { season, episode };
+      const exact = await findEpisodesOfSeries(search.index, await own, number);
+      if (exact.length > 0) return exact;
+      return findEpisodeMatches(search.index, sourceIds, {
         title: seriesTitle,
         tmdbId,
         ...facts,
-        number: { season, episode },
+        number,
         episodeTitle: key.episodeTitle,
-      }),
-    readMore: (panel, { otherTitles, imdbId }) =>
-      ensureEpisodeIndex(search, panel, {
+      });
+    },
+    async readMore(panel, { otherTitles, imdbId }) {
+      const entry = await own;
+      if (entry?.sourceId === panel.id) return ensureEpisodesOfSeries(search, panel, entry);
+      return ensureEpisodeIndex(search, panel, {
         title: seriesTitle,
         alternativeTitles: otherTitles,
         tmdbId,
         imdbId,
-      }),
+      });
+    },
     async askAddon(client, imdbId) {
       numbers ??= details.then((known) =>
         addonNumbers(ref, search, key, { imdbId, seasons: known?.seasons ?? [] }),

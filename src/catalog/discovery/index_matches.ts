@@ -61,6 +61,21 @@ export async function findEpisodeMatches(
   return matchEpisodesByTitle(alike, { title, alternativeTitles: otherTitles, episodeTitle });
 }
 
+/** The episode of the very series that an entry is. */
+export async function findEpisodesOfSeries(
+  index: SearchIndexRepository,
+  series: SearchIndexEntry | undefined,
+  { season, episode }: WantedNumber,
+): Promise<IndexedEpisodeMatch[]> {
+  if (series?.seriesId === undefined) return [];
+  const entries = await index.entriesForSources([series.sourceId], {
+    clauses: ['media_kind = ?', 'series_id = ?', 'season_number = ?', 'episode_number = ?'],
+    values: ['episode', series.seriesId, season, episode],
+    limit: MAX_ROWS_BY_TITLE,
+  });
+  return entries.map((entry) => exactMatch(entry, series.title));
+}
+
 function exactMatch(entry: SearchIndexEntry, matchedTitle: string): IndexedEpisodeMatch {
   return { entry, matchKind: 'tmdbExact', confidence: ID_CONFIDENCE, matchedTitle };
 }

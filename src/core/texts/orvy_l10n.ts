@@ -3,6 +3,8 @@ import { activityTexts } from './activity_texts.ts';
 import { candidateTexts } from './candidate_texts.ts';
 import { channelTexts } from './channel_texts.ts';
 import { commonTexts } from './common_texts.ts';
+import { detailsTexts } from './details_texts.ts';
+import { episodeTexts } from './episode_texts.ts';
 import { errorTexts } from './error_texts.ts';
 import { guideTexts } from './guide_texts.ts';
 import { homeTexts } from './home_texts.ts';
@@ -13,6 +15,7 @@ import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
 import { pageTexts } from './page_texts.ts';
 import { playerControlTexts } from './player_control_texts.ts';
+import { playTexts } from './play_texts.ts';
 import { playerTexts } from './player_texts.ts';
 import { profileTexts } from './profile_texts.ts';
 import { progressTexts } from './progress_texts.ts';
@@ -32,6 +35,8 @@ const AREAS = {
   channels: channelTexts,
   account: accountTexts,
   common: commonTexts,
+  details: detailsTexts,
+  episodes: episodeTexts,
   errors: errorTexts,
   guides: guideTexts,
   home: homeTexts,
@@ -41,6 +46,7 @@ const AREAS = {
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,
   pages: pageTexts,
+  play: playTexts,
   player: playerTexts,
   profiles: profileTexts,
   playerControls: playerControlTexts,

@@ -18,6 +18,7 @@ const EPISODE_ALONE = /(?:^|[\s\-_.])ep?\.?\s*(\d{1,3})(?:[\s\-_.]|$)/;
 
 const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
+const UP_TO_NUMBER = /^.*?\b(?:S\d{1,3}\W*E\d{1,3}|\d{1,2}x\d{1,3}|E\d{1,3})\b[\s\-–—:.|]*/i;
 const WHITE_SPACE = /\s+/g;
 
 export function parseSeasonEpisode(title: string): SeasonEpisode | undefined {
@@ -39,4 +40,10 @@ export function seriesTitleOfEpisode(title: string, normalizedTitle: string): st
     .replace(WHITE_SPACE, ' ')
     .trim();
   return seriesTitle || (normalizedTitle ? title : undefined);
+}
+
+/** What follows the number in the title of an episode: its own name, if it has one. */
+export function episodeNameIn(title: string, seriesTitle: string): string {
+  const name = title.replace(UP_TO_NUMBER, '').trim();
+  return name === seriesTitle.trim() ? '' : name;
 }

@@ -29,18 +29,28 @@ export async function ensureEpisodeIndex(
   if (source.type !== SourceKind.xtream) return false;
   let isAdded = false;
   for (const row of await seriesRowsOf(context.index, source.id, series)) {
-    const { seriesId } = row;
-    if (seriesId === undefined) continue;
-    if (await context.index.hasEpisodesForSeries(source.id, seriesId)) continue;
-    const entries = await fetchEpisodes(context, source, row, seriesId);
-    try {
-      await context.index.writeEntries(entries);
-      isAdded ||= entries.length > 0;
-    } catch (error) {
-      log('write failed', source, seriesId, error);
-    }
+    isAdded = (await ensureEpisodesOfSeries(context, source, row)) || isAdded;
   }
   return isAdded;
+}
+
+/** The same for one entry of the index. */
+export async function ensureEpisodesOfSeries(
+  context: EpisodeIndexContext,
+  source: ReachableSource,
+  row: SearchIndexEntry,
+): Promise<boolean> {
+  const { seriesId } = row;
+  if (source.type !== SourceKind.xtream || seriesId === undefined) return false;
+  if (await context.index.hasEpisodesForSeries(source.id, seriesId)) return false;
+  const entries = await fetchEpisodes(context, source, row, seriesId);
+  try {
+    await context.index.writeEntries(entries);
+    return entries.length > 0;
+  } catch (error) {
+    log('write failed', source, seriesId, error);
+    return false;
+  }
 }
 
 /** None when the source fails: the other series and sources go on. */

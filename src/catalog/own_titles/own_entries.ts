@@ -1,0 +1,54 @@
+import type { Ref } from '../../platform/providers/providers.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
+import {
+  type ReachableSource,
+  reachableSourcesProvider,
+} from '../../sources/store/active_sources.ts';
+import {
+  indexedAmong,
+  type StreamSearchContext,
+  streamSearchContextProvider,
+} from '../discovery/stream_search_context.ts';
+import { TMDB_ID_CLAUSE } from '../search_index/search_index_repository.ts';
+import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+
+const OWN_PREFIX = 'local:';
+
+/** What the sources have of one title. */
+export interface OwnEntries {
+  readonly entries: readonly SearchIndexEntry[];
+  readonly sources: readonly ReachableSource[];
+  readonly context: StreamSearchContext;
+}
+
+/** The index entry that an id like "local:…" names. */
+export function ownEntryId(contentId: string): string | undefined {
+  return contentId.startsWith(OWN_PREFIX) ? contentId.slice(OWN_PREFIX.length) : undefined;
+}
+
+/** By the entry that the id names, else by the number that the sources give the title. */
+export async function watchOwnEntries(
+  ref: Ref,
+  kind: 'movie' | 'series',
+  contentId: string,
+): Promise<OwnEntries> {
+  ref.watch(settledCatalogRevisionProvider);
+  const context = ref.watch(streamSearchContextProvider);
+  const sources = indexedAmong(context, await ref.watch(reachableSourcesProvider.future));
+  const sourceIds = sources.map(({ id }) => id);
+  const entryId = ownEntryId(contentId);
+  if (entryId !== undefined) {
+    const entry = await context.index.entryById(entryId);
+    return {
+      context,
+      sources,
+      entries: entry && sourceIds.includes(entry.sourceId) ? [entry] : [],
+    };
+  }
+  const number = tmdbIdFromContentId(contentId);
+  const entries = number
+    ? await context.index.titlesById(kind, TMDB_ID_CLAUSE, number, sourceIds)
+    : [];
+  return { context, sources, entries };
+}

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { films, saltRoad } from '../../../../test/world/titles.ts';
+import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
+import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
+import { searchIndexRepositoryProvider } from '../../../catalog/search_index/search_index_providers.ts';
+import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
+import { seriesDetailsProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
+import type { Provider } from '../../../platform/providers/providers.ts';
+import {
+  shownEpisodesProvider,
+  shownMovieProvider,
+  shownSeriesProvider,
+  type ShownTitle,
+} from './shown_title.ts';
+
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld();
+  await world.addPanel('panel');
+  await world.coordinator.syncNow('panel');
+});
+afterEach(() => world.end());
+
+/** Keeps a page open; the answer tells what it shows. */
+function open<Details>(title: Provider<ShownTitle<Details>>): () => ShownTitle<Details> {
+  world.providers.listen(title, () => undefined);
+  return () => world.providers.read(title);
+}
+
+const lamp = { id: `movie:${films[0]!.number}`, idProvider: 'tmdb' };
+const salt = { id: `tv:${saltRoad.number}`, idProvider: 'tmdb' };
+
+test('without the film database the sources tell of their titles, until it answers', async () => {
+  const repair = world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  const film = open(shownMovieProvider(lamp));
+  const series = open(shownSeriesProvider(salt));
+  await vi.waitFor(() => expect([film().status, series().status]).toEqual(['ready', 'ready']));
+  expect(film()).toMatchObject({ details: { title: films[0]!.title, releaseDate: '2021' } });
+  expect(series()).toMatchObject({
+    details: { name: saltRoad.title, seasons: [{ seasonNumber: 1, episodeCount: 2 }] },
+  });
+  repair();
+  world.providers.invalidate(seriesDetailsProvider(salt));
+  await vi.waitFor(() => expect(series()).toMatchObject({ details: { seasonCount: 2 } }));
+});
+
+test('a silent film database is waited for for three seconds', async () => {
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  const film = open(shownMovieProvider(lamp));
+  expect(film().status).toBe('loading');
+  await world.time.pass(3000);
+  await vi.waitFor(() => expect(film().status).toBe('ready'));
+});
+
+test('what nobody has or knows says why', async () => {
+  const film = open(shownMovieProvider({ id: 'movie:1', idProvider: 'tmdb' }));
+  await vi.waitFor(() => expect(film().status).toBe('error'));
+});
+
+test('a series that only a panel knows has its own episodes, not those of a namesake', async () => {
+  const series = (id: number) => ({ series_id: id, name: 'Twins', category_id: '1' });
+  world.panel.lists['get_series'] = [series(31), series(32)];
+  world.panel.lists['get_series_info'] = {
+    episodes: { 2: [{ id: 7, episode_num: 4, title: 'Twins - S02E04 - The Return' }] },
+  };
+  await world.coordinator.syncNow('panel', { force: true });
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const [first] = await index.entriesForSources(['panel'], {
+    clauses: ['series_id = ?'],
+    values: [31],
+    limit: 1,
+  });
+  const twins = { id: `local:${first!.id}`, idProvider: 'local' };
+  const page = open(shownSeriesProvider(twins));
+  await vi.waitFor(() => expect(page().status).toBe('ready'));
+  expect(page()).toMatchObject({ details: { seasons: [{ seasonNumber: 2, name: '' }] } });
+  const season = shownEpisodesProvider({ ...twins, seasonNumber: 2 });
+  world.providers.listen(season, () => undefined);
+  expect(world.providers.read(season).value).toMatchObject([
+    { episodeNumber: 4, name: 'The Return' },
+  ]);
+  const found = await awaitCompleteCandidates(
+    world.providers,
+    episodeCandidatesProvider({
+      seriesContentId: twins.id,
+      seriesTitle: 'Twins',
+      seasonNumber: 2,
+      episodeNumber: 4,
+      episodeTitle: '',
+    }),
+    8000,
+  );
+  expect(found?.groups.flatMap(({ candidates }) => candidates)).toHaveLength(1);
+  const asked = world.server.requests.filter(
+    ({ query }) => query.get('action') === 'get_series_info',
+  );
+  expect(asked.map(({ query }) => query.get('series_id'))).toEqual(['31']);
+});

@@ -1,0 +1,111 @@
+import {
+  type OwnSeries,
+  ownMovieDetailsProvider,
+  ownSeriesProvider,
+} from '../../../catalog/own_titles/own_title_details.ts';
+import {
+  seasonEpisodesProvider,
+  seriesDetailsProvider,
+  titleDetailsProvider,
+} from '../../../catalog/tmdb/tmdb_providers.ts';
+import type { SeasonRef, SeriesRef } from '../../../catalog/tmdb/tmdb_repository.ts';
+import type {
+  TmdbEpisode,
+  TmdbMovieDetails,
+  TmdbSeriesDetails,
+} from '../../../catalog/tmdb/tmdb_titles.ts';
+import { timerProvider } from '../../../core/environment/timer.ts';
+import {
+  type AsyncProvider,
+  AsyncValue,
+  family,
+  provider,
+  type Ref,
+  streamProvider,
+} from '../../../platform/providers/providers.ts';
+
+const PATIENCE_MS = 3000;
+
+/** What a page has of its title: all of it, the reason why not, or nothing yet. */
+export type ShownTitle<Details> =
+  | { readonly status: 'ready'; readonly details: Details }
+  | { readonly status: 'error'; readonly error: unknown }
+  | { readonly status: 'loading' };
+
+export const shownMovieProvider = family((movie: SeriesRef) =>
+  provider<ShownTitle<TmdbMovieDetails>>(
+    (ref) =>
+      chooseDetails(ref, {
+        known: titleDetailsProvider(movie),
+        own: ownMovieDetailsProvider(movie.id),
+        detailsOf: (details) => details,
+        isOverdue: isOverdueProvider(movie),
+      }),
+    { auto: true },
+  ),
+);
+
+export const shownSeriesProvider = family((series: SeriesRef) =>
+  provider<ShownTitle<TmdbSeriesDetails>>(
+    (ref) =>
+      chooseDetails(ref, {
+        known: seriesDetailsProvider(series),
+        own: ownSeriesProvider(series.id),
+        detailsOf: ({ details }: OwnSeries) => details,
+        isOverdue: isOverdueProvider(series),
+      }),
+    { auto: true },
+  ),
+);
+
+/** From where the series itself comes. */
+export const shownEpisodesProvider = family((season: SeasonRef) =>
+  provider<AsyncValue<readonly TmdbEpisode[]>>(
+    (ref) => {
+      const { seasonNumber, ...series } = season;
+      const isKnown = ref.watch(seriesDetailsProvider(series), ({ hasValue }) => hasValue);
+      const own = isKnown
+        ? undefined
+        : ref.watch(ownSeriesProvider(series.id), ({ value }) => value);
+      if (own) {
+        return AsyncValue.data(
+          own.episodes.filter((episode) => episode.seasonNumber === seasonNumber),
+        );
+      }
+      return ref.watch(seasonEpisodesProvider(season)).map(({ episodes }) => episodes);
+    },
+    { auto: true },
+  ),
+);
+
+interface DetailsSources<Details, Own> {
+  readonly known: AsyncProvider<Details>;
+  readonly own: AsyncProvider<Own | undefined>;
+  readonly detailsOf: (own: Own) => Details;
+  readonly isOverdue: AsyncProvider<boolean>;
+}
+
+/** The user's own sources stand in for the film database until it answers. */
+function chooseDetails<Details, Own>(
+  ref: Ref,
+  { known, own, detailsOf, isOverdue }: DetailsSources<Details, Own>,
+): ShownTitle<Details> {
+  const answer = ref.watch(known);
+  if (answer.hasValue) return { status: 'ready', details: answer.value as Details };
+  if (!answer.hasError && !ref.watch(isOverdue).value) return { status: 'loading' };
+  const found = ref.watch(own);
+  if (found.value !== undefined) return { status: 'ready', details: detailsOf(found.value) };
+  if (found.isLoading || answer.isLoading) return { status: 'loading' };
+  return { status: 'error', error: answer.error };
+}
+
+/** Whether people have waited long enough for the film database. */
+const isOverdueProvider = family((_title: SeriesRef) =>
+  streamProvider<boolean>(
+    (ref, emit) => {
+      ref.onDispose(ref.read(timerProvider)(PATIENCE_MS, () => emit(true)));
+      emit(false);
+    },
+    { auto: true },
+  ),
+);
