@@ -69,7 +69,10 @@ export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 export const HomeScreen = placeholderScreen('HomeScreen');
 export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
 export const LivePage = placeholderScreen('LivePage');
-export const MovieDetailsPage = placeholderScreen<TitleProps>('MovieDetailsPage');
+export const MovieDetailsPage = lazyScreen<TitleProps>('MovieDetailsPage', async () => {
+  const module = await import('../../screens/details/movie_details_page.tsx');
+  return module.MovieDetailsPage;
+});
 export const SeriesDetailsPage = placeholderScreen<TitleProps & { readonly season?: number }>(
   'SeriesDetailsPage',
 );

@@ -11,7 +11,7 @@ export const items: readonly WorkbenchItem[] = [
     surfaces: ['tv'],
     render: () => (
       <DetailsScrollView
-        header={(height) => (
+        renderHeader={(height) => (
           <div style={{ height, padding: 30, width: 'fit-content' }}>
             <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
               <div style={{ padding: 16 }}>Play</div>

@@ -10,6 +10,6 @@ it.each([
   [1200, 700],
 ])('gives details of %i px a header of %i px', async (height, expected) => {
   host.style.height = `${height}px`;
-  render(<DetailsScrollView header={(size) => <output>{size}</output>} sections={[]} />);
+  render(<DetailsScrollView renderHeader={(size) => <output>{size}</output>} sections={[]} />);
   await expect.poll(() => host.querySelector('output')?.textContent).toBe(`${expected}`);
 });

@@ -5,14 +5,14 @@ import styles from './details_scroll_view.module.css';
 import { useAvailableHeight } from './use_available_height.ts';
 
 interface DetailsScrollViewProps {
-  readonly header: (height: number) => ReactNode;
+  readonly renderHeader: (height: number) => ReactNode;
   readonly sections: readonly ReactNode[];
   /** For the art behind the page, which scrolls along. */
   readonly onScroll?: (offset: number) => void;
 }
 
 /** The page of a title: a high header, and below it one section after the other. */
-export function DetailsScrollView({ header, sections, onScroll }: DetailsScrollViewProps) {
+export function DetailsScrollView({ renderHeader, sections, onScroll }: DetailsScrollViewProps) {
   const [view, height] = useAvailableHeight();
   return (
     <div
@@ -20,7 +20,7 @@ export function DetailsScrollView({ header, sections, onScroll }: DetailsScrollV
       className={styles.view}
       onScroll={({ currentTarget }) => onScroll?.(currentTarget.scrollTop)}
     >
-      {header(Math.min(Math.max(0.63 * height, 340), 700))}
+      {renderHeader(Math.min(Math.max(0.63 * height, 340), 700))}
       <StaggeredEntrance index={4}>
         <div className={styles.sections}>{Children.toArray(sections)}</div>
       </StaggeredEntrance>

@@ -69,3 +69,9 @@ export function detailsMetaLine({ date, runtimeMinutes, seasonCount, genres }: M
 function keepTogether(text: string): string {
   return text.trim().replaceAll(' ', '\u00A0').replaceAll('-', '-\u2060');
 }
+
+/** What stands beside a film's streams on a TV. */
+export function watchPageMeta({ runtimeMinutes = 0, genres }: TmdbMovieDetails): string {
+  const runtime = runtimeMinutes > 0 ? [`${runtimeMinutes} min`] : [];
+  return [...runtime, ...genres.slice(0, MAX_GENRES)].join(' • ');
+}

@@ -1,0 +1,136 @@
+import movieIcon from '@material-symbols/svg-400/rounded/movie-fill.svg';
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import {
+  type MovieStreamsQuery,
+  movieCandidatesProvider,
+} from '../../catalog/discovery/movie_candidates.ts';
+import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
+import { titleDetailsProvider, titleLogoProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import type { TmdbListItem, TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
+import { restartProgressProvider } from '../../watch_state/change_progress.ts';
+import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
+import { shownMovieProvider } from './data/shown_title.ts';
+import { DetailsPageFrame } from './details_page_frame.tsx';
+import type { DetailsRouteHint } from './details_route_hint.ts';
+import { DetailsView } from './details_view.tsx';
+import { detailsMetaLine, movieFacts, watchPageMeta } from './facts/title_facts.ts';
+import { DetailsPlayButton } from './play/details_play_button.tsx';
+import { useLaunchPage } from './play/use_launch_page.ts';
+import { useShowSources } from './sources/use_show_sources.ts';
+import { useTitleActions } from './use_title_actions.ts';
+
+interface MovieDetailsPageProps {
+  readonly id: string;
+  readonly provider: string;
+  readonly hint: DetailsRouteHint | undefined;
+}
+
+/** A film: what it is, who plays in it, and how to watch it. */
+export function MovieDetailsPage({ id, provider, hint }: MovieDetailsPageProps) {
+  const { details: texts } = useTexts();
+  const movie = { id, idProvider: provider };
+  const shown = useProvider(shownMovieProvider(movie));
+  return (
+    <DetailsPageFrame
+      shown={shown}
+      hint={hint}
+      known={titleDetailsProvider(movie)}
+      headlineOf={({ title, releaseDate, runtimeMinutes, genres }) => ({
+        title,
+        metaLine: detailsMetaLine({ date: releaseDate, runtimeMinutes, genres }),
+      })}
+      failure={{
+        title: texts.movieUnavailable,
+        icon: movieIcon,
+        retryKey: 'movie:retry-details',
+      }}
+    >
+      {(details) => <Movie id={id} provider={provider} details={details} />}
+    </DetailsPageFrame>
+  );
+}
+
+interface MovieProps {
+  readonly id: string;
+  readonly provider: string;
+  readonly details: TmdbMovieDetails;
+}
+
+function Movie(props: MovieProps) {
+  const { id, provider, details } = props;
+  const texts = useTexts();
+  const providers = useProviders();
+  const launchPage = useLaunchPage();
+  const showSources = useShowSources();
+  const item = itemOf(props);
+  const progressKey = { provider, mediaType: 'movie', contentId: id };
+  const { value: records = [] } = useProvider(titleProgressEntriesProvider(progressKey));
+  const seen = records.find(({ completed }) => completed);
+  const actions = useTitleActions({ item, progressKey, hasProgress: records.length > 0 });
+
+  const query: MovieStreamsQuery = { contentId: id, title: details.title };
+  const candidates = movieCandidatesProvider(query);
+  const found = useProvider(candidates);
+  const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
+  const play = (candidate: StreamCandidate) =>
+    providers.read(playbackLauncherProvider).launchMoviePlayback(launchPage, {
+      candidate,
+      contentId: id,
+      provider,
+      mediaInfo: snapshotOfItem(item),
+    });
+  const restart = () => {
+    if (!seen) return;
+    const restarting = providers.read(restartProgressProvider).call(seen.identity);
+    reportFailureUnawaited(restarting, 'restart_progress');
+  };
+  const show = () =>
+    showSources({
+      candidates,
+      title: details.title,
+      metaLine: watchPageMeta(details),
+      artUrl: details.backdropUrl ?? details.posterUrl,
+      onSelect: play,
+    });
+  return (
+    <DetailsView
+      model={{
+        contentId: id,
+        title: details.title,
+        details,
+        facts: movieFacts(details, texts),
+        logo: { url: logo.value, isPending: logo.isLoading },
+        playButton: (
+          <DetailsPlayButton
+            found={found}
+            onPlay={play}
+            resumed={records.find(({ completed, positionMs }) => !completed && positionMs > 0)}
+            title={details.title}
+            onShowSources={show}
+          />
+        ),
+        actions: { ...actions, showSources: show, watchAgain: seen && restart },
+      }}
+    />
+  );
+}
+
+/** As lists have it, for favourites and what was watched. */
+function itemOf({ id, provider, details }: MovieProps): TmdbListItem {
+  const { title, overview, posterUrl, backdropUrl, rating, genreIds } = details;
+  return {
+    key: id,
+    provider,
+    mediaType: 'movie',
+    title,
+    overview,
+    posterUrl,
+    backdropUrl,
+    rating,
+    genreIds,
+  };
+}

@@ -1,0 +1,114 @@
+import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
+import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
+import { useState } from 'react';
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import type { AsyncValue } from '../../../platform/providers/providers.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
+import { episodeProgressFraction } from '../facts/episode_facts.ts';
+import { rememberOtherCandidates } from '../sources/choose_candidate.ts';
+import { useHasSources } from '../sources/use_has_sources.ts';
+import { useRankedCandidates } from '../sources/use_ranked_candidates.ts';
+import { useSearchProgressText } from '../sources/use_search_progress_text.ts';
+import styles from './play_button.module.css';
+import { PlayButton, type PlayButtonFace } from './play_button.tsx';
+import { SourceStatusLine } from './source_status_line.tsx';
+
+interface DetailsPlayButtonProps {
+  /** What is found of the title; none while it isn't known yet what to look for. */
+  readonly found: AsyncValue<TitleStreamCandidates> | undefined;
+  /** Ends when the player is there. */
+  readonly onPlay: (candidate: StreamCandidate) => Promise<void>;
+  /** Of what is to be resumed. */
+  readonly resumed: PlaybackProgressRecord | undefined;
+  /** "S2E5". */
+  readonly episodeCode?: string | undefined;
+  /** What to search for when no stream was found. */
+  readonly title: string;
+  /** Lets people choose another stream; on phones only. */
+  readonly onShowSources?: () => void;
+}
+
+/** Plays the best stream of a title at one press. */
+export function DetailsPlayButton(props: DetailsPlayButtonProps) {
+  const { found, onPlay, resumed, title, onShowSources } = props;
+  const providers = useProviders();
+  const surface = useProvider(appSurfaceProvider);
+  const ranked = useRankedCandidates(found?.value);
+  const { recommended } = ranked;
+  const [isStarting, setIsStarting] = useState(false);
+  const texts = usePlayTexts(props);
+  const searchText = useSearchProgressText(found?.value);
+  const missing = useMissingFace(title, found?.hasError ?? false);
+  const isSearching = !found || found.isLoading || !(found.hasError || found.value?.complete);
+
+  const play = (candidate: StreamCandidate) => {
+    rememberOtherCandidates(providers, ranked.candidates, candidate);
+    setIsStarting(true);
+    void onPlay(candidate).finally(() => setIsStarting(false));
+  };
+  const { note, ...face }: PlayButtonFace & { readonly note?: string } = recommended
+    ? {
+        label: texts.exact,
+        icon: playIcon,
+        isBusy: isStarting,
+        progress: episodeProgressFraction(resumed),
+        onPressed: () => play(recommended),
+        note: sourceTextOf(recommended),
+      }
+    : isSearching
+      ? { label: texts.plain, isBusy: true, note: '' }
+      : missing;
+  const hasSourceLine = surface === 'mobile' && (recommended || isSearching);
+  return (
+    <div className={styles.place} data-surface={surface}>
+      <PlayButton {...face} surface={surface} />
+      {hasSourceLine && onShowSources ? (
+        <SourceStatusLine
+          text={note || searchText}
+          isSearching={!recommended}
+          count={ranked.candidates.length}
+          onTap={onShowSources}
+        />
+      ) : (
+        note !== undefined && <p className={styles.note}>{note}</p>
+      )}
+    </div>
+  );
+}
+
+function sourceTextOf({ sourceName, qualityLabel }: StreamCandidate): string {
+  return qualityLabel ? `${sourceName} · ${qualityLabel}` : sourceName;
+}
+
+/** What the button says when it plays; without the episode while that may still change. */
+function usePlayTexts({ resumed, episodeCode }: DetailsPlayButtonProps) {
+  const { play } = useTexts();
+  const plain = resumed ? play.resume : play.play;
+  if (!episodeCode) return { plain, exact: plain };
+  return {
+    plain,
+    exact: resumed ? play.resumeEpisode(episodeCode) : play.playEpisode(episodeCode),
+  };
+}
+
+/** What is left to do where nothing was found. */
+function useMissingFace(title: string, hasFailed: boolean) {
+  const { play } = useTexts();
+  const router = useRouter();
+  const hasSources = useHasSources();
+  const query = title.trim();
+  if (hasFailed) return { label: play.nothingAvailable };
+  if (!hasSources) return { label: play.noSource };
+  if (query === '') return { label: play.nothingAvailable };
+  return {
+    label: play.searchSources,
+    icon: searchIcon,
+    note: play.notFoundAutomatically,
+    onPressed: () => void router.push(`/search?${new URLSearchParams({ q: query })}`),
+  };
+}

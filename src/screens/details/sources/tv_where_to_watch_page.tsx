@@ -1,0 +1,149 @@
+import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
+import bestIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
+import sourceIcon from '@material-symbols/svg-400/rounded/video_library.svg';
+import { useState } from 'react';
+import { sizeText } from '../../../catalog/candidates/candidate_facts.ts';
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
+import type { Router } from '../../../platform/navigator/router.ts';
+import type { AsyncProvider } from '../../../platform/providers/providers.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import styles from '../tv/tv_choice_page.module.css';
+import { showTvChoicePage } from '../tv/tv_choice_page.tsx';
+import { rememberOtherCandidates } from './choose_candidate.ts';
+import { FoundStreams } from './found_streams.tsx';
+
+const CORNER_RADIUS = 14;
+
+export interface TvSourcesRequest {
+  readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  readonly title: string;
+  readonly metaLine: string;
+  readonly artUrl: string | undefined;
+  /** What to do there. */
+  readonly hint: string;
+  readonly onSelect: (candidate: StreamCandidate) => Promise<void>;
+}
+
+/** Lets people choose a stream with a remote. Whatever is opened from here would lie beneath it: it closes first. */
+export async function showTvWhereToWatch(router: Router, request: TvSourcesRequest): Promise<void> {
+  const { title, metaLine, artUrl, candidates, onSelect, hint } = request;
+  await showTvChoicePage(router, (close) => ({
+    title,
+    subtitle: metaLine,
+    artUrl,
+    hint,
+    children: (
+      <TvAvailableSourcesList
+        candidates={candidates}
+        onSelect={(candidate) => {
+          close();
+          void onSelect(candidate);
+        }}
+        onLeave={(location) => {
+          close();
+          void router.push(location);
+        }}
+      />
+    ),
+  }));
+}
+
+interface TvAvailableSourcesListProps {
+  readonly candidates: TvSourcesRequest['candidates'];
+  readonly onSelect: (candidate: StreamCandidate) => void;
+  readonly onLeave: (location: string) => void;
+}
+
+function TvAvailableSourcesList(props: TvAvailableSourcesListProps) {
+  const { candidates, onSelect, onLeave } = props;
+  const { candidates: texts } = useTexts();
+  const providers = useProviders();
+  return (
+    <>
+      <h3 className={styles.heading}>{texts.availableSources}</h3>
+      <FoundStreams
+        candidates={candidates}
+        focusArea="tv-picker"
+        loadingView={<BrandLoader size="md" />}
+        onLeave={onLeave}
+      >
+        {({ candidates: ranked }) => (
+          <TvSourceRows
+            candidates={ranked}
+            onSelect={(candidate) => {
+              rememberOtherCandidates(providers, ranked, candidate);
+              onSelect(candidate);
+            }}
+          />
+        )}
+      </FoundStreams>
+    </>
+  );
+}
+
+interface TvSourceRowsProps {
+  readonly candidates: readonly StreamCandidate[];
+  readonly onSelect: (candidate: StreamCandidate) => void;
+}
+
+/** An element that is moved loses the focus: better streams that come later change places by style alone. */
+function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
+  const [first] = useState(candidates[0]?.id);
+  const byId = candidates
+    .map((candidate, order) => ({ candidate, order }))
+    .toSorted((a, b) => (a.candidate.id < b.candidate.id ? -1 : 1));
+  return (
+    <div className={styles.list}>
+      {byId.map(({ candidate, order }) => (
+        <div key={`tv_source_${candidate.id}`} style={{ order }}>
+          <TvSourceRow
+            candidate={candidate}
+            isBest={order === 0}
+            autofocus={candidate.id === first}
+            onTap={() => onSelect(candidate)}
+          />
+        </div>
+      ))}
+    </div>
+  );
+}
+
+interface TvSourceRowProps {
+  readonly candidate: StreamCandidate;
+  readonly isBest: boolean;
+  readonly autofocus: boolean;
+  readonly onTap: () => void;
+}
+
+function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) {
+  const { candidates: texts } = useTexts();
+  const { label, sourceName, qualityLabel, sizeBytes, confidence } = candidate;
+  const match =
+    confidence === undefined ? undefined : texts.match(Math.min(Math.round(confidence * 100), 100));
+  const meta = [sourceName, qualityLabel, sizeText(sizeBytes), match].filter(Boolean).join(' • ');
+  return (
+    <TvFocusable
+      region="tv-page"
+      label={`tv-source:${candidate.id}`}
+      borderRadius={CORNER_RADIUS}
+      isEntryPoint={isBest}
+      priority={isBest ? 100 : 0}
+      autofocus={autofocus}
+      onSelect={onTap}
+    >
+      <div className={styles.row} data-highlighted={isBest}>
+        <Icon image={isBest ? bestIcon : sourceIcon} size={26} className={styles.rowIcon} />
+        <div className={styles.rowTexts}>
+          <p className={styles.rowTitle}>{label}</p>
+          <p className={styles.rowMeta}>{meta}</p>
+        </div>
+        <Icon image={playIcon} />
+      </div>
+    </TvFocusable>
+  );
+}

@@ -1,0 +1,17 @@
+import { useMemo } from 'react';
+import type { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import {
+  candidateRankingProvider,
+  rankStreamCandidates,
+} from '../../../catalog/ranking/rank_stream_candidates.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
+
+/** The streams of all sources together, best first. */
+export function useRankedCandidates(found: TitleStreamCandidates | undefined): StreamCandidateList {
+  const ranking = useProvider(candidateRankingProvider);
+  return useMemo(() => {
+    const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
+    return rankStreamCandidates(candidates, ranking);
+  }, [found, ranking]);
+}
