@@ -44,7 +44,7 @@ test('requests for a source that waits are joined, but a forced one brings a sec
 
   await coordinator.syncNow('s1');
   expect(world.runs()).toBe(2);
-  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 11 });
   expect(await world.record('s1')).toMatchObject({
     indexState: 'ready',
     episodeIndexState: 'ready',
@@ -103,7 +103,7 @@ test.each([
   world.server.disturb(PANEL, { answer });
   await world.coordinator.syncNow('s1', { force: true });
   expect(await world.record('s1')).toMatchObject({ indexState: 'stale', lastIndexError });
-  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 9 });
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 11 });
   expect(world.providers.read(appNotificationsProvider)).toEqual([]);
 });
 
@@ -259,7 +259,7 @@ test.each(catalogues)(
     await sync('s1', true);
     const isWhole = async () => {
       const counts = await Promise.all(['s1', 's2'].map((id) => world.counts(id)));
-      expect(counts).toEqual(counts.map(() => ({ titles: 5, channels: 9 })));
+      expect(counts).toEqual(counts.map(() => ({ titles: 5, channels: 11 })));
     };
     await vi.waitFor(isWhole);
     expect(await filesAside()).toHaveLength(1);

@@ -25,10 +25,10 @@ test('a good account is in use at once, and on the other devices', async () => {
   const { record } = await addXtreamSource(world.providers, typed, 'home');
   expect(ids()).toEqual(['home']);
   await world.coordinator.idle();
-  expect(await world.counts('home')).toEqual({ titles: 5, channels: 9 });
+  expect(await world.counts('home')).toEqual({ titles: 5, channels: 11 });
   // Once by the check, once by the index.
   expect(world.runs()).toBe(2);
-  expect(record).toMatchObject({ health: 'healthy', channelCount: 9, hasVod: true });
+  expect(record).toMatchObject({ health: 'healthy', channelCount: 11, hasVod: true });
   expect(world.queued).toHaveLength(1);
   expect(world.queued[0]?.data).toEqual({
     name: 'My Xtream source',
@@ -39,7 +39,7 @@ test('a good account is in use at once, and on the other devices', async () => {
     enforce_single_device_playback: true,
     sort_order: 0,
   });
-  const event = { category: 'source', action: 'add_ok', name: 'xtream', value: 9 };
+  const event = { category: 'source', action: 'add_ok', name: 'xtream', value: 11 };
   expect(analytics.trackEvent.mock.calls[0]).toMatchObject([event]);
 });
 

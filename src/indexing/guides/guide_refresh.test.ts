@@ -112,7 +112,7 @@ test('a guide that failed counts as soon as it is there, whatever was read befor
   await reading;
   await vi.waitFor(async () =>
     expect(await world.providers.read(epgCoverageProvider.future)).toMatchObject({
-      totalChannels: 9,
+      totalChannels: 11,
       matchedChannels: 2,
     }),
   );

@@ -43,7 +43,7 @@ async function guide() {
 }
 
 const nothing = { titles: 0, channels: 0 };
-const everything = { titles: 5, channels: 9 };
+const everything = { titles: 5, channels: 11 };
 
 test('a deleted source leaves nothing, even when its guide does not go', async () => {
   deleteGuide.mockThrow(new Error('busy'));

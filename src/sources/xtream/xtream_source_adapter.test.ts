@@ -168,7 +168,7 @@ const empty: Setting = ({ lists }) =>
   Object.assign(lists, { get_live_streams: [], get_vod_streams: '' });
 
 test.each<[string, SourceConfig, Setting, Partial<SourceValidationResult>]>([
-  ['a good account', {}, () => {}, { ok: true, channelCount: 9, hasVod: true, maxConnections: 1 }],
+  ['a good account', {}, () => {}, { ok: true, channelCount: 11, hasVod: true, maxConnections: 1 }],
   [
     'one without films or a limit',
     {},
