@@ -106,6 +106,10 @@ export const sourcePageTexts = {
     'Off, its channels and titles disappear, and it can come back at any time.',
     'Désactivée, ses chaînes et titres disparaissent ; elle peut revenir à tout moment.',
   ],
+  canBeUsed: [
+    'It answers now: switch it on, and its channels and titles appear.',
+    'Elle répond maintenant : active-la, et ses chaînes et titres apparaîtront.',
+  ],
   singleDevice: ['Single-device source', 'Source mono-écran'],
   singleDeviceDetail: [
     'Plays on one of your devices at a time.',

@@ -1,6 +1,7 @@
 import add from '@material-symbols/svg-400/rounded/add_circle-fill.svg';
 import arrow from '@material-symbols/svg-400/rounded/arrow_circle_right-fill.svg';
 import schedule from '@material-symbols/svg-400/rounded/schedule-fill.svg';
+import { useState } from 'react';
 import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { continueOnboardingAfterSources } from '../../account/onboarding/onboarding_steps.ts';
@@ -11,6 +12,7 @@ import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { FormError, FormLinks } from '../account/form_parts.tsx';
 import { useLogOut } from '../account/use_log_out.ts';
+import { AddSourceStep } from './add_source_step.tsx';
 import { ChoiceButton } from './choice_button.tsx';
 import styles from './onboarding_sources_page.module.css';
 import { PillButton } from './pill_button.tsx';
@@ -29,6 +31,13 @@ export function OnboardingSourcesPage() {
   const startOver = useSavingAction(() =>
     providers.read(onboardingProgressProvider.notifier).save(NO_ONBOARDING_PROGRESS),
   );
+  const [isAdding, setIsAdding] = useState(false);
+  const showResult = (unhealthySourceId?: string) => {
+    setIsAdding(false);
+    if (unhealthySourceId === undefined) return;
+    void router.push(`/settings/sources/${encodeURIComponent(unhealthySourceId)}`);
+  };
+  if (isAdding) return <AddSourceStep onDone={showResult} onBack={() => setIsAdding(false)} />;
   const hasSources = sources.length > 0;
   return (
     <StepScaffold title={texts.sourcesTitle} message={texts.sourcesMessage}>
@@ -49,7 +58,7 @@ export function OnboardingSourcesPage() {
           title={hasSources ? texts.addAnotherSource : texts.addSource}
           detail={texts.addSourceDetail}
           focusId="sources:add"
-          onSelect={() => void router.push('/settings/sources/add')}
+          onSelect={() => setIsAdding(true)}
         />
         <ChoiceButton
           isMain={hasSources}

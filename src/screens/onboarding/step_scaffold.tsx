@@ -4,6 +4,7 @@ import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_b
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx';
 import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
+import { useFocusWithoutShell } from '../../tv_focus/scope/use_focus_without_shell.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import styles from './step_scaffold.module.css';
 
@@ -20,6 +21,7 @@ interface StepScaffoldProps {
 export function StepScaffold({ title, message, onBack, children }: StepScaffoldProps) {
   const { common } = useTexts();
   const isTv = useIsTvLayout();
+  useFocusWithoutShell();
   const page = (
     <main className={styles.page}>
       {onBack && !isTv && (

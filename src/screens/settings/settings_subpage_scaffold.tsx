@@ -5,6 +5,8 @@ import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx'
 import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
 import { DesktopScrollWrapper } from '../../orvy_design/shells/desktop/desktop_scroll_wrapper.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
+import { BackKeyScope } from '../../tv_focus/scope/back_key_scope.tsx';
+import { useFocusWithoutShell } from '../../tv_focus/scope/use_focus_without_shell.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { useIsEmbeddedPage } from './embedded_page.ts';
 import styles from './settings_subpage_scaffold.module.css';
@@ -33,11 +35,13 @@ export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
       {children}
     </div>
   );
+  useFocusWithoutShell();
   if (useIsEmbeddedPage()) return content;
 
-  const leave = () => {
+  const leave = (): true => {
     // Whoever came from elsewhere goes back there.
     if (!router.pop()) router.go('/settings');
+    return true;
   };
   const page = (
     <DesktopScrollWrapper>
@@ -54,7 +58,12 @@ export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
   );
   return (
     <BrandBackdrop>
-      {isTv ? page : <BackNavigationScope onBack={leave}>{page}</BackNavigationScope>}
+      {isTv ? (
+        // Where nothing lies below the page, the key would lead out of the app.
+        <BackKeyScope onBack={() => !router.canPop() && leave()}>{page}</BackKeyScope>
+      ) : (
+        <BackNavigationScope onBack={leave}>{page}</BackNavigationScope>
+      )}
     </BrandBackdrop>
   );
 }

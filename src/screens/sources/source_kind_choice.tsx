@@ -7,6 +7,7 @@ import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import { stremioAccountServiceProvider } from '../../sources/stremio/account/stremio_account_client.ts';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { sourceKindIcon, sourceKindLabel } from './source_kinds.ts';
 
 /** What people may have at hand: an account, a playlist, an addon, or a whole Stremio account. */
@@ -14,6 +15,7 @@ export function SourceKindChoice({ onChosen }: { onChosen: (kind: SourceKind) =>
   const texts = useTexts();
   const { sourcePages: words } = texts;
   const router = useRouter();
+  const isTv = useIsTvLayout();
   const canImport = useProvider(stremioAccountServiceProvider) !== '';
   const kinds = [
     [SourceKind.xtream, words.xtreamDetail],
@@ -26,6 +28,7 @@ export function SourceKindChoice({ onChosen }: { onChosen: (kind: SourceKind) =>
         <SettingsRow
           key={kind}
           label={`add-source:${kind}`}
+          autofocus={isTv && kind === SourceKind.xtream}
           leading={<IconBadge icon={sourceKindIcon(kind)} size={40} />}
           title={sourceKindLabel(texts, kind)}
           subtitle={detail}

@@ -31,14 +31,17 @@ function Details({ source }: { source: SourceRecord }) {
   const statusLine = useSourceStatusLine(source);
   const actions = useSourceDetailsActions(source);
   const { id, name, type, isActive } = source;
-  const isAddon = type === SourceKind.stremio;
+  const isRead = type !== SourceKind.stremio;
+  const hasCounts = isRead && source.indexState !== 'idle';
+  // Its first check failed, and somebody has mended what was wrong.
+  const isReadyToUse = !isActive && source.health === 'healthy' && isRead && !source.lastIndexedAt;
   return (
     <SettingsSubpageScaffold
       title={name}
       description={`${sourceKindLabel(texts, type)} · ${statusLine}`}
       backLabel={words.sources}
     >
-      {!isAddon && (
+      {hasCounts && (
         <SourceCounts
           channels={source.channelCount ?? 0}
           films={source.lastIndexMovieCount ?? 0}
@@ -49,7 +52,7 @@ function Details({ source }: { source: SourceRecord }) {
         <ToggleRow
           label="source:active"
           title={words.active}
-          subtitle={words.activeDetail}
+          subtitle={isReadyToUse ? words.canBeUsed : words.activeDetail}
           value={isActive}
           onChanged={actions.setActive}
           hasDivider
@@ -64,20 +67,20 @@ function Details({ source }: { source: SourceRecord }) {
       </SectionCard>
       <SourceHistory source={source} />
       <SectionCard>
-        {!isAddon && (
+        {isRead && isActive && (
           <>
             <ActionRow
               label="source:sync"
               icon={sync}
               title={words.syncCatalog}
-              onTap={isActive ? actions.syncCatalog : undefined}
+              onTap={actions.syncCatalog}
               hasDivider
             />
             <ActionRow
               label="source:refresh-guide"
               icon={guide}
               title={words.refreshEpg}
-              onTap={isActive ? actions.refreshGuide : undefined}
+              onTap={actions.refreshGuide}
               hasDivider
             />
           </>

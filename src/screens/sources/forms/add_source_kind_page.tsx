@@ -1,4 +1,5 @@
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
 import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { sourceKindLabel } from '../source_kinds.ts';
 import { SourceNotFound } from '../source_not_found.tsx';
@@ -9,7 +10,9 @@ export function AddSourceKindPage({ type }: { type: string }) {
   if (!canAddKind(type)) return <SourceNotFound />;
   return (
     <SettingsSubpageScaffold title={sourceKindLabel(texts, type)} backLabel={texts.sourcePages.add}>
-      <AddSourceForm kind={type} />
+      <RaisedFormCard>
+        <AddSourceForm kind={type} />
+      </RaisedFormCard>
     </SettingsSubpageScaffold>
   );
 }

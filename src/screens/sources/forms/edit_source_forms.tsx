@@ -38,7 +38,7 @@ function EditXtreamSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const { baseUrl = '', username = '', password = '' } = configValues;
   const [typed, setTyped] = useState({ name, baseUrl, username, password });
-  const { submit, ...form } = useSourceEdit();
+  const { submit, ...form } = useSourceEdit(source.id);
   const save = () =>
     submit(typed.baseUrl, (providers) => updateXtreamSource(providers, source.id, typed));
   return (
@@ -51,7 +51,7 @@ function EditXtreamSource({ source }: EditFormProps) {
 function EditM3uSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const [typed, setTyped] = useState({ name, playlistUrl: configValues['m3uUrl'] ?? '' });
-  const { submit, ...form } = useSourceEdit();
+  const { submit, ...form } = useSourceEdit(source.id);
   const save = () =>
     submit(typed.playlistUrl, (providers) => updateM3uSource(providers, source.id, typed));
   return (
@@ -63,7 +63,7 @@ function EditM3uSource({ source }: EditFormProps) {
 
 function EditStremioAddon({ source }: EditFormProps) {
   const [addonUrl, setAddonUrl] = useState(source.configValues['baseUrl'] ?? '');
-  const { submit, ...form } = useSourceEdit();
+  const { submit, ...form } = useSourceEdit(source.id);
   const save = () =>
     submit(addonUrl, (providers) => updateStremioAddon(providers, source.id, addonUrl));
   return (
@@ -74,7 +74,7 @@ function EditStremioAddon({ source }: EditFormProps) {
 }
 
 /** Saves what was typed and goes back to the source, which may have another id then. */
-function useSourceEdit() {
+function useSourceEdit(sourceId: string) {
   const { sourcePages: words } = useTexts();
   const providers = useProviders();
   const router = useRouter();
@@ -86,7 +86,9 @@ function useSourceEdit() {
     submit: (url: string, update: (reader: typeof providers) => Promise<SourceRecord>): void => {
       submit(url, async () => {
         const { id } = await update(providers);
-        if (isShown()) router.go(`/settings/sources/${encodeURIComponent(id)}`);
+        if (!isShown()) return;
+        const isBelow = id === sourceId && router.pop();
+        if (!isBelow) router.go(`/settings/sources/${encodeURIComponent(id)}`);
       });
     },
   };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { SourceNotFound } from '../source_not_found.tsx';
@@ -19,7 +20,9 @@ function EditPage({ source }: { source: SourceRecord }) {
   const { sourcePages: words } = useTexts();
   return (
     <SettingsSubpageScaffold title={words.editTitle(source.name)} backLabel={source.name}>
-      <EditSourceForm source={source} />
+      <RaisedFormCard>
+        <EditSourceForm source={source} />
+      </RaisedFormCard>
     </SettingsSubpageScaffold>
   );
 }

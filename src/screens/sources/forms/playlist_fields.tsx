@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import type { TypedPlaylist } from '../../../indexing/editing/typed_source.ts';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 
 interface PlaylistFieldsProps {
   readonly value: TypedPlaylist;
@@ -13,10 +14,12 @@ interface PlaylistFieldsProps {
 
 export function PlaylistFields({ value, onChanged, onSubmitted, children }: PlaylistFieldsProps) {
   const { sourcePages: words } = useTexts();
+  const isTv = useIsTvLayout();
   return (
     <>
       <OrvyTextField
         fieldKey="m3u:url"
+        autofocus={isTv}
         label={words.playlistUrl}
         hint="http://"
         inputMode="url"

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { FilledButton } from '../../../orvy_design/controls/button.tsx';
-import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
 import styles from './source_form.module.css';
 
 interface SourceFormProps {
@@ -15,18 +14,16 @@ interface SourceFormProps {
 export function SourceForm(props: SourceFormProps) {
   const { submitLabel, isBusy, errorText, onSubmit, children } = props;
   return (
-    <RaisedFormCard>
-      <div className={styles.form}>
-        {children}
-        {errorText && (
-          <p role="alert" className={styles.error}>
-            {errorText}
-          </p>
-        )}
-        <FilledButton isBusy={isBusy} onPressed={onSubmit}>
-          {submitLabel}
-        </FilledButton>
-      </div>
-    </RaisedFormCard>
+    <div className={styles.form}>
+      {children}
+      {errorText && (
+        <p role="alert" className={styles.error}>
+          {errorText}
+        </p>
+      )}
+      <FilledButton isBusy={isBusy} onPressed={onSubmit}>
+        {submitLabel}
+      </FilledButton>
+    </div>
   );
 }

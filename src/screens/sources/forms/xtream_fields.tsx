@@ -1,6 +1,7 @@
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import type { TypedXtreamAccount } from '../../../indexing/editing/typed_source.ts';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 
 interface XtreamFieldsProps {
   readonly value: TypedXtreamAccount;
@@ -10,12 +11,14 @@ interface XtreamFieldsProps {
 
 export function XtreamFields({ value, onChanged, onSubmitted }: XtreamFieldsProps) {
   const { sourcePages: words } = useTexts();
+  const isTv = useIsTvLayout();
   const set = (field: keyof TypedXtreamAccount) => (text: string) =>
     onChanged({ ...value, [field]: text });
   return (
     <>
       <OrvyTextField
         fieldKey="xtream:url"
+        autofocus={isTv}
         label={words.serverUrl}
         hint="http://"
         inputMode="url"

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import type { StremioAddonImportRow } from '../../../indexing/editing/import_stremio_addons.ts';
+import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
 import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { StremioAddonPicker } from './stremio_addon_picker.tsx';
 import { StremioImportRun } from './stremio_import_run.tsx';
@@ -18,7 +19,11 @@ export function StremioImportPage() {
       description={authKey === undefined ? words.importSignIn : undefined}
       backLabel={sourcePages.add}
     >
-      {authKey === undefined && <StremioSignIn onSignedIn={setAuthKey} />}
+      {authKey === undefined && (
+        <RaisedFormCard>
+          <StremioSignIn onSignedIn={setAuthKey} />
+        </RaisedFormCard>
+      )}
       {authKey !== undefined && !chosen && (
         <StremioAddonPicker
           key={tries}

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import type { SourceKind } from '../../sources/records/source_kind.ts';
+import { BackKeyScope } from '../../tv_focus/scope/back_key_scope.tsx';
+import { AddSourceForm } from '../sources/forms/add_source_forms.tsx';
+import type { SourceFormCompletion } from '../sources/forms/use_source_form.ts';
+import { SourceKindChoice } from '../sources/source_kind_choice.tsx';
+import { sourceKindLabel } from '../sources/source_kinds.ts';
+import { StepScaffold } from './step_scaffold.tsx';
+
+interface AddSourceStepProps {
+  readonly onDone: SourceFormCompletion;
+  readonly onBack: () => void;
+}
+
+/** Asks for one source, in place: a newcomer goes on from where they are. */
+export function AddSourceStep({ onDone, onBack }: AddSourceStepProps) {
+  const texts = useTexts();
+  const [kind, setKind] = useState<SourceKind>();
+  const goBack = (): true => {
+    if (kind === undefined) onBack();
+    else setKind(undefined);
+    return true;
+  };
+  return (
+    <BackKeyScope onBack={goBack}>
+      <StepScaffold
+        title={kind === undefined ? texts.sourcePages.add : sourceKindLabel(texts, kind)}
+        onBack={goBack}
+      >
+        {kind === undefined ? (
+          <SourceKindChoice onChosen={setKind} />
+        ) : (
+          <AddSourceForm kind={kind} onDone={onDone} />
+        )}
+      </StepScaffold>
+    </BackKeyScope>
+  );
+}
