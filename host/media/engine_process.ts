@@ -63,9 +63,15 @@ export class EngineProcess {
     this.engine = undefined;
   }
 
-  end(): void {
+  /** Done when the process is gone, and with it its connections. */
+  async end(): Promise<void> {
     this.hasEnded = true;
-    this.process?.kill('SIGKILL');
+    const { process } = this;
+    if (!process || process.exitCode !== null || process.signalCode !== null) return;
+    await new Promise<unknown>((resolve) => {
+      process.once('exit', resolve);
+      process.kill('SIGKILL');
+    });
   }
 
   private async start(): Promise<RunningEngine> {

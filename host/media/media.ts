@@ -43,12 +43,14 @@ export async function createMedia(
     pictures: async (player) => find(player).pictures(),
     restart: async (player) => find(player).restart(),
     async dispose(player) {
-      players.get(player)?.end();
+      const engine = players.get(player);
       players.delete(player);
+      await engine?.end();
     },
     async close() {
-      for (const engine of players.values()) engine.end();
+      const engines = [...players.values()];
       players.clear();
+      await Promise.all(engines.map((engine) => engine.end()));
     },
   };
 }

@@ -68,7 +68,10 @@ export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 
 export const HomeScreen = placeholderScreen('HomeScreen');
 export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
-export const LivePage = placeholderScreen('LivePage');
+export const LivePage = lazyScreen('LivePage', async () => {
+  const module = await import('../../screens/live/live_page.tsx');
+  return module.LivePage;
+});
 export const MovieDetailsPage = lazyScreen<TitleProps>('MovieDetailsPage', async () => {
   const module = await import('../../screens/details/movie_details_page.tsx');
   return module.MovieDetailsPage;
@@ -122,7 +125,10 @@ export const EditSourcePage = lazyScreen<SourceProps>('EditSourcePage', async ()
   const module = await import('../../screens/sources/forms/edit_source_page.tsx');
   return module.EditSourcePage;
 });
-export const LiveGroupsSettingsPage = placeholderScreen('LiveGroupsSettingsPage');
+export const LiveGroupsSettingsPage = lazyScreen('LiveGroupsSettingsPage', async () => {
+  const module = await import('../../screens/live/groups/live_groups_settings_page.tsx');
+  return module.LiveGroupsSettingsPage;
+});
 export const PlaybackSettingsPage = lazyScreen('PlaybackSettingsPage', async () => {
   const module = await import('../../screens/settings/playback/playback_settings_page.tsx');
   return module.PlaybackSettingsPage;

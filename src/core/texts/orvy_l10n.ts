@@ -10,6 +10,8 @@ import { guideTexts } from './guide_texts.ts';
 import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
 import { keyboardTexts } from './keyboard_texts.ts';
+import { liveGroupTexts } from './live_group_texts.ts';
+import { liveTexts } from './live_texts.ts';
 import { nativePlayerTexts } from './native_player_texts.ts';
 import { onboardingTexts } from './onboarding_texts.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
@@ -42,6 +44,8 @@ const AREAS = {
   home: homeTexts,
   indexing: indexingTexts,
   keyboard: keyboardTexts,
+  live: liveTexts,
+  liveGroups: liveGroupTexts,
   nativePlayer: nativePlayerTexts,
   onboarding: onboardingTexts,
   otherSourceErrors: otherSourceErrorTexts,

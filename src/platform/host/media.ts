@@ -55,5 +55,6 @@ export interface HostMedia {
   pictures(player: number): Promise<string>;
   /** Ends an engine that no longer answers; the next call starts a new one. */
   restart(player: number): Promise<void>;
+  /** Done when the player has let go of its stream. */
   dispose(player: number): Promise<void>;
 }

@@ -32,6 +32,9 @@ type ChangeListener<Name extends keyof MediaChanges> = (
   opening: number,
 ) => void;
 
+/** Done when all disposed players have let go of their streams: some accounts allow one at a time. */
+let disposals: Promise<unknown> = Promise.resolve();
+
 /** One player: it plays one film or channel at a time, and lasts until it is disposed. */
 export class MediaEngine {
   /** The number of the newest opening; news of older ones are dropped. */
@@ -63,7 +66,9 @@ export class MediaEngine {
     this.properties = { pause: request.paused ?? false };
     this.show(stateFrom(this.properties, false));
     try {
-      await this.host.media.open(await this.running(), { ...request, number });
+      const player = await this.running();
+      await disposals;
+      await this.host.media.open(player, { ...request, number });
     } catch (error) {
       if (this.isDisposed) throw error;
       if (number === this.opening) this.fail('ENGINE_FAILED', reasonOf(error));
@@ -141,6 +146,12 @@ export class MediaEngine {
     this.isDisposed = true;
     this.stopListening();
     this.listeners.clear();
+    const ended = this.endPlayer();
+    disposals = Promise.allSettled([disposals, ended]);
+    await ended;
+  }
+
+  private async endPlayer(): Promise<void> {
     const player = await this.player.catch(() => undefined);
     if (player !== undefined) await this.host.media.dispose(player);
   }

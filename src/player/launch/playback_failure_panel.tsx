@@ -35,12 +35,13 @@ export function PlaybackFailurePanel({ error, onClose }: PlaybackFailurePanelPro
   );
 }
 
-function conflictTitle({ player }: OrvyL10n, { device }: PlaybackConflictException): string {
+/** Where the playback is that keeps this device from playing. */
+export function conflictTitle({ player }: OrvyL10n, { device }: PlaybackConflictException): string {
   const name = device?.trim();
   return name ? player.playingOn(name) : player.playingElsewhere;
 }
 
-function conflictMessage(
+export function conflictMessage(
   { player, errors }: OrvyL10n,
   { profile }: PlaybackConflictException,
 ): string {

@@ -68,7 +68,8 @@ export function sourceStateText(
   return isReady ? undefined : words.notReadYet;
 }
 
-function waitText({ sourcePages, localeName }: OrvyL10n, wait: SourceIndexWait): string {
+/** Why a source isn't read yet. */
+export function waitText({ sourcePages, localeName }: OrvyL10n, wait: SourceIndexWait): string {
   if (wait.reason === 'playback') return sourcePages.waitsForPlayback;
   if (!wait.retryAt) return sourcePages.waitsForProvider;
   return sourcePages.waitsUntil(

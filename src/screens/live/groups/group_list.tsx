@@ -1,0 +1,97 @@
+import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { liveGroupLabel } from '../../../live/views/channel_labels.ts';
+import { TextButton } from '../../../orvy_design/controls/button.tsx';
+import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
+import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';
+import { RowWithControls } from '../../../orvy_design/rows/row_with_controls.tsx';
+import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
+import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
+import styles from './group_list.module.css';
+import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
+import { type GroupChoices, useGroupChoices } from './use_group_choices.ts';
+
+interface GroupListProps {
+  readonly entry: LiveGroupsSourceEntry;
+  readonly searchText: string;
+}
+
+/** A source's groups for a finger or a mouse. While people search, the order stays as it is. */
+export function GroupList({ entry, searchText }: GroupListProps) {
+  const { liveGroups: texts } = useTexts();
+  const choices = useGroupChoices(entry);
+  const confirmHideAll = useConfirmHideAll(entry.groups.length);
+  const { groups, isVisible, setAllVisible } = choices;
+  const query = searchText.toLowerCase();
+  const found = groups.filter(({ name }) => name.toLowerCase().includes(query));
+  const hideAll = async (): Promise<void> => {
+    if (await confirmHideAll()) setAllVisible(false);
+  };
+  return (
+    <>
+      <div className={styles.head}>
+        <p className={styles.count}>
+          {texts.shown(entry.groups.filter(isVisible).length, entry.groups.length)}
+        </p>
+        <TextButton onPressed={() => setAllVisible(true)}>{texts.showAll}</TextButton>
+        <TextButton onPressed={() => void hideAll()}>{texts.hideAll}</TextButton>
+      </div>
+      <div className={styles.list}>
+        <SectionCard>
+          {query === '' ? (
+            <MovableList items={groups} onMoved={(moved) => choices.reorder(moved)}>
+              {(group, mover) => (
+                <RowWithControls hasDivider={group !== groups.at(-1)} controls={mover}>
+                  <GroupRow group={group} choices={choices} />
+                </RowWithControls>
+              )}
+            </MovableList>
+          ) : (
+            found.map((group) => (
+              <GroupRow
+                key={group.key}
+                group={group}
+                choices={choices}
+                hasDivider={group !== found.at(-1)}
+              />
+            ))
+          )}
+        </SectionCard>
+      </div>
+    </>
+  );
+}
+
+interface GroupRowProps {
+  readonly group: LiveGroup;
+  readonly choices: GroupChoices;
+  readonly hasDivider?: boolean;
+}
+
+function GroupRow({ group, choices, hasDivider }: GroupRowProps) {
+  const texts = useTexts();
+  return (
+    <ToggleRow
+      title={liveGroupLabel(texts, group.name)}
+      subtitle={texts.channels.count(group.channelCount)}
+      value={choices.isVisible(group)}
+      hasDivider={hasDivider}
+      onChanged={(visible) => choices.setVisible(group, visible)}
+    />
+  );
+}
+
+function useConfirmHideAll(groupCount: number): () => Promise<boolean> {
+  const { liveGroups: texts } = useTexts();
+  const router = useRouter();
+  return () =>
+    askToConfirm(router, {
+      title: texts.hideEvery,
+      message: texts.hideEveryHint(groupCount),
+      confirmLabel: texts.hideAll,
+      confirmIcon: hideIcon,
+      tone: 'destructive',
+    });
+}

@@ -1,0 +1,74 @@
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
+import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
+import { isAdultGroup } from '../../../live/groups/is_adult_group.ts';
+import { compareGroupsByPreferredOrder } from '../../../live/groups/live_catalog_index.ts';
+import {
+  liveGroupOrderProvider,
+  liveGroupVisibilityProvider,
+} from '../../../live/groups/live_group_preferences.ts';
+import { liveSourceIdsProvider } from '../../../live/providers/live_source_ids.ts';
+import type { Reader } from '../../../platform/providers/providers.ts';
+import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
+import { sourceEndpointLabel } from '../../../sources/records/source_endpoint_label.ts';
+import type { SourceRecord } from '../../../sources/records/source_record.ts';
+import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
+
+/** The groups of one source as people may arrange them. */
+export interface LiveGroupsSourceEntry {
+  readonly sourceId: string;
+  readonly label: string;
+  /** In the user's order. */
+  readonly groups: readonly LiveGroup[];
+  /** A missing group is shown. */
+  readonly visibility: ReadonlyMap<string, boolean>;
+}
+
+export async function loadLiveGroupsSourceEntries(
+  providers: Reader,
+): Promise<readonly LiveGroupsSourceEntry[]> {
+  const [sources, liveIds, { showAdultContent }] = await Promise.all([
+    providers.read(activeSourcesProvider.future),
+    providers.read(liveSourceIdsProvider.future),
+    providers.read(appSettingsProvider.future),
+  ]);
+  const live = sources.filter(({ id }) => liveIds.includes(id));
+  const labels = uniqueLabels(live);
+  return Promise.all(
+    live.map(async ({ id }, index) => ({
+      sourceId: id,
+      label: labels[index] ?? '',
+      groups: await loadGroups(providers, id, showAdultContent),
+      visibility: await providers.read(liveGroupVisibilityProvider(id).future),
+    })),
+  );
+}
+
+async function loadGroups(
+  providers: Reader,
+  sourceId: string,
+  showAdultContent: boolean,
+): Promise<readonly LiveGroup[]> {
+  const [groups, order] = await Promise.all([
+    providers.read(liveCatalogDbProvider).groups([sourceId]),
+    providers.read(liveGroupOrderProvider(sourceId).future),
+  ]);
+  const allowed = groups.filter((group) => showAdultContent || !isAdultGroup(group));
+  if (order.length === 0) return allowed;
+  const positions = new Map(order.map((key, position) => [key, position]));
+  return allowed.toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b));
+}
+
+/** Sources of one name are told apart by their servers, where that works for all of them. */
+export function uniqueLabels(
+  sources: readonly Pick<SourceRecord, 'name' | 'type' | 'configValues'>[],
+): readonly string[] {
+  const nameOf = ({ name }: Pick<SourceRecord, 'name'>) => name.trim().toLowerCase();
+  return sources.map((source) => {
+    const namesakes = sources.filter((other) => nameOf(other) === nameOf(source));
+    const endpoints = namesakes.map((one) => sourceEndpointLabel(one, { hideUsername: true }));
+    const areDifferent =
+      new Set(endpoints).size === namesakes.length && !endpoints.includes(undefined);
+    if (namesakes.length < 2 || !areDifferent) return source.name;
+    return `${source.name} · ${endpoints[namesakes.indexOf(source)]}`;
+  });
+}

@@ -1,0 +1,129 @@
+import showIcon from '@material-symbols/svg-400/rounded/visibility.svg';
+import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { liveGroupLabel } from '../../../live/views/channel_labels.ts';
+import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { radii } from '../../../orvy_design/theme/app_theme.ts';
+import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
+import styles from './tv_group_sections.module.css';
+import { useGroupChoices } from './use_group_choices.ts';
+
+interface TvGroupSectionsProps {
+  readonly entries: readonly LiveGroupsSourceEntry[];
+  readonly isEmbedded: boolean;
+}
+
+/** All sources below each other, for a remote. Their order is made elsewhere. */
+export function TvGroupSections({ entries, isEmbedded }: TvGroupSectionsProps) {
+  const region = isEmbedded ? 'tv-page' : 'tv-overlay';
+  return (
+    <div className={styles.sections}>
+      {entries.map((entry, index) => (
+        <SourceSection
+          key={entry.sourceId}
+          entry={entry}
+          region={region}
+          hasTitle={entries.length > 1}
+          isEntry={isEmbedded && index === 0}
+        />
+      ))}
+    </div>
+  );
+}
+
+interface SourceSectionProps {
+  readonly entry: LiveGroupsSourceEntry;
+  readonly region: string;
+  readonly hasTitle: boolean;
+  /** Whether a remote begins here. */
+  readonly isEntry: boolean;
+}
+
+function SourceSection({ entry, region, hasTitle, isEntry }: SourceSectionProps) {
+  const { liveGroups: texts } = useTexts();
+  const { isVisible, setVisible, setAllVisible } = useGroupChoices(entry);
+  return (
+    <section className={styles.section}>
+      {hasTitle && <h3 className={styles.title}>{entry.label}</h3>}
+      <div className={styles.actions}>
+        <LiveGroupsActionButton
+          region={region}
+          label={texts.showAll}
+          isEntry={isEntry}
+          onPressed={() => setAllVisible(true)}
+        />
+        <LiveGroupsActionButton
+          region={region}
+          label={texts.hideAll}
+          onPressed={() => setAllVisible(false)}
+        />
+      </div>
+      {entry.groups.map((group) => (
+        <TvGroupRow
+          key={group.key}
+          region={region}
+          group={group}
+          isVisible={isVisible(group)}
+          onToggled={() => setVisible(group, !isVisible(group))}
+        />
+      ))}
+    </section>
+  );
+}
+
+interface LiveGroupsActionButtonProps {
+  readonly region: string;
+  readonly label: string;
+  readonly isEntry?: boolean;
+  readonly onPressed: () => void;
+}
+
+function LiveGroupsActionButton(props: LiveGroupsActionButtonProps) {
+  const { region, label, isEntry = false, onPressed } = props;
+  return (
+    <TvFocusable
+      region={region}
+      label={`live-groups:action:${label}`}
+      autofocus={isEntry}
+      isEntryPoint={isEntry}
+      priority={isEntry ? 100 : undefined}
+      borderRadius={12}
+      onSelect={onPressed}
+    >
+      <span className={styles.action}>{label}</span>
+    </TvFocusable>
+  );
+}
+
+interface TvGroupRowProps {
+  readonly region: string;
+  readonly group: LiveGroup;
+  readonly isVisible: boolean;
+  readonly onToggled: () => void;
+}
+
+function TvGroupRow({ region, group, isVisible, onToggled }: TvGroupRowProps) {
+  const texts = useTexts();
+  return (
+    <TvFocusable
+      region={region}
+      label={`live-groups:${group.name}`}
+      role="switch"
+      isChecked={isVisible}
+      borderRadius={radii.card}
+      onSelect={onToggled}
+    >
+      <span className={styles.row}>
+        <span className={styles.texts}>
+          <span className={styles.name}>{liveGroupLabel(texts, group.name)}</span>
+          <span className={styles.count}>{texts.channels.count(group.channelCount)}</span>
+        </span>
+        <span className={styles.state} data-visible={isVisible}>
+          <Icon image={isVisible ? showIcon : hideIcon} size={22} />
+        </span>
+      </span>
+    </TvFocusable>
+  );
+}

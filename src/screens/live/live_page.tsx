@@ -1,0 +1,80 @@
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
+import type { LiveCatalogIndex } from '../../live/groups/live_catalog_index.ts';
+import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
+import { useProvider } from '../../platform/providers/react.tsx';
+import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { activeSourcesProvider } from '../../sources/store/active_sources.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { AllGroupsHiddenPanel } from './panels/all_groups_hidden_panel.tsx';
+import { IndexingPanel } from './panels/indexing_panel.tsx';
+import { LoadedPart } from './panels/loaded_part.tsx';
+import { NoChannelPanel } from './panels/no_channel_panel.tsx';
+import { NoSourcePanel } from './panels/no_source_panel.tsx';
+import { LiveTheater } from './theater/live_theater.tsx';
+import { TvLiveChannelView } from './tv/tv_live_channel_view.tsx';
+import { useTvLiveEntry } from './tv/use_tv_live_entry.ts';
+
+/** Live television: a channel that plays, or what is missing for that. */
+export function LivePage() {
+  const { live: texts } = useTexts();
+  const entry = useTvLiveEntry();
+  return (
+    <LoadedPart
+      provider={activeSourcesProvider}
+      origin={sourcesNotifierProvider}
+      title={texts.unavailable}
+      retryKey="live:retry-sources"
+    >
+      {(sources) =>
+        sources.length === 0 ? (
+          <NoSourcePanel />
+        ) : (
+          <LoadedPart
+            provider={sourceRequestOptionsProvider}
+            title={texts.unavailable}
+            retryKey="live:retry-runtime"
+          >
+            {() => (
+              <LoadedPart
+                provider={liveCatalogIndexProvider}
+                title={texts.notLoaded}
+                retryKey="live:retry"
+              >
+                {(index) => <LiveContent {...{ sources, index, entry }} />}
+              </LoadedPart>
+            )}
+          </LoadedPart>
+        )
+      }
+    </LoadedPart>
+  );
+}
+
+interface LiveContentProps {
+  readonly sources: readonly SourceRecord[];
+  readonly index: LiveCatalogIndex;
+  readonly entry: ReturnType<typeof useTvLiveEntry>;
+}
+
+function LiveContent({ sources, index, entry }: LiveContentProps) {
+  const surface = useProvider(appSurfaceProvider);
+  const isChannelPlaying = useProvider(currentPlaybackProvider, (playback) => playback?.isLive);
+  // Its groups may be hidden on another device: what plays here goes on.
+  const hasContent = index.groups.length > 0 || (surface !== 'tv' && isChannelPlaying);
+  if (!hasContent) {
+    if (index.hasChannels) return <AllGroupsHiddenPanel index={index} />;
+    return sources.some(isToBeIndexed) ? (
+      <IndexingPanel sources={sources} />
+    ) : (
+      <NoChannelPanel index={index} />
+    );
+  }
+  return surface === 'tv' ? <TvLiveChannelView entry={entry} /> : <LiveTheater surface={surface} />;
+}
+
+function isToBeIndexed({ type, indexState }: SourceRecord): boolean {
+  return type !== 'stremio' && (indexState === 'syncing' || indexState === 'idle');
+}
