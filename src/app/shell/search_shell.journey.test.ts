@@ -68,11 +68,11 @@ test('on a phone the header searches, and leaves with the bar where a title has 
   await expect.poll(() => suggestions(page)).toBe(0);
 
   await openPage(page, '/details/603');
-  await see(page, 'MovieDetailsPage');
+  await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
   await expect.poll(async () => (await bar.boundingBox())?.y).toBeGreaterThan(844);
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await bar.tap();
-  await see(page, 'LivePage');
+  await page.getByTestId('live:mobile-categories').waitFor();
 });
 
 test('on a desktop keys pick a suggestion, and Escape and the mouse lead back from a title', async () => {
@@ -93,17 +93,19 @@ test('on a desktop keys pick a suggestion, and Escape and the mouse lead back fr
   await page.getByRole('option').first().waitFor();
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  await see(page, 'LivePage');
+  await page.getByTestId('player:layer:video').waitFor();
+  await page.getByText('Home', { exact: true }).first().click();
+  await see(page, 'HomeScreen');
 
   for (const goBack of [() => page.keyboard.press('Escape'), () => pressBackButton(page)]) {
     await openPage(page, '/details/603');
-    await see(page, 'MovieDetailsPage');
+    await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
     await goBack();
-    await see(page, 'LivePage');
+    await see(page, 'HomeScreen');
   }
   // With nowhere to go back to, the browser must not leave the page.
   await pressBackButton(page);
-  await see(page, 'LivePage');
+  await see(page, 'HomeScreen');
 
   await page.setViewportSize({ width: 560, height: 800 });
   await page.getByTestId('desktop-header:search-button').click();

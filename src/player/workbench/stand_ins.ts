@@ -13,15 +13,12 @@ import {
   notifierProvider,
   override,
   overrideValue,
-  provider,
   ProviderContainer,
   type Reader,
 } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
-import { liveChannelListsProvider } from '../page/live_channel_lists.ts';
-import { plainChannelLists } from './plain_channel_lists.tsx';
 
 const VIEWER: UserScope = { accountId: 'workbench', profileId: 'viewer' };
 
@@ -53,10 +50,6 @@ export function providersForPlayer(host: Host, surface: DeviceKind): ProviderCon
       overrideValue(appSurfaceProvider, surface),
       overrideValue(userScopeReaderProvider, async () => VIEWER),
       override(playbackLeaseProvider, notifierProvider(BenchLeases)),
-      override(
-        liveChannelListsProvider,
-        provider((ref) => (layers) => plainChannelLists(ref, layers)),
-      ),
     ],
   });
 }
