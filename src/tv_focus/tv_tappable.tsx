@@ -5,7 +5,9 @@ import type { TvFocusableProps } from './tv_focusable.tsx';
 import { useIsTvLayout } from './tv_layout.ts';
 
 interface TvTappableProps
-  extends TapAreaProps, Pick<TvFocusableProps, 'isEntryPoint' | 'priority' | 'outerInset'> {}
+  extends
+    TapAreaProps,
+    Pick<TvFocusableProps, 'isEntryPoint' | 'priority' | 'outerInset' | 'onFocusChange'> {}
 
 /** An element of a page to press, with a remote as well as with a finger. */
 export function TvTappable({ onTap, outerInset, ...props }: TvTappableProps) {

@@ -17,6 +17,9 @@ const { url, account } = world.backend;
 console.log(
   `Account:      ${account.user.email}, password ${account.password}; Paula's PIN is 1234`,
 );
+console.log(
+  `Films:        ${url}/films?slow makes the film database slow, ?silent, ?failing or ?well`,
+);
 console.log(`Mailed codes: ${url}/mail`);
 console.log(`TV sign-in:   ${url}/device approves or refuses the code that a TV shows`);
 

@@ -1,6 +1,9 @@
 import type { Page } from 'playwright-core';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { startBackend } from '../../../test/world/backend/backend.ts';
+import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { RunningApp } from './testing/running_app.ts';
 
@@ -16,9 +19,9 @@ afterEach(async () => {
   app = undefined;
 });
 
-async function start(surface: AppSurface, locale?: string): Promise<Page> {
+async function start(surface: AppSurface, locale?: string, backend?: string): Promise<Page> {
   await app?.close();
-  app = await RunningApp.start({ dataFolder: folder, surface, locale });
+  app = await RunningApp.start({ dataFolder: folder, surface, locale, backend });
   return app.page;
 }
 
@@ -33,15 +36,19 @@ test('a guest gets home past the terms, and straight home the next time', async 
   await see(page, 'All your television, in one place');
   await page.getByRole('button', { name: 'guest' }).click();
   await page.getByRole('button', { name: 'Later' }).click();
-  await see(page, 'Home');
+  await page.getByRole('main', { name: 'Home' }).waitFor();
 
   const next = await start('desktop');
-  await next.getByRole('heading').waitFor();
-  expect(await next.getByRole('heading').textContent()).toBe('Home');
+  const first = next.getByRole('main').first();
+  await first.waitFor();
+  expect(await first.getAttribute('aria-label')).toBe('Home');
 });
 
 test('a remote alone leads through the start and the pages, in the language of the device', async () => {
-  const page = await start('tv', 'fr-FR');
+  const backend = startBackend(await StandInServer.start());
+  onTestFinished(() => backend.server.close());
+  serveFilmDatabase(backend.server);
+  const page = await start('tv', 'fr-FR', backend.url);
   const focusIsOn = (id: string) => page.locator(`[data-focus-id="${id}"]:focus`).waitFor();
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
@@ -65,8 +72,7 @@ test('a remote alone leads through the start and the pages, in the language of t
   await press('Enter');
   await focusIsOn('sources:add');
   await press('ArrowDown', 'Enter');
-  await see(page, 'Accueil');
-  await focusIsOn('placeholder:Accueil');
+  await focusIsOn('hero:play');
 
   await press('ArrowLeft');
   await focusIsOn('rail:Accueil');
@@ -74,11 +80,13 @@ test('a remote alone leads through the start and the pages, in the language of t
   await see(page, 'Réglages');
   await focusIsOn('settings:account');
   await press('Escape');
-  await see(page, 'Accueil');
+  await focusIsOn('hero:play');
+  await press('ArrowDown', 'ArrowDown', 'ArrowRight', 'Escape');
+  await focusIsOn('hero:play');
   await press('Escape');
   await focusIsOn('exit:cancel');
   await press('Enter');
-  await focusIsOn('placeholder:Accueil');
+  await focusIsOn('hero:play');
 });
 
 test('by touch, a page keeps what was typed while another lies over it', async () => {

@@ -7,7 +7,8 @@ import {
   provider,
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
-import { homeBusyProvider, waitUntilHomeReady } from './home_ready.ts';
+import { homeListsLoadingProvider } from '../../screens/home/data/home_lists.ts';
+import { waitUntilHomeReady } from './home_ready.ts';
 
 class Busy extends Notifier<boolean> {
   build(): boolean {
@@ -29,7 +30,7 @@ test.each([
     overrides: [
       ...time.overrides,
       override(
-        homeBusyProvider,
+        homeListsLoadingProvider,
         provider((ref) => ref.watch(busyProvider)),
       ),
     ],

@@ -20,7 +20,7 @@ test('a signed-in device gets home without the backend, and in step when it is b
   backend.server.requests.length = 0;
   const app = await RunningApp.start({ dataFolder, surface: 'desktop', backend: backend.url });
   onTestFinished(() => app.close());
-  await app.page.getByRole('heading', { name: 'Home', exact: true }).waitFor();
+  await app.page.getByRole('main', { name: 'Home' }).waitFor();
   works();
   const paths = () => backend.server.requests.map(({ path }) => path);
   await vi.waitFor(() => expect(paths()).toContain('/v1/sync/changes'), 30_000);

@@ -66,7 +66,10 @@ export const ProfileEditorPage = lazyScreen<ProfileEditorPageProps>(
 );
 export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 
-export const HomeScreen = placeholderScreen('HomeScreen');
+export const HomeScreen = lazyScreen('HomeScreen', async () => {
+  const module = await import('../../screens/home/home_screen.tsx');
+  return module.HomeScreen;
+});
 export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
 export const LivePage = lazyScreen('LivePage', async () => {
   const module = await import('../../screens/live/live_page.tsx');

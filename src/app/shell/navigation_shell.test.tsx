@@ -47,13 +47,14 @@ function open(detectSurface: () => AppSurface) {
 
 const railItems = () => host.querySelectorAll('[data-focus-id^="rail:"]').length;
 const selected = () => host.querySelector('[data-focus-id^="rail:"] [aria-current]')?.textContent;
-const pagesAreMounted = () => host.querySelector('[data-screen=HomeScreen]') !== null;
+const pagesAreMounted = () => host.querySelector('[data-screen=SearchPage]') !== null;
 
 const channel = PlaybackRequest.forLiveChannel(channelOf('c'), { userAgent: '' });
 
 test('on a TV the rail stays beside a channel, and leaves the screen to a film', async () => {
   const { providers, router } = open(() => 'tv');
-  await expect.poll(selected).toBe('Home');
+  router.go('/search');
+  await expect.poll(selected).toBe('Search');
   providers.read(currentPlaybackProvider.notifier).open(channel);
   void router.push('/player');
   await expect.poll(selected).toBe('Live');
@@ -61,7 +62,7 @@ test('on a TV the rail stays beside a channel, and leaves the screen to a film',
   await expect.poll(railItems).toBe(0);
   expect(pagesAreMounted()).toBe(true);
   router.pop();
-  await expect.poll(selected).toBe('Home');
+  await expect.poll(selected).toBe('Search');
 
   router.go('/live');
   providers.read(liveFullscreenProvider.notifier).set(true);

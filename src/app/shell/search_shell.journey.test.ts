@@ -67,6 +67,7 @@ test('on a phone the header searches, and leaves with the bar where a title has 
   await page.touchscreen.tap(200, 700);
   await expect.poll(() => suggestions(page)).toBe(0);
 
+  await bar.tap();
   await openPage(page, '/details/603');
   await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
   await expect.poll(async () => (await bar.boundingBox())?.y).toBeGreaterThan(844);

@@ -1,3 +1,5 @@
+import type { Bilingual } from './text_table.ts';
+
 /** The home page, and what tells of the app's state on every page of a TV. */
 export const homeTexts = {
   offline: ['Offline. Trying again shortly.', 'Hors ligne. Nouvel essai dans un instant.'],
@@ -10,4 +12,18 @@ export const homeTexts = {
   ],
   setUpSources: ['Set up my sources', 'Configurer mes sources'],
   check: ['Check', 'Vérifier'],
+  catalogFailed: ['Unable to load catalog', 'Impossible de charger le catalogue'],
+  continueWatching: ['Continue watching', 'Continuer'],
+  favorites: ['Favorites', 'Favoris'],
+  topTen: ['Top 10 today', "Top 10 aujourd'hui"],
+  trending: ['Trending', 'Tendances'],
+  movies: ['Movies', 'Films'],
+  series: ['Series', 'Séries'],
+  minutesLeft: (minutes: number): Bilingual => [`${minutes} min left`, `${minutes} min restantes`],
+  onDevice: (device: string, when: string): Bilingual => [
+    `On ${device} · ${when}`,
+    `Sur ${device} · ${when}`,
+  ],
+  anotherDevice: ['another device', 'un autre appareil'],
+  justNow: ['just now', "à l'instant"],
 } as const;

@@ -6,6 +6,7 @@ import { commonTexts } from './common_texts.ts';
 import { detailsTexts } from './details_texts.ts';
 import { episodeTexts } from './episode_texts.ts';
 import { errorTexts } from './error_texts.ts';
+import { genreTexts } from './genre_texts.ts';
 import { guideTexts } from './guide_texts.ts';
 import { homeTexts } from './home_texts.ts';
 import { indexingTexts } from './indexing_texts.ts';
@@ -40,6 +41,7 @@ const AREAS = {
   details: detailsTexts,
   episodes: episodeTexts,
   errors: errorTexts,
+  genres: genreTexts,
   guides: guideTexts,
   home: homeTexts,
   indexing: indexingTexts,

@@ -16,14 +16,17 @@ interface CardImageSlotProps {
   readonly rating?: number | undefined;
   readonly year?: string | undefined;
   readonly onTap: () => void;
+  /** For a remote. */
+  readonly onFocusChange?: (hasFocus: boolean) => void;
 }
 
 /** A poster that has its title written on it. */
-export function CardImageSlot({ title, posterUrl, rating, year, onTap }: CardImageSlotProps) {
+export function CardImageSlot(props: CardImageSlotProps) {
+  const { title, posterUrl, rating, year, onTap, onFocusChange } = props;
   const locale = useProvider(uiLocaleProvider);
   return (
     <div className={styles.card}>
-      <TvTappable borderRadius={RADIUS} onTap={onTap} spokenName={title}>
+      <TvTappable borderRadius={RADIUS} spokenName={title} {...{ onTap, onFocusChange }}>
         <div className={styles.poster}>
           {posterUrl && <NetworkArtwork url={posterUrl} fadeInMs={FADE_IN_MS} />}
           <div className={styles.texts}>

@@ -5,7 +5,7 @@ import styles from './search_result_card.module.css';
 
 interface SearchResultCardProps extends Pick<
   TvFocusableProps,
-  'label' | 'isEntryPoint' | 'autofocus' | 'onSelect' | 'onLongPress' | 'onFocusChange'
+  'label' | 'isEntryPoint' | 'priority' | 'autofocus' | 'onSelect' | 'onLongPress' | 'onFocusChange'
 > {
   readonly title: string;
   readonly subtitle?: string;

@@ -1,6 +1,6 @@
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { HomeLoadingSkeleton } from './home_loading_skeleton.tsx';
 import { SkeletonBox } from './skeleton_box.tsx';
+import { TvDetailsPlaceholder } from './tv_details_placeholder.tsx';
 
 export const items: readonly WorkbenchItem[] = [
   {
@@ -15,7 +15,8 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
   {
-    name: 'Home loading skeleton',
-    render: () => <HomeLoadingSkeleton />,
+    name: 'Placeholder of a TV page',
+    surfaces: ['tv'],
+    render: () => <TvDetailsPlaceholder />,
   },
 ];

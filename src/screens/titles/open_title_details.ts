@@ -21,3 +21,9 @@ export function openTitleDetails(
   else if (title.provider === 'stremio_catalog') void openAddonTitle(providers, page, title);
   else openRemoteTitleDetails(page, title, heroTag);
 }
+
+/** The same, but a film never plays. */
+export function openTitleInfo(providers: Reader, page: MountedPage, title: TmdbListItem): void {
+  if (title.provider === 'local') openRemoteTitleDetails(page, title);
+  else openTitleDetails(providers, page, title);
+}

@@ -13,7 +13,7 @@ import {
 import { usePage } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
 import { isFavoriteProvider } from '../../watch_state/toggle_favorite.ts';
-import { openTitleDetails } from './open_title_details.ts';
+import { openTitleInfo } from './open_title_details.ts';
 import { favoriteKeyOf, useToggleFavorite } from './use_toggle_favorite.ts';
 
 /** `const showTitleMenu = useTitleMenu()`: what can be done with a title without opening it. */
@@ -39,7 +39,7 @@ export function useTitleMenu(): (title: TmdbListItem, place: MenuPlace) => Promi
         open,
         ...(canBeFavorite ? [list] : []),
       ]);
-      if (chosen === 'open') openTitleDetails(providers, page, title);
+      if (chosen === 'open') openTitleInfo(providers, page, title);
       else if (chosen === 'list') toggleFavorite(title);
     },
     [titles, page, providers, toggleFavorite],

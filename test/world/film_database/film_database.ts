@@ -1,5 +1,5 @@
 import { jsonAnswer } from '../backend/answers.ts';
-import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
+import type { Answer, ReceivedRequest, StandInServer, Trouble } from '../stand_in_server.ts';
 import { databaseTitles, type DatabaseTitle } from './database_titles.ts';
 import {
   alternativeTitlesDocument,
@@ -18,9 +18,27 @@ const UNKNOWN = jsonAnswer(
   404,
 );
 
+const MOODS: Readonly<Record<string, Trouble | undefined>> = {
+  well: undefined,
+  slow: { delayMs: 6000 },
+  silent: { delayMs: 60 * 60 * 1000 },
+  failing: { answer: { status: 503 } },
+};
+
 /** The film database as the backend hands it on: below "/tmdb/", in its own form. */
 export function serveFilmDatabase(backend: StandInServer): void {
+  let recover = (): void => undefined;
   backend
+    // For whoever tries Orvy out: "/films?well", "/films?slow" and so on.
+    .serve('/films', ({ query }) => {
+      const [mood = ''] = query.keys();
+      const trouble = MOODS[mood];
+      recover();
+      if (trouble) recover = backend.disturb(/^\/tmdb\//, trouble);
+      return {
+        body: `The film database is ${mood}. It can be ${Object.keys(MOODS).join(', ')}.\n`,
+      };
+    })
     .serve(/^\/tmdb\/trending\/(all|movie|tv)\/week$/, trendingAnswer)
     .serve('/tmdb/search/multi', searchAnswer)
     .serve(/^\/tmdb\/find\/tt\d+$/, findAnswer)

@@ -2,7 +2,7 @@ import type { ReceivedRequest, Answer, StandInServer } from '../stand_in_server.
 import { databaseTitles } from './database_titles.ts';
 
 const ORIGINAL_WIDTH = 2000;
-const HEIGHT_SHARES: Readonly<Record<string, number>> = { poster: 1.5, portrait: 1.5, logo: 0.4 };
+const HEIGHT_SHARES: Readonly<Record<string, number>> = { poster: 1.5, portrait: 1.5, logo: 0.18 };
 const FILM_HEIGHT_SHARE = 9 / 16;
 
 /** The server for the pictures of films and series, in any size that is asked for. */
@@ -24,7 +24,7 @@ function pictureAnswer({ path }: ReceivedRequest): Answer {
 }
 
 function logo(title: string): string {
-  return `<text x="50" y="24" text-anchor="middle" font-family="serif" font-weight="700" font-size="${fontSize(title)}" fill="#fff">${escaped(title)}</text>`;
+  return `<text x="50" y="13" text-anchor="middle" font-family="serif" font-weight="700" font-size="${Math.min(15, 1.15 * fontSize(title))}" fill="#fff">${escaped(title)}</text>`;
 }
 
 /** A sky, a sun and two rows of hills, in colours that follow from the name. */

@@ -1,7 +1,9 @@
 import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
 import { listItemFromSnapshot } from '../../../catalog/tmdb/title_snapshot.ts';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
-import { provider, sameValue } from '../../../platform/providers/providers.ts';
+import { isSignedInProvider } from '../../../core/session/is_signed_in.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
+import { type AsyncValue, provider, sameValue } from '../../../platform/providers/providers.ts';
 import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
@@ -44,3 +46,18 @@ export const homeFavoritesProvider = provider<readonly TmdbListItem[]>(
       ),
   { equals: sameValue },
 );
+
+/** Whether one of them may still bring something for the first time. */
+export const homeListsLoadingProvider = provider(
+  (ref) => {
+    if (ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider)) return true;
+    const isInProgressLoading = ref.watch(continueWatchingProvider, isFirstLoad);
+    const areFavoritesLoading = ref.watch(favoriteRecordsProvider, isFirstLoad);
+    return isInProgressLoading || areFavoritesLoading;
+  },
+  { auto: true },
+);
+
+function isFirstLoad({ isLoading, hasValue }: AsyncValue<unknown>): boolean {
+  return isLoading && !hasValue;
+}
