@@ -79,8 +79,12 @@ export const MovieDetailsPage = lazyScreen<TitleProps>('MovieDetailsPage', async
   const module = await import('../../screens/details/movie_details_page.tsx');
   return module.MovieDetailsPage;
 });
-export const SeriesDetailsPage = placeholderScreen<TitleProps & { readonly season?: number }>(
+export const SeriesDetailsPage = lazyScreen<TitleProps & { readonly season?: number }>(
   'SeriesDetailsPage',
+  async () => {
+    const module = await import('../../screens/details/series_details_page.tsx');
+    return module.SeriesDetailsPage;
+  },
 );
 export const PlayerRoute = lazyScreen<{ readonly request: PlaybackRequest | undefined }>(
   'PlayerRoute',

@@ -98,6 +98,27 @@ export const databaseTitles: readonly DatabaseTitle[] = [
     // The public addon lists them as one season of 24.
     seasons: [12, 12],
   },
+  {
+    number: 420_101,
+    imdbId: 'tt4200101',
+    title: 'The Daily Tide',
+    frenchTitle: 'La marée du jour',
+    year: 2021,
+    mediaType: 'tv',
+    genreIds: [18, 35],
+    seasons: [10, 1000],
+  },
+  {
+    number: 420_102,
+    imdbId: 'tt4200102',
+    title: 'Harbour of Tomorrow',
+    frenchTitle: 'Le port de demain',
+    year: 2027,
+    mediaType: 'tv',
+    genreIds: [878, 18],
+    // Announced, and nothing more.
+    seasons: [],
+  },
   ...[...otherFilms, ...otherSeries].toSorted((a, b) => (a.number % 100) - (b.number % 100)),
 ];
 

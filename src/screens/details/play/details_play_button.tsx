@@ -19,8 +19,7 @@ import { PlayButton, type PlayButtonFace } from './play_button.tsx';
 import { SourceStatusLine } from './source_status_line.tsx';
 
 interface DetailsPlayButtonProps {
-  /** What is found of the title; none while it isn't known yet what to look for. */
-  readonly found: AsyncValue<TitleStreamCandidates> | undefined;
+  readonly found: AsyncValue<TitleStreamCandidates>;
   /** Ends when the player is there. */
   readonly onPlay: (candidate: StreamCandidate) => Promise<void>;
   /** Of what is to be resumed. */
@@ -38,13 +37,13 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
   const { found, onPlay, resumed, title, onShowSources } = props;
   const providers = useProviders();
   const surface = useProvider(appSurfaceProvider);
-  const ranked = useRankedCandidates(found?.value);
+  const ranked = useRankedCandidates(found.value);
   const { recommended } = ranked;
   const [isStarting, setIsStarting] = useState(false);
   const texts = usePlayTexts(props);
-  const searchText = useSearchProgressText(found?.value);
-  const missing = useMissingFace(title, found?.hasError ?? false);
-  const isSearching = !found || found.isLoading || !(found.hasError || found.value?.complete);
+  const searchText = useSearchProgressText(found.value);
+  const missing = useMissingFace(title, found.hasError);
+  const isSearching = found.isLoading || !(found.hasError || found.value?.complete);
 
   const play = (candidate: StreamCandidate) => {
     rememberOtherCandidates(providers, ranked.candidates, candidate);

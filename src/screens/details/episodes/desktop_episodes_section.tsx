@@ -1,0 +1,96 @@
+import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { EpisodeRowCard } from '../../../orvy_design/cards/episode_row_card.tsx';
+import type { MenuPlace } from '../../../orvy_design/panels/popup_menu.tsx';
+import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
+import { EpisodesSection } from '../../../orvy_design/rails/episodes_section.tsx';
+import { PagedRail } from '../../../orvy_design/rails/paged_rail.tsx';
+import { useDesktopSideInset } from '../desktop/use_desktop_side_inset.ts';
+import { episodeLine, episodeWatchState } from '../facts/episode_facts.ts';
+import styles from './episodes.module.css';
+import { EpisodesFailure } from './episodes_failure.tsx';
+import { SeasonChips } from './season_chips.tsx';
+import type { SeasonModel } from './season_model.ts';
+
+interface DesktopEpisodesSectionProps {
+  readonly season: SeasonModel;
+  readonly onOptions: (episode: TmdbEpisode, place: MenuPlace) => void;
+}
+
+export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSectionProps) {
+  const { titles, episodes: texts, details } = useTexts();
+  const inset = useDesktopSideInset();
+  const { selected, episodes, target, progress } = season;
+  const list = episodes.value ?? [];
+  const trailing = <Trailing {...season} />;
+  if (list.length === 0) {
+    const standIn = standInFor(season);
+    return (
+      standIn && (
+        <EpisodesSection title={titles.episodes} inset={inset} trailing={trailing}>
+          {standIn}
+        </EpisodesSection>
+      )
+    );
+  }
+  const next = list.findIndex(
+    (episode) =>
+      episode.seasonNumber === target?.seasonNumber &&
+      episode.episodeNumber === target.episodeNumber,
+  );
+  return (
+    <PagedRail
+      key={selected}
+      title={titles.episodes}
+      height={320}
+      gap={16}
+      inset={inset}
+      trailing={trailing}
+      backLabel={details.previous}
+      forwardLabel={details.next}
+      // One that was seen shows that there is more on the left.
+      firstShown={next < 2 ? 0 : next - 1}
+      cards={list.map((episode, index) => (
+        <EpisodeRowCard
+          key={episode.episodeNumber}
+          episodeLabel={episodeLine(episode)}
+          title={episode.name.trim() || texts.untitled(episode.episodeNumber)}
+          stillUrl={episode.stillUrl}
+          overview={episode.overview}
+          {...episodeWatchState(episode, progress)}
+          isUpNext={index === next}
+          badgeText={texts.upNext}
+          optionsLabel={texts.options}
+          onTap={() => season.openEpisode(episode)}
+          onOptions={(place) => onOptions(episode, place)}
+        />
+      ))}
+    />
+  );
+}
+
+/** None where there is nothing to tell: but other seasons must stay in reach. */
+function standInFor(season: SeasonModel) {
+  const { hasValue, hasError, isLoading } = season.episodes;
+  if (hasValue) return season.seasons.length > 1 ? <div /> : null;
+  if (hasError && !isLoading) {
+    return <EpisodesFailure season={season} retryKey="desktop-series:retry-episodes" />;
+  }
+  return (
+    <div className={styles.loading} style={{ height: 180 }}>
+      <BrandLoader size="lg" />
+    </div>
+  );
+}
+
+function Trailing(season: SeasonModel) {
+  const { episodes: texts } = useTexts();
+  const { seasons, selected } = season;
+  const count = seasons.find(({ seasonNumber }) => seasonNumber === selected)?.episodeCount ?? 0;
+  return (
+    <div className={styles.trailing}>
+      {seasons.length > 1 && <SeasonChips {...season} />}
+      {count > 0 && <span className={styles.count}>{texts.count(count)}</span>}
+    </div>
+  );
+}

@@ -1,0 +1,108 @@
+import watchedIcon from '@material-symbols/svg-400/rounded/check_circle.svg';
+import seasonIcon from '@material-symbols/svg-400/rounded/checklist.svg';
+import previousIcon from '@material-symbols/svg-400/rounded/done_all.svg';
+import removeIcon from '@material-symbols/svg-400/rounded/remove_done.svg';
+import restartIcon from '@material-symbols/svg-400/rounded/restart_alt.svg';
+import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
+import { markSeasonWatchedProvider } from '../../../account/watching/mark_season_watched.ts';
+import { markWatchedAndAdvanceProvider } from '../../../account/watching/mark_watched_and_advance.ts';
+import { hasEpisodeAired } from '../../../catalog/episodes/adjacent_episode.ts';
+import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
+import { clockProvider } from '../../../core/environment/clock.ts';
+import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import type { MenuEntry } from '../../../orvy_design/panels/popup_menu.tsx';
+import type { Reader } from '../../../platform/providers/providers.ts';
+import {
+  removeEpisodeProgressProvider,
+  restartProgressProvider,
+} from '../../../watch_state/change_progress.ts';
+import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
+import type { ProgressLookupKey } from '../../../watch_state/playback_progress_statements.ts';
+import { episodeKey, type EpisodeProgress, episodeWatchState } from '../facts/episode_facts.ts';
+
+export const EpisodeOption = enumeration('EpisodeOption', [
+  'toggleWatched',
+  /** This one and those before it. */
+  'previousWatched',
+  'seasonWatched',
+  'restart',
+  'sources',
+]);
+export type EpisodeOption = ValueOf<typeof EpisodeOption>;
+
+/** What can be done with an episode besides playing it. */
+export function episodeOptions(
+  episode: TmdbEpisode,
+  progress: EpisodeProgress,
+  { episodes: texts }: OrvyL10n,
+): readonly MenuEntry<EpisodeOption>[] {
+  const { isWatched, canRestart } = episodeWatchState(episode, progress);
+  const toggle = isWatched
+    ? { icon: removeIcon, text: texts.markUnwatched }
+    : { icon: watchedIcon, text: texts.markWatched };
+  const previous = { icon: previousIcon, text: texts.markPreviousWatched };
+  const restart = { icon: restartIcon, text: texts.restart };
+  return [
+    { value: 'toggleWatched', ...toggle },
+    ...(episode.episodeNumber > 1 ? [{ value: 'previousWatched', ...previous } as const] : []),
+    { value: 'seasonWatched', icon: seasonIcon, text: texts.markSeasonWatched },
+    ...(canRestart ? [{ value: 'restart', ...restart } as const] : []),
+    { value: 'sources', icon: sourcesIcon, text: texts.viewSources },
+  ];
+}
+
+/** A season of a series, and what was watched of it. */
+export interface WatchedSeason {
+  readonly series: ProgressLookupKey;
+  readonly snapshot: ContentSnapshot;
+  readonly episodes: readonly TmdbEpisode[];
+  readonly progress: EpisodeProgress;
+}
+
+/** Changes what counts as watched; the answer says so to people. */
+export async function changeWatched(
+  providers: Reader,
+  option: Exclude<EpisodeOption, 'sources'>,
+  episode: TmdbEpisode,
+  { series, snapshot, episodes, progress }: WatchedSeason,
+  { episodes: texts }: OrvyL10n,
+): Promise<string> {
+  const { seasonNumber, episodeNumber } = episode;
+  const identity = { ...series, seasonNumber, episodeNumber };
+  const code = `S${seasonNumber} E${episodeNumber}`;
+  const record = progress.get(episodeKey(episode));
+  switch (option) {
+    case 'toggleWatched': {
+      if (record?.completed) {
+        await providers.read(removeEpisodeProgressProvider).call(identity);
+        return texts.markedUnwatched(code);
+      }
+      const durationMs = record?.durationMs ?? durationOf(episode);
+      await providers.read(markWatchedAndAdvanceProvider).call({ identity, snapshot, durationMs });
+      return texts.markedWatched(code);
+    }
+    case 'restart':
+      await providers.read(restartProgressProvider).call(identity);
+      return texts.restarted(code);
+    case 'previousWatched':
+    case 'seasonWatched': {
+      const now = providers.read(clockProvider)();
+      const last = option === 'seasonWatched' ? Infinity : episodeNumber;
+      const seen = episodes
+        .filter((other) => other.episodeNumber <= last && hasEpisodeAired(other, now))
+        .map((other) => ({
+          identity: { ...identity, episodeNumber: other.episodeNumber },
+          durationMs: durationOf(other),
+        }));
+      const count = await providers
+        .read(markSeasonWatchedProvider)
+        .call({ episodes: seen, snapshot });
+      return texts.markedCount(count);
+    }
+  }
+}
+
+function durationOf({ runtimeMinutes = 0 }: TmdbEpisode): number | undefined {
+  return runtimeMinutes > 0 ? runtimeMinutes * 60_000 : undefined;
+}

@@ -1,0 +1,32 @@
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
+import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import styles from './episodes.module.css';
+import type { SeasonModel } from './season_model.ts';
+import { useEdgeFade } from './use_edge_fade.ts';
+
+const ENTRY_PRIORITY = 30;
+
+/** One for each season, in a row that scrolls and fades where it goes on. */
+export function SeasonChips({ seasons, selected, select }: SeasonModel) {
+  const { details } = useTexts();
+  const isTv = useIsTvLayout();
+  const [row, follow] = useEdgeFade(seasons.length);
+  return (
+    <div ref={row} className={styles.chips} role="radiogroup" onScroll={follow}>
+      {seasons.map(({ seasonNumber, name }) => (
+        <div key={seasonNumber}>
+          <ChipButton
+            label={name.trim() || details.season(seasonNumber)}
+            isSelected={seasonNumber === selected}
+            isCompact
+            isTvStyle={isTv}
+            tvEntryPriority={seasonNumber === selected ? ENTRY_PRIORITY : undefined}
+            focusId={`season:${seasonNumber}`}
+            onSelected={() => select(seasonNumber)}
+          />
+        </div>
+      ))}
+    </div>
+  );
+}
