@@ -183,6 +183,8 @@ async function* slowDown(
 ): AsyncGenerator<Uint8Array> {
   const step = bytesPerSecond ? Math.ceil(bytesPerSecond / SLICES_PER_SECOND) : Infinity;
   for await (const chunk of chunks) {
+    // Whoever waits for news is told so that the client may have gone.
+    if (chunk.length === 0) yield chunk;
     for (let at = 0; at < chunk.length; at += step) {
       yield chunk.subarray(at, at + step);
       if (bytesPerSecond) await wait((1000 * step) / bytesPerSecond);

@@ -4,6 +4,8 @@ import { provider } from '../../platform/providers/providers.ts';
 import { type OfflineAccountCache, offlineAccountCacheProvider } from './offline_account_cache.ts';
 import { type AccountBootstrap, readAccountBootstrap } from './read_account_bootstrap.ts';
 
+const ONE_DEVICE = 'limit_playback_to_one_device_at_a_time';
+
 /** The account's own data, and the copy of them that this device keeps. */
 export class AccountApi {
   constructor(
@@ -16,6 +18,11 @@ export class AccountApi {
     const bootstrap = readAccountBootstrap(answer);
     await this.cache.writeBootstrap(answer);
     return bootstrap;
+  }
+
+  /** Whether the account may play on several devices at once. */
+  async limitToOneDevice(isLimited: boolean): Promise<void> {
+    await this.client.patchJson('/v1/me/settings', { [ONE_DEVICE]: isLimited });
   }
 
   /** None when there is no copy of this user that can be read. */
@@ -35,3 +42,7 @@ export class AccountApi {
 export const accountApiProvider = provider(
   (ref) => new AccountApi(ref.watch(apiClientProvider), ref.watch(offlineAccountCacheProvider)),
 );
+
+export function isLimitedToOneDevice({ accountSettings }: AccountBootstrap): boolean {
+  return accountSettings[ONE_DEVICE] === true;
+}

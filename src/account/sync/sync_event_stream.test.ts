@@ -16,7 +16,9 @@ afterEach(() => world.end());
 
 const connections = () => world.backend.server.requestsTo(EVENTS).length;
 const open = () =>
-  world.backend.sessions.of(world.backend.account).filter((one) => one.streams > 0);
+  world.backend.sessions
+    .of(world.backend.account)
+    .reduce((count, { streams }) => count + streams, 0);
 
 async function startListening(): Promise<SyncDevice> {
   const device = await world.startDevice();
@@ -27,7 +29,7 @@ async function startListening(): Promise<SyncDevice> {
 
 test('a favourite of one device is on the other at once', async () => {
   const other = await startListening();
-  await vi.waitFor(() => expect(open()).toHaveLength(1));
+  await vi.waitFor(() => expect(open()).toBe(1));
   const device = await world.startDevice();
   await device.app.read(favoritesRepositoryProvider).toggle(favoriteOf('603'));
   const favorites = other.app.read(favoritesRepositoryProvider);
@@ -75,9 +77,9 @@ test('the stream follows the profile, and ends with the session', async () => {
   const device = await startListening();
   await device.openProfile('ben');
   await vi.waitFor(() => expect(connections()).toBe(2));
-  await vi.waitFor(() => expect(open()).toHaveLength(1));
+  await vi.waitFor(() => expect(open()).toBe(1));
   await device.app.read(accountSessionProvider.notifier).signOut();
-  await vi.waitFor(() => expect(open()).toEqual([]));
+  await vi.waitFor(() => expect(open()).toBe(0));
   await device.core.time.pass(600_000);
   expect(connections()).toBe(2);
 });

@@ -168,7 +168,10 @@ export const AboutPage = lazyScreen('AboutPage', async () => {
   const module = await import('../../screens/settings/about/about_page.tsx');
   return module.AboutPage;
 });
-export const AccountSettingsPage = placeholderScreen('AccountSettingsPage');
+export const AccountSettingsPage = lazyScreen('AccountSettingsPage', async () => {
+  const module = await import('../../screens/account/settings/account_settings_page.tsx');
+  return module.AccountSettingsPage;
+});
 export const LegalSettingsPage = lazyScreen('LegalSettingsPage', async () => {
   const module = await import('../../screens/settings/about/legal_settings_page.tsx');
   return module.LegalSettingsPage;

@@ -103,4 +103,48 @@ export const accountTexts = {
     'Sources, favourites and positions leave this device. Your account keeps them.',
     'Sources, favoris et progression quittent cet appareil. Ton compte les garde.',
   ],
+
+  guestDescription: [
+    'With an account, your sources, favourites and positions are on all your devices.',
+    'Avec un compte, tes sources, tes favoris et ta progression sont sur tous tes appareils.',
+  ],
+  emailConfirmed: ['Confirmed', 'Confirmée'],
+  emailNotConfirmed: ['Not confirmed yet', 'Pas encore confirmée'],
+  confirmEmail: ['Confirm your address', 'Confirme ton adresse'],
+  confirmEmailMessage: (email: string): Bilingual => [
+    `A code goes to ${email}. With it we know that the address is yours.`,
+    `Un code part vers ${email}. Il nous dit que l’adresse est à toi.`,
+  ],
+  confirm: ['Confirm', 'Confirmer'],
+  emailIsConfirmed: ['Your address is confirmed.', 'Ton adresse est confirmée.'],
+  passwordIsChanged: ['Password changed.', 'Mot de passe changé.'],
+  oneDevice: ['One device at a time', 'Un seul appareil à la fois'],
+  oneDeviceDetail: [
+    'While one plays, the others can’t.',
+    'Pendant que l’un lit, les autres ne peuvent pas.',
+  ],
+  startup: ['When Orvy starts', 'Au démarrage d’Orvy'],
+  askPinOf: (name: string): Bilingual => [
+    `Ask for the PIN of ${name}`,
+    `Demander le code PIN de ${name}`,
+  ],
+  showAllProfiles: ['Show all profiles', 'Montrer tous les profils'],
+  devices: ['Devices', 'Appareils'],
+  unnamedDevice: ['Orvy', 'Orvy'],
+  onlineNow: ['Online now', 'En ligne'],
+  lastSeen: (ago: string): Bilingual => [`Seen ${ago}`, `Vu ${ago}`],
+  lastSync: (ago: string): Bilingual => [`Last sync ${ago}`, `Dernière synchro ${ago}`],
+  neverSynced: ['Not synced yet', 'Pas encore synchronisé'],
+  deleteAccount: ['Delete the account', 'Supprimer le compte'],
+  deleteQuestion: ['Delete your account?', 'Supprimer ton compte ?'],
+  deleteMessage: [
+    'All profiles, sources, favourites and positions will be gone, on every device. This can’t be undone.',
+    'Tous les profils, sources, favoris et progressions disparaîtront, sur tous les appareils. C’est définitif.',
+  ],
+  delete: ['Delete', 'Supprimer'],
+  notDeleted: [
+    'Could not delete the account. Check your password and try again.',
+    'Suppression impossible. Vérifie ton mot de passe et réessaie.',
+  ],
+  deleted: ['Account deleted.', 'Compte supprimé.'],
 } as const;

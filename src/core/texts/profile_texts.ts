@@ -31,7 +31,7 @@ export const profileTexts = {
   pin: ['PIN', 'Code PIN'],
   setPin: ['Protect with a PIN', 'Protéger par un code PIN'],
   changePin: ['Change the PIN', 'Changer le code PIN'],
-  pinNotSaved: ['Saved together with the profile', 'Enregistré avec le profil'],
+  pinIsGoingToBe: (pin: string): Bilingual => [`PIN: ${pin}`, `Code PIN : ${pin}`],
   removePin: ['Remove the PIN', 'Retirer le code PIN'],
   removePinQuestion: ['Remove the PIN?', 'Retirer le code PIN ?'],
   removePinMessage: ['Enter the password of your account.', 'Entre le mot de passe de ton compte.'],

@@ -21,10 +21,13 @@ interface AccountFormProps {
   /** Gets the address that was typed, so that nobody types it again. */
   readonly onOtherMode: (email: string) => void;
   readonly initialEmail?: string;
+  /** Whether the page is there for nothing else; yes by default. */
+  readonly autofocus?: boolean;
 }
 
 /** Signs in or up, with an address and a password. */
-export function AccountForm({ mode, onOtherMode, initialEmail = '' }: AccountFormProps) {
+export function AccountForm(props: AccountFormProps) {
+  const { mode, onOtherMode, initialEmail = '', autofocus = true } = props;
   const { account: texts } = useTexts();
   const isTv = useIsTvLayout();
   const router = useRouter();
@@ -53,7 +56,7 @@ export function AccountForm({ mode, onOtherMode, initialEmail = '' }: AccountFor
         autoComplete="username"
         autoCapitalize="none"
         enterKeyHint="next"
-        autofocus
+        autofocus={autofocus}
         onSubmitted={() => passwordField.focus()}
       />
       <OrvyTextField

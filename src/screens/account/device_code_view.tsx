@@ -29,7 +29,7 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
           </div>
           <div className={styles.typed}>
             <span>{account.orOpen}</span>
-            <strong>{withoutScheme(authorization.verificationUri)}</strong>
+            <strong>{shownAddress(authorization.verificationUri)}</strong>
             <span>{account.andType}</span>
             <strong className={styles.userCode}>{authorization.userCode}</strong>
           </div>
@@ -73,7 +73,7 @@ function useWords({ phase, isOffline, error }: DeviceSignInState): string {
   return isOffline ? account.backendAway : words[phase];
 }
 
-/** People type an address without it. */
-function withoutScheme(address: string): string {
-  return address.replace(/^https?:\/\//, '');
+/** Without what nobody types, and broken only where its parts end. */
+function shownAddress(address: string): string {
+  return address.replace(/^https?:\/\//, '').replaceAll('/', '/\u200B');
 }

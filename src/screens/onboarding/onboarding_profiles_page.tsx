@@ -22,7 +22,7 @@ export function OnboardingProfilesPage() {
     if (name) run(() => openFirstProfile(providers, { name, avatarKey: draft.avatarKey }));
   };
   return (
-    <StepScaffold title={texts.firstTitle} message={texts.firstMessage}>
+    <StepScaffold isWide title={texts.firstTitle} message={texts.firstMessage}>
       <Form>
         <ProfileFields draft={draft} nameError={nameError} onSubmitted={submit} />
         <FormError text={errorText} />

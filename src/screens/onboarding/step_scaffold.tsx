@@ -13,17 +13,20 @@ interface StepScaffoldProps {
   readonly message?: ReactNode;
   /** Without it the step can't be left backwards. A remote has a key for it. */
   readonly onBack?: (() => void) | undefined;
+  /** Whether what is to be done needs more room than a few fields. */
+  readonly isWide?: boolean;
   /** What is to be done here. */
   readonly children: ReactNode;
 }
 
 /** One step of signing in or starting: what it is about, and beside or below it what to do. */
-export function StepScaffold({ title, message, onBack, children }: StepScaffoldProps) {
+export function StepScaffold(props: StepScaffoldProps) {
+  const { title, message, onBack, isWide = false, children } = props;
   const { common } = useTexts();
   const isTv = useIsTvLayout();
   useFocusWithoutShell();
   const page = (
-    <main className={styles.page}>
+    <main className={styles.page} data-wide={isWide}>
       {onBack && !isTv && (
         <div className={styles.back}>
           <PageBackButton label={common.back} onPressed={onBack} />

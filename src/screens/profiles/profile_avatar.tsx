@@ -1,6 +1,6 @@
 import Avatar from 'boring-avatars';
 import type { Profile } from '../../account/profiles/profile.ts';
-import { AVATAR_KEYS } from '../../account/profiles/profile_avatars.ts';
+import { AVATAR_KEYS, defaultAvatarKeyForName } from '../../account/profiles/profile_avatars.ts';
 import styles from './profile_avatar.module.css';
 
 interface ProfileAvatarProps {
@@ -17,20 +17,15 @@ const PALETTES = new Map([
   ['midnight', ['#3b3fa8', '#7c6cf0', '#c9c2ff', '#171a45', '#ffb8d2']],
   ['signal', ['#f2b705', '#ff5a1f', '#1fb5a6', '#26304a', '#fff6d8']],
 ]);
-const EMBER = PALETTES.get('ember') ?? [];
 
 /** The picture of a profile, in a ring. */
 export function ProfileAvatar({ profile: { name, avatarKey }, size }: ProfileAvatarProps) {
-  const [palette = ''] = avatarKey.split('_');
+  // Profiles that never chose one share a key that names no picture.
+  const key = AVATAR_KEYS.includes(avatarKey) ? avatarKey : defaultAvatarKeyForName(name);
+  const [palette = ''] = key.split('_');
   return (
     <div className={styles.avatar} style={{ width: size, height: size }} aria-hidden>
-      <Avatar
-        variant="beam"
-        // Profiles that never chose one share a key.
-        name={AVATAR_KEYS.includes(avatarKey) ? avatarKey : name.trim()}
-        colors={PALETTES.get(palette) ?? EMBER}
-        size={size}
-      />
+      <Avatar variant="beam" name={key} colors={PALETTES.get(palette)} size={size} />
     </div>
   );
 }

@@ -10,7 +10,7 @@ import { Form, FormError, SubmitButton } from '../account/form_parts.tsx';
 import { useFormAction } from '../account/use_form_action.ts';
 import { StepScaffold } from '../onboarding/step_scaffold.tsx';
 import { DeleteProfileLink } from './delete_profile_link.tsx';
-import { PinRows } from './pin_rows.tsx';
+import { PinLinks } from './pin_links.tsx';
 import { useProfileDraft } from './profile_draft.ts';
 import { ProfileFields } from './profile_fields.tsx';
 
@@ -48,13 +48,14 @@ export function ProfileEditorPage({ id, profile: handedOn }: ProfileEditorPagePr
   };
   return (
     <StepScaffold
+      isWide
       title={id === undefined ? texts.newProfile : texts.editProfile}
       message={texts.editorMessage}
       onBack={leave}
     >
       <Form>
         <ProfileFields draft={draft} nameError={nameError} onSubmitted={submit} />
-        <PinRows profile={profile} name={draft.name} newPin={pin} onPinChosen={setPin} />
+        <PinLinks profile={profile} name={draft.name} newPin={pin} onPinChosen={setPin} />
         <FormError text={errorText} />
         <SubmitButton text={texts.save} isBusy={isBusy} onSubmit={submit} />
       </Form>

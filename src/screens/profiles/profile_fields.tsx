@@ -6,7 +6,7 @@ import { ProfileAvatar } from './profile_avatar.tsx';
 import type { ProfileDraft } from './profile_draft.ts';
 import styles from './profile_fields.module.css';
 
-const AVATAR_SIZE = 44;
+const AVATAR_SIZE = 38;
 
 interface ProfileFieldsProps {
   readonly draft: ProfileDraft;

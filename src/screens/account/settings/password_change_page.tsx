@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { Password } from '../../../account/auth/credentials.ts';
+import { credentialsApiProvider } from '../../../account/auth/credentials_api.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { StepScaffold } from '../../onboarding/step_scaffold.tsx';
+import { Form, FormError, SubmitButton } from '../form_parts.tsx';
+import { useFormAction } from '../use_form_action.ts';
+
+/** For whoever knows the present password. */
+export function PasswordChangePage({ onClose }: { onClose: () => void }) {
+  const { account: texts } = useTexts();
+  const providers = useProviders();
+  const showAppSnackBar = useAppSnackBar();
+  const { run, isBusy, errorText, setErrorText } = useFormAction('password');
+  const [current, setCurrent] = useState('');
+  const [password, setPassword] = useState('');
+  const [repeated, setRepeated] = useState('');
+  const submit = () => {
+    const newPassword = Password.tryParse(password);
+    if (current === '') setErrorText(texts.enterPassword);
+    else if (!newPassword) setErrorText(texts.passwordTooShort);
+    else if (password !== repeated) setErrorText(texts.passwordsDiffer);
+    else {
+      run(async () => {
+        const change = { currentPassword: current, newPassword };
+        await providers.read(credentialsApiProvider).changePassword(change);
+        showAppSnackBar(texts.passwordIsChanged);
+        onClose();
+      });
+    }
+  };
+  return (
+    <StepScaffold title={texts.changePassword} message={texts.passwordRule} onBack={onClose}>
+      <Form>
+        <OrvyTextField
+          fieldKey="password:current"
+          label={texts.currentPassword}
+          value={current}
+          onChanged={setCurrent}
+          obscureText
+          autoComplete="current-password"
+          autofocus
+        />
+        <OrvyTextField
+          fieldKey="password:new"
+          label={texts.newPassword}
+          value={password}
+          onChanged={setPassword}
+          obscureText
+          autoComplete="new-password"
+        />
+        <OrvyTextField
+          fieldKey="password:repeated"
+          label={texts.repeatPassword}
+          value={repeated}
+          onChanged={setRepeated}
+          obscureText
+          autoComplete="new-password"
+          enterKeyHint="go"
+          onSubmitted={submit}
+        />
+        <FormError text={errorText} />
+        <SubmitButton text={texts.changePassword} isBusy={isBusy} onSubmit={submit} />
+      </Form>
+    </StepScaffold>
+  );
+}
