@@ -12,6 +12,10 @@ export const homeTexts = {
   ],
   setUpSources: ['Set up my sources', 'Configurer mes sources'],
   check: ['Check', 'Vérifier'],
+  tagline: [
+    'Find your content and streams in a premium interface.',
+    'Retrouve tes contenus et tes flux dans une interface premium.',
+  ],
   catalogFailed: ['Unable to load catalog', 'Impossible de charger le catalogue'],
   continueWatching: ['Continue watching', 'Continuer'],
   favorites: ['Favorites', 'Favoris'],
@@ -24,6 +28,7 @@ export const homeTexts = {
     `On ${device} · ${when}`,
     `Sur ${device} · ${when}`,
   ],
+  viewDetails: ['View details', 'Voir les détails'],
   anotherDevice: ['another device', 'un autre appareil'],
   justNow: ['just now', "à l'instant"],
 } as const;

@@ -22,8 +22,8 @@ export function CrossFade({ viewKey, durationMs, ease, children }: CrossFadeProp
         className={styles.fill}
         initial={{ opacity: 0 }}
         animate={{ opacity: 1 }}
-        // As an array it takes its time although nothing changes.
-        exit={{ opacity: [1, 1] }}
+        // It would be gone at once if nothing of it changed.
+        exit={{ opacity: 0.99 }}
         transition={transition}
       >
         {children}

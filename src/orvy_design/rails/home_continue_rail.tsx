@@ -1,10 +1,8 @@
-import { type CSSProperties, useState } from 'react';
+import { useState } from 'react';
 import { PairedRowFocusTraversalPolicy } from '../../tv_focus/rows/paired_row_focus_traversal_policy.ts';
 import { type ContinueCardModel, RailItemSlot } from '../cards/rail_item_slot.tsx';
 import { requestFocusAndReveal } from '../focus/request_focus_and_reveal.ts';
-import { RowFocusGroup } from '../focus/row_focus_group.tsx';
-import styles from './home_continue_rail.module.css';
-import { RailTitle } from './rail_title.tsx';
+import { PhoneRail } from './phone_rail.tsx';
 
 const PHONE_CARD_WIDTH = 150;
 const TABLET_CARD_WIDTH = 264;
@@ -27,23 +25,21 @@ export function HomeContinueRail(props: HomeContinueRailProps) {
   const { title, entries, isTablet, infoLabel, onOpen, onLongPress, onInfo } = props;
   const [policy] = useState(() => new PairedRowFocusTraversalPolicy(requestFocusAndReveal));
   const width = isTablet ? TABLET_CARD_WIDTH : PHONE_CARD_WIDTH;
-  const height = (width * 9) / 16 + TEXTS_HEIGHT;
   return (
-    <section>
-      <RailTitle title={title} />
-      <RowFocusGroup policy={policy}>
-        <div className={styles.strip} style={{ '--height': `${height}px` } as CSSProperties}>
-          {entries.map((entry, index) => (
-            <RailItemSlot
-              key={entry.id}
-              {...{ index, entry, width, infoLabel }}
-              onOpen={() => onOpen(index)}
-              onLongPress={() => onLongPress(index)}
-              onInfo={() => onInfo(index)}
-            />
-          ))}
-        </div>
-      </RowFocusGroup>
-    </section>
+    <PhoneRail
+      title={title}
+      height={(width * 9) / 16 + TEXTS_HEIGHT}
+      gap={12}
+      policy={policy}
+      cards={entries.map((entry, index) => (
+        <RailItemSlot
+          key={entry.id}
+          {...{ index, entry, width, infoLabel }}
+          onOpen={() => onOpen(index)}
+          onLongPress={() => onLongPress(index)}
+          onInfo={() => onInfo(index)}
+        />
+      ))}
+    />
   );
 }

@@ -11,8 +11,11 @@ import { useTvFocusRegistry } from '../../tv_focus/scope/tv_focus_registry_scope
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import { reloadHome } from './actions/refresh_home.ts';
 import { homeCatalogProvider } from './data/home_catalog.ts';
+import { DesktopHomeBody } from './desktop/desktop_home_body.tsx';
+import { HomeLoadingSkeleton } from './desktop/desktop_home_skeleton.tsx';
 import styles from './home_screen.module.css';
-import { PlainHomeBody, PlainHomeLoading } from './plain_home_body.tsx';
+import { MobileHomeBody } from './phone/mobile_home_body.tsx';
+import { MobileHomeSkeleton } from './phone/mobile_home_skeleton.tsx';
 import { TvHomeBody } from './tv/tv_home_body.tsx';
 import { TvHomeLoadingView } from './tv/tv_home_loading_view.tsx';
 
@@ -23,8 +26,8 @@ interface HomeViews {
 
 const VIEWS: Readonly<Record<AppSurface, HomeViews>> = {
   tv: { Body: TvHomeBody, Loading: TvHomeLoadingView },
-  mobile: { Body: PlainHomeBody, Loading: PlainHomeLoading },
-  desktop: { Body: PlainHomeBody, Loading: PlainHomeLoading },
+  mobile: { Body: MobileHomeBody, Loading: MobileHomeSkeleton },
+  desktop: { Body: DesktopHomeBody, Loading: HomeLoadingSkeleton },
 };
 
 /** What people were watching, what they like, what is new, and what their own sources hold. */

@@ -3,11 +3,11 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { TitledPosterCard } from '../../../orvy_design/cards/titled_poster_card.tsx';
 import { StaggeredListReveal } from '../../../orvy_design/motion/staggered_list_reveal.tsx';
 import { PagedRail } from '../../../orvy_design/rails/paged_rail.tsx';
+import { useDesktopSideInset } from '../../../orvy_design/shells/desktop/use_desktop_side_inset.ts';
 import type { DetailsViewProps } from '../details_view.tsx';
 import styles from './desktop_details.module.css';
 import { DesktopHeader } from './desktop_header.tsx';
 import { DetailsHeaderPane } from './details_header_pane.tsx';
-import { useDesktopSideInset } from './use_desktop_side_inset.ts';
 
 /** The header's parts come first. */
 const FIRST_SECTION_INDEX = 6;

@@ -5,7 +5,7 @@ import type { MenuPlace } from '../../../orvy_design/panels/popup_menu.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
 import { EpisodesSection } from '../../../orvy_design/rails/episodes_section.tsx';
 import { PagedRail } from '../../../orvy_design/rails/paged_rail.tsx';
-import { useDesktopSideInset } from '../desktop/use_desktop_side_inset.ts';
+import { useDesktopSideInset } from '../../../orvy_design/shells/desktop/use_desktop_side_inset.ts';
 import { episodeLine, episodeWatchState } from '../facts/episode_facts.ts';
 import styles from './episodes.module.css';
 import { EpisodesFailure } from './episodes_failure.tsx';

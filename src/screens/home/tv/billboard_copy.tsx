@@ -1,4 +1,3 @@
-import { AnimatePresence, motion } from 'motion/react';
 import { useEffect } from 'react';
 import { titleLogoProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
@@ -6,12 +5,12 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { HeroMetaLine } from '../../../orvy_design/hero/hero_meta_line.tsx';
 import { TitleLogo } from '../../../orvy_design/hero/title_logo.tsx';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
+import { SlideSwitch } from '../../../orvy_design/motion/slide_switch.tsx';
 import {
   RevealAnimationScope,
   StaggeredReveal,
 } from '../../../orvy_design/motion/staggered_reveal.tsx';
 import { FittingLines } from '../../../orvy_design/text/fitting_lines.tsx';
-import { curves } from '../../../platform/animation/curves.ts';
 import { useAnimationController } from '../../../platform/animation/use_animation.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import styles from './tv_billboard.module.css';
@@ -21,27 +20,16 @@ const CHANGE_MS = 420;
 const LENGTH = 0.6;
 const SLIDE = 16;
 
-const gone = { opacity: 0, x: '7%' };
-
 /** What is said of the title, which gives way to the next one. */
 export function BillboardCopy({ title }: { title: TmdbListItem }) {
   const entrance = useAnimationController({ durationMs: motionAwareDuration(ENTRANCE_MS) });
   useEffect(() => entrance.forward(), [entrance]);
-  const duration = motionAwareDuration(CHANGE_MS) / 1000;
   return (
     <RevealAnimationScope value={entrance}>
       <div className={styles.stage}>
-        <AnimatePresence initial={false}>
-          <motion.div
-            key={title.key}
-            className={styles.copy}
-            initial={gone}
-            animate={{ opacity: 1, x: 0, transition: { duration, ease: curves.standard } }}
-            exit={{ ...gone, transition: { duration, ease: curves.exit } }}
-          >
-            <Texts title={title} />
-          </motion.div>
-        </AnimatePresence>
+        <SlideSwitch viewKey={title.key} durationMs={CHANGE_MS} way="7%" className={styles.copy}>
+          <Texts title={title} />
+        </SlideSwitch>
       </div>
     </RevealAnimationScope>
   );
