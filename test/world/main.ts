@@ -22,6 +22,7 @@ console.log(
 );
 console.log(`Mailed codes: ${url}/mail`);
 console.log(`TV sign-in:   ${url}/device approves or refuses the code that a TV shows`);
+console.log(`Stremio:      ${world.stremio.email}, password ${world.stremio.password}`);
 
 /** What Orvy must be told to use this world. */
 export const startOptions = ['--backend', world.backend.url, '--images', world.pictures.origin];

@@ -22,10 +22,6 @@ export const guideTexts = {
     'None of your sources brings a guide. You can add one by its address.',
     'Aucune de tes sources n’apporte de guide. Tu peux en ajouter un par son adresse.',
   ],
-  guideInUse: (name: string): Bilingual => [
-    `Use the guide of ${name}`,
-    `Utiliser le guide de ${name}`,
-  ],
   guideOff: ['Off', 'Désactivé'],
   guideRefreshing: ['Being downloaded…', 'Téléchargement en cours…'],
   guideNotDownloaded: ['Not downloaded yet', 'Pas encore téléchargé'],

@@ -54,6 +54,11 @@ test('an addon without a manifest is called by its address', async () => {
   expect(addons).toEqual([{ id: transportUrl, name: transportUrl, transportUrl, types: [] }]);
 });
 
+test('a password is sent as it was typed', async () => {
+  const { email, password } = partners.stremio;
+  await expect(client().login(email, `${password} `)).rejects.toThrow('STREMIO_LOGIN_ERROR');
+});
+
 test.each([
   ['/api/login', { status: 503 }, 'STREMIO_LOGIN_HTTP_503'],
   ['/api/login', { body: '{"result":{"authKey":""}}' }, 'STREMIO_LOGIN_NO_AUTH_KEY'],

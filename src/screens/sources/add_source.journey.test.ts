@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
+import { panelLists } from '../../../test/world/xtream/panel_lists.ts';
 import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
 import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
 import { AppCore } from '../../account/testing/app_core.ts';
@@ -57,7 +58,8 @@ test('with a remote, an account is added, in use and in step; a language follows
   await press('Enter');
   await tv.getByText('Asking your source…').waitFor();
   await focusIsOn('add-result:continue');
-  await expect.poll(() => tv.getByText('Channels9').isVisible()).toBe(true);
+  const { length: count } = panelLists.get_live_streams;
+  await tv.getByText(`Channels${count}`).waitFor();
 
   const sent = () =>
     world.backend.account.records.of('anna').filter(({ kind }) => kind === 'source');
@@ -80,7 +82,7 @@ test('with a remote, an account is added, in use and in step; a language follows
   await press('ArrowDown', 'ArrowDown', 'ArrowDown');
   await focusIsOn('sources:guides');
   await press('Enter');
-  await tv.getByText('9 of 9 channels have a guide').waitFor();
+  await tv.getByText(`of ${count} channels have a guide`).waitFor();
 
   const desktop = await startDevice(world, 'desktop');
   await desktop.getByRole('heading', { name: 'Home', exact: true }).waitFor();

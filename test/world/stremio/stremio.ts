@@ -20,7 +20,7 @@ export function startStremio(
   const partner: StremioPartner = {
     server,
     email: 'anna@mail.example',
-    password: ' lamp ',
+    password: 'lamp',
     addons: [
       addon('Evening Films', `${url}/manifest.json`),
       // Nobody listens there.

@@ -13,24 +13,27 @@ import {
 } from '../../../indexing/guides/guide_refresh_states.ts';
 import { guideStatusesProvider } from '../../../live/epg/guide_providers.ts';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
-import { SwitchButton } from '../../../orvy_design/controls/switch_button.tsx';
 import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
 import { RowWithControls } from '../../../orvy_design/rows/row_with_controls.tsx';
-import { SettingsRow } from '../../../orvy_design/rows/settings_row.tsx';
+import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
+import styles from './guide_row.module.css';
 
 interface GuideRowProps {
   readonly guide: EpgGuide;
   readonly name: string;
   readonly mover: ReactNode;
+  /** Whether some guides have a button more. */
+  readonly hasRemovable: boolean;
   readonly onEnabled: (enabled: boolean) => void;
   readonly onRemoved: () => void;
 }
 
 /** One guide: how old it is, how much it knows, and what went wrong. */
-export function GuideRow({ guide, name, mover, onEnabled, onRemoved }: GuideRowProps) {
-  const { guides: words, common } = useTexts();
+export function GuideRow(props: GuideRowProps) {
+  const { guide, name, mover, hasRemovable, onEnabled, onRemoved } = props;
+  const { common } = useTexts();
   const providers = useProviders();
   const showErrorSnackBar = useErrorSnackBar();
   const { text, hasFailed } = useGuideState(guide);
@@ -45,25 +48,27 @@ export function GuideRow({ guide, name, mover, onEnabled, onRemoved }: GuideRowP
         hasDivider={!hasFailed}
         controls={
           <>
-            {guide.kind === 'custom' && (
+            {guide.kind === 'custom' ? (
               <IconButton
                 icon={close}
                 iconSize={20}
                 label={common.remove(name)}
                 onPressed={onRemoved}
               />
+            ) : (
+              hasRemovable && <span className={styles.noButton} />
             )}
-            <SwitchButton
-              focusId={`guide:switch:${guide.id}`}
-              name={words.guideInUse(name)}
-              isOn={guide.enabled}
-              onChanged={onEnabled}
-            />
             {mover}
           </>
         }
       >
-        <SettingsRow title={name} subtitle={text} />
+        <ToggleRow
+          label={`guide:${guide.id}`}
+          title={name}
+          subtitle={text}
+          value={guide.enabled}
+          onChanged={onEnabled}
+        />
       </RowWithControls>
       {hasFailed && (
         <ActionRow

@@ -56,6 +56,7 @@ export function GuideSettingsPage() {
               guide={guide}
               name={name}
               mover={mover}
+              hasRemovable={guides.some(({ kind }) => kind === 'custom')}
               onEnabled={(enabled) =>
                 change((stored) =>
                   stored.map((each) => (each.id === guide.id ? { ...each, enabled } : each)),

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { panelLists } from '../../../../test/world/xtream/panel_lists.ts';
 import { addM3uSource, addXtreamSource } from '../../../indexing/editing/add_source.ts';
 import {
   createIndexingWorld,
@@ -21,7 +22,7 @@ test('an addition is followed from its check to its counts', async () => {
   const args = new SourceAddResultArgs('xtream', { pendingSave });
   expect(await followAddition(world.providers, 'home', args)).toEqual({
     outcome: 'success',
-    channelCount: 9,
+    channelCount: panelLists.get_live_streams.length,
     movieCount: 4,
     seriesCount: 1,
     singleDevice: true,

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
+import { EpgGuide } from '../../../core/settings/epg_guide.ts';
+import {
+  type LocalSettingsStore,
+  localSettingsStoreProvider,
+} from '../../../core/settings/local_settings_store.ts';
+import { epgCoverageProvider, guideStatusesProvider } from '../../../live/epg/guide_providers.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { asyncProvider, override, overrideValue } from '../../../platform/providers/providers.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
+import { sourceOf } from '../../../sources/testing/source_of.ts';
+import { GuideSettingsPage } from './guide_settings_page.tsx';
+
+const { render } = testRoot();
+
+function LoadedPage() {
+  return useProvider(appSettingsProvider).hasValue && <GuideSettingsPage />;
+}
+
+test('quick changes are saved together, and what is left when the page is left', async () => {
+  const time = new FakeTime();
+  // The source of the guide between them is off.
+  let settings = { epgGuides: ['one', 'off', 'two'].map((id) => EpgGuide.sourceOwn(id)) };
+  const saved: string[] = [];
+  const store = {
+    load: async () => settings,
+    async saveAndQueueSync(changes: typeof settings) {
+      settings = { ...settings, ...changes };
+      saved.push(settings.epgGuides.map(({ id, enabled }) => `${id}:${enabled}`).join(' '));
+      return settings;
+    },
+  };
+  const overrides = [
+    ...time.overrides,
+    overrideValue(localSettingsStoreProvider, store as unknown as LocalSettingsStore),
+    override(
+      activeSourcesProvider,
+      asyncProvider(() => [sourceOf('one'), sourceOf('two')]),
+    ),
+    override(
+      guideStatusesProvider,
+      asyncProvider(() => []),
+    ),
+    override(
+      epgCoverageProvider,
+      asyncProvider(() => ({ totalChannels: 0, matchedChannels: 0, perGuide: new Map() })),
+    ),
+  ];
+  render(onPage(<LoadedPage />, { surface: 'tv', overrides }));
+  await userEvent.click(page.getByRole('switch', { name: 'one' }));
+  await time.pass(900);
+  await userEvent.click(page.getByRole('button', { name: 'Move one down' }));
+  await time.pass(900);
+  expect(saved).toEqual([]);
+  await time.pass(100);
+  expect(saved).toEqual(['two:true off:true one:false']);
+
+  await userEvent.click(page.getByRole('switch', { name: 'one' }));
+  render(null);
+  await expect.poll(() => saved[1]).toBe('two:true off:true one:true');
+});
