@@ -41,7 +41,7 @@ export function LongList<Item>(props: LongListProps<Item>) {
   const offsets = useMemo(() => rowOffsetsOf(items.map(heightOf)), [items, heightOf]);
   const scroller = useRef<HTMLDivElement>(null);
   const [top, setTop] = useState(savedOffset(memoryKey) ?? offsets[firstIndex] ?? 0);
-  const onScroll = useOpeningPlace({ scroller, offsets, firstIndex, memoryKey });
+  const keepPlace = useOpeningPlace({ scroller, offsets, firstIndex, memoryKey });
   const rows = rowsBetween(offsets, top - MARGIN, top + window.innerHeight + MARGIN);
 
   const follow = () => {
@@ -59,8 +59,10 @@ export function LongList<Item>(props: LongListProps<Item>) {
       style={{ paddingBottom: endPadding }}
       onScroll={() => {
         follow();
-        onScroll();
+        keepPlace();
       }}
+      // Who takes something from the list knows where it was.
+      onClickCapture={() => keepPlace({ isTouched: true })}
     >
       <div className={styles.rows} style={{ height: offsets.at(-1) }}>
         {items.slice(rows.first, rows.end).map((item, index) => {
@@ -89,8 +91,8 @@ interface OpeningPlace {
   readonly memoryKey: string | undefined;
 }
 
-/** Opens the list at its place, and keeps it there while rows above change their heights. */
-function useOpeningPlace({ scroller, offsets, firstIndex, memoryKey }: OpeningPlace): () => void {
+/** Opens the list at its place, and keeps it there while rows above change their heights. The answer remembers where people brought it. */
+function useOpeningPlace({ scroller, offsets, firstIndex, memoryKey }: OpeningPlace) {
   const [opening] = useState(firstIndex);
   /** None once people have scrolled. */
   const placedAt = useRef<number | undefined>(0);
@@ -100,9 +102,9 @@ function useOpeningPlace({ scroller, offsets, firstIndex, memoryKey }: OpeningPl
     element.scrollTo({ top: savedOffset(memoryKey) ?? offsets[opening] });
     placedAt.current = element.scrollTop;
   }, [scroller, offsets, opening, memoryKey]);
-  return () => {
+  return ({ isTouched = false } = {}): void => {
     const { scrollTop = 0 } = scroller.current ?? {};
-    if (scrollTop === placedAt.current) return;
+    if (scrollTop === placedAt.current && !isTouched) return;
     placedAt.current = undefined;
     if (memoryKey !== undefined) savedScrollOffsets.set(memoryKey, scrollTop);
   };

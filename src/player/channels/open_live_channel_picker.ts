@@ -7,6 +7,7 @@ import type { LiveChannelSelection } from '../../live/picker/live_channel_select
 import { showLivePickerSheet } from '../../live/picker/mobile/show_live_picker_sheet.tsx';
 import { showLiveChannelPickerPanel } from '../../live/picker/panel/show_live_channel_picker_panel.tsx';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
@@ -44,9 +45,12 @@ export async function openLiveChannelPicker(
   return liveChannelRequest(providers, picked.channel, picked.channelIds);
 }
 
+/** Its channels are looked for while the list comes in. */
 async function initialGroupKey(providers: Reader): Promise<string | undefined> {
   const current = providers.read(currentLiveChannelProvider);
   if (!current || current.channelIds?.length) return MY_CHANNELS_GROUP;
   const index = providers.read(liveCatalogIndexProvider);
-  return groupOfChannel(index.value ?? (await index.future), current.channel)?.key;
+  const group = groupOfChannel(index.value ?? (await index.future), current.channel);
+  if (group) providers.read(liveGroupChannelsProvider(group.key));
+  return group?.key;
 }

@@ -70,7 +70,9 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
             heightOf={heightOf}
             firstIndex={Math.max(currentIndex - ROWS_ABOVE, 0)}
             memoryKey={`live-mobile:${groupKey ?? 'search'}`}
-            endPadding={isInModal ? '16px' : 'calc(16px + env(safe-area-inset-bottom))'}
+            endPadding={
+              isInModal ? '16px' : 'calc(16px + var(--safe-bottom, var(--safe-area-bottom)))'
+            }
           >
             {(channel) => (
               <LivePickerChannelRow

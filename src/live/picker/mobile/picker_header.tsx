@@ -3,6 +3,7 @@ import historyIcon from '@material-symbols/svg-400/rounded/history.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import star from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { useEffect, useRef, useState } from 'react';
+import { timerProvider } from '../../../core/environment/timer.ts';
 import { useSettledText } from '../../../core/environment/use_settled_text.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
@@ -16,6 +17,8 @@ import { livePickerSelectionProvider } from './live_picker_selection.ts';
 import styles from './picker_header.module.css';
 
 const TYPING_PAUSE_MS = 180;
+/** What moves as the field loses the focus must not move under the finger that took it. */
+const TAP_MS = 300;
 
 interface ShownGroups {
   readonly hasRecents: boolean;
@@ -38,14 +41,16 @@ export function PickerHeader({ list, height, onSearchFocus }: PickerHeaderProps)
   );
   const [isSearchOpen, setIsSearchOpen] = useState(false);
   return (
-    <div
-      className={styles.header}
-      style={{ height }}
-      onFocus={() => onSearchFocus(true)}
-      onBlur={() => onSearchFocus(false)}
-    >
+    <div className={styles.header} style={{ height }}>
       {isSearchOpen || isSearching ? (
-        <Search hasAutofocus={!isSearching} onClose={() => setIsSearchOpen(false)} />
+        <Search
+          hasAutofocus={!isSearching}
+          onFocusChange={onSearchFocus}
+          onClose={() => {
+            setIsSearchOpen(false);
+            onSearchFocus(false);
+          }}
+        />
       ) : (
         <>
           <GroupChips list={list} />
@@ -64,17 +69,21 @@ export function PickerHeader({ list, height, onSearchFocus }: PickerHeaderProps)
 
 interface SearchProps {
   readonly hasAutofocus: boolean;
+  readonly onFocusChange: (hasFocus: boolean) => void;
   readonly onClose: () => void;
 }
 
-function Search({ hasAutofocus, onClose }: SearchProps) {
+function Search({ hasAutofocus, onFocusChange, onClose }: SearchProps) {
   const { channels: texts } = useTexts();
   const providers = useProviders();
   const selection = providers.read(livePickerSelectionProvider.notifier);
   const [text, setText] = useState(() => providers.read(livePickerSelectionProvider).searchText);
   const settledText = useSettledText(text, TYPING_PAUSE_MS);
   useEffect(() => selection.search(settledText.trim() && settledText), [selection, settledText]);
+  const startTimer = useProvider(timerProvider);
+  const stopLeaving = useRef(() => {});
   const clear = (): void => {
+    stopLeaving.current();
     selection.search('');
     onClose();
   };
@@ -89,6 +98,13 @@ function Search({ hasAutofocus, onClose }: SearchProps) {
         autoFocus={hasAutofocus}
         value={text}
         onChange={({ target }) => setText(target.value)}
+        onFocus={() => {
+          stopLeaving.current();
+          onFocusChange(true);
+        }}
+        onBlur={() => {
+          stopLeaving.current = startTimer(TAP_MS, () => onFocusChange(false));
+        }}
         trailing={
           <IconButton
             icon={closeIcon}
@@ -107,13 +123,6 @@ function GroupChips({ list: { hasRecents, hasFavorites, groupKey } }: { list: Sh
   const texts = useTexts();
   const providers = useProviders();
   const groups = useProvider(liveCatalogIndexProvider).value?.groups ?? [];
-  const bar = useRef<HTMLDivElement>(null);
-  const isOpened = groups.length > 0;
-  useEffect(() => {
-    if (!isOpened) return;
-    // Not when people choose one: it is in sight already.
-    bar.current?.querySelector('[aria-checked=true]')?.scrollIntoView({ inline: 'center' });
-  }, [isOpened]);
   const chips = [
     ...(hasRecents
       ? [{ key: RECENT_CHANNELS_GROUP, label: texts.channels.recent, icon: historyIcon }]
@@ -127,6 +136,13 @@ function GroupChips({ list: { hasRecents, hasFavorites, groupKey } }: { list: Sh
       icon: undefined,
     })),
   ];
+  const bar = useRef<HTMLDivElement>(null);
+  const chipCount = chips.length;
+  useEffect(() => {
+    // Not when people choose one: it is in sight already.
+    const selected = chipCount > 0 && bar.current?.querySelector('[aria-checked=true]');
+    if (selected) selected.scrollIntoView({ inline: 'center', block: 'nearest' });
+  }, [chipCount]);
   return (
     <div ref={bar} className={styles.chips} role="radiogroup" data-testid="live:mobile-categories">
       {chips.map(({ key, label, icon }) => (

@@ -8,7 +8,7 @@ import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { ElementFocusNode, focusedNode } from '../../../tv_focus/elements/element_focus_node.ts';
+import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
 import { showChannelDetails } from '../../views/show_channel_details.ts';
@@ -88,7 +88,8 @@ function useFirstFocus(): ElementFocusNode {
   const [node] = useState(() => new ElementFocusNode());
   useEffect(() => {
     later(() => {
-      if (!focusedNode()) node.focus();
+      const panel = node.element?.closest('[role=dialog]');
+      if (!panel?.contains(document.activeElement)) node.focus();
     });
   }, [later, node]);
   return node;
