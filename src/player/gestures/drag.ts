@@ -21,7 +21,9 @@ export class Drag {
 
   move(place: Place): void {
     const point = pointOf(place);
-    this.points = [...this.points.filter(({ time }) => point.time - time <= SPEED_OVER_MS), point];
+    const recent = this.points.filter(({ time }) => point.time - time <= SPEED_OVER_MS);
+    // A busy device tells of few places.
+    this.points = [...(recent.length > 0 ? recent : this.points.slice(-1)), point];
   }
 
   get distance(): { readonly x: number; readonly y: number } {

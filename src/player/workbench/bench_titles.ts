@@ -22,6 +22,11 @@ export const filmCandidates = ['long_harbour', 'meadow'].map((name) =>
   candidate(`/movie/${name}.mkv`),
 );
 
+/** None of them is there any more. */
+export const lostCandidates = ['long_harbour', 'meadow'].map((name) =>
+  candidate(`/lost/${name}.mkv`),
+);
+
 export const firstEpisode: StreamCandidate = {
   ...candidate('/series/salt_road_1.mkv'),
   mediaKind: 'episode',

@@ -21,6 +21,7 @@ import {
   film,
   filmCandidates,
   firstEpisode,
+  lostCandidates,
   series,
   subtitledFilmRequest,
 } from './bench_titles.ts';
@@ -85,13 +86,16 @@ function Choice() {
   const page = { router, isMounted: () => router.state.path === '/home' };
   const launcher = providers.read(playbackLauncherProvider);
 
-  const playFilm = async (position: number, completed: boolean): Promise<void> => {
-    const [candidate, ...others] = filmCandidates;
+  const playFilm = async (
+    position: number,
+    { completed = false, candidates = filmCandidates } = {},
+  ): Promise<void> => {
+    const [candidate] = candidates;
     if (!candidate) return;
     const { provider, mediaType } = film;
     const contentId = 'harbour';
     await storeProgress(providers, { provider, mediaType, contentId }, position, completed);
-    providers.read(streamCandidatesProvider.notifier).set(others);
+    providers.read(streamCandidatesProvider.notifier).set(candidates);
     markLaunch();
     await launcher.launchMoviePlayback(page, { candidate, contentId, provider, mediaInfo: film });
   };
@@ -138,11 +142,14 @@ function Choice() {
 
   return (
     <div style={CHOICES}>
-      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, false)}>
+      <FilledButton onPressed={() => void playFilm(TWO_MINUTES)}>
         A film that was left at 2:00
       </FilledButton>
-      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, true)}>
+      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, { completed: true })}>
         A film that was seen
+      </FilledButton>
+      <FilledButton onPressed={() => void playFilm(TWO_MINUTES, { candidates: lostCandidates })}>
+        A film whose sources fail
       </FilledButton>
       <FilledButton onPressed={() => void playWithSubtitles()}>
         A French film for English readers

@@ -21,16 +21,20 @@ const BUTTON_SIZE = 42;
 /** The lowest band: where the film stands, and what else can be chosen. */
 export function TvControlsBar({ player, inputs }: LayerProps) {
   const { isLive } = usePlayerView(player, 'request');
+  // The next episode is announced in their place.
+  const areButtonsCovered = usePlayerView(player, 'upNext') !== undefined;
   return (
     <div className={styles.bar}>
       {!isLive && <TvSeekBar player={player} inputs={inputs} />}
       <div className={styles.barRow}>
         {!isLive && <PositionText player={player} className={styles.time} />}
-        <div className={styles.buttons}>
-          <TrackMenus player={player} inputs={inputs} />
-          <SourceButtons player={player} inputs={inputs} />
-          <EpisodeButtons player={player} inputs={inputs} />
-        </div>
+        {!areButtonsCovered && (
+          <div className={styles.buttons}>
+            <TrackMenus player={player} inputs={inputs} />
+            <SourceButtons player={player} inputs={inputs} />
+            <EpisodeButtons player={player} inputs={inputs} />
+          </div>
+        )}
       </div>
     </div>
   );
