@@ -33,7 +33,7 @@ test('with a remote, an account is added, in use and in step; a language follows
   };
   const focusIsOn = (id: string) =>
     tv.locator(`[data-focus-id="${id}"]`).and(tv.locator(':focus, :has(:focus)')).waitFor();
-  await tv.getByRole('heading', { name: 'Home', exact: true }).waitFor();
+  await tv.getByRole('main', { name: 'Home' }).waitFor();
   await press('ArrowLeft');
   await focusIsOn('rail:Home');
   await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
@@ -85,7 +85,7 @@ test('with a remote, an account is added, in use and in step; a language follows
   await tv.getByText(`of ${count} channels have a guide`).waitFor();
 
   const desktop = await startDevice(world, 'desktop');
-  await desktop.getByRole('heading', { name: 'Home', exact: true }).waitFor();
+  await desktop.getByRole('main', { name: 'Home' }).waitFor();
   await press('Escape');
   await focusIsOn('sources:guides');
   await press('Escape');
@@ -95,7 +95,7 @@ test('with a remote, an account is added, in use and in step; a language follows
   await press('ArrowDown', 'Enter');
   await tv.getByRole('heading', { name: 'Langue', exact: true }).waitFor();
   expect(await tv.locator(':focus').textContent()).toBe('Français');
-  await desktop.getByRole('heading', { name: 'Accueil', exact: true }).waitFor();
+  await desktop.getByRole('main', { name: 'Accueil' }).waitFor();
   await press('Escape');
   await tv.getByRole('heading', { name: 'Réglages', exact: true }).waitFor();
 });
