@@ -13,6 +13,7 @@ console.log(`HLS:          ${world.media.hlsUrl}`);
 console.log(`Addon:        ${world.addons.url}/manifest.json`);
 const { baseUrl, username, password } = world.xtream.config;
 console.log(`Xtream:       ${baseUrl}, user ${username}, password ${password}`);
+console.log(`Another one:  ${world.kidsXtream.config.baseUrl}, for the same user`);
 const { url, account } = world.backend;
 console.log(
   `Account:      ${account.user.email}, password ${account.password}; Paula's PIN is 1234`,

@@ -14,6 +14,8 @@ export interface ReceivedRequest {
   readonly query: URLSearchParams;
   readonly headers: IncomingHttpHeaders;
   readonly body: Buffer;
+  /** Aborted when the connection closes, or the answer has been sent. */
+  readonly ended: AbortSignal;
 }
 
 export interface Answer {
@@ -110,7 +112,9 @@ export class StandInServer {
   }
 
   private async handle(incoming: IncomingMessage, response: ServerResponse): Promise<void> {
-    const request = await received(incoming);
+    const ending = new AbortController();
+    response.once('close', () => ending.abort());
+    const request = await received(incoming, ending.signal);
     this.requests.push(request);
     const trouble = this.troubleFor(request.path);
     if (trouble.delayMs) await wait(trouble.delayMs);
@@ -140,14 +144,16 @@ function fits(path: Path, asked: string): boolean {
 }
 
 function isGone(error: unknown): boolean {
+  if (error instanceof AggregateError) return error.errors.every(isGone);
   const codes = ['ERR_STREAM_PREMATURE_CLOSE', 'ECONNRESET', 'EPIPE', 'ERR_STREAM_UNABLE_TO_PIPE'];
   return (
     error instanceof BrokenOffError ||
+    (error instanceof Error && error.name === 'AbortError') ||
     (error instanceof Error && 'code' in error && codes.includes(String(error.code)))
   );
 }
 
-async function received(incoming: IncomingMessage): Promise<ReceivedRequest> {
+async function received(incoming: IncomingMessage, ended: AbortSignal): Promise<ReceivedRequest> {
   const target = incoming.url ?? '/';
   const [path = '/', query] = target.split('?');
   return {
@@ -157,6 +163,7 @@ async function received(incoming: IncomingMessage): Promise<ReceivedRequest> {
     query: new URLSearchParams(query),
     headers: incoming.headers,
     body: await buffer(incoming),
+    ended,
   };
 }
 

@@ -29,3 +29,19 @@ test.each([
   expect(response.status).toBe(status);
   expect((await response.arrayBuffer()).byteLength).toBe(length);
 });
+
+test('an account of a panel has one stream at a time, and a new request for it takes its place', async () => {
+  const open = async (id: number) => {
+    const leaving = new AbortController();
+    const { baseUrl } = world.xtream.config;
+    const { signal } = leaving;
+    const response = await fetch(`${baseUrl}/live/anna/lamp/${id}.ts`, { signal });
+    return { status: response.status, leave: () => leaving.abort() };
+  };
+  const first = await open(101);
+  expect([first.status, (await open(102)).status]).toEqual([200, 403]);
+  const again = await open(101);
+  expect(again.status).toBe(200);
+  again.leave();
+  await expect.poll(async () => (await open(102)).status).toBe(200);
+});

@@ -13,6 +13,7 @@ import { startPlaylists } from './playlists/playlists.ts';
 import { StandInServer } from './stand_in_server.ts';
 import type { StremioPartner } from './stremio/stremio.ts';
 import { startStremio } from './stremio/stremio.ts';
+import { kidsChannels } from './xtream/panel_lists.ts';
 import type { XtreamPartner } from './xtream/xtream.ts';
 import { startXtream } from './xtream/xtream.ts';
 
@@ -23,6 +24,8 @@ export interface World {
   readonly addons: AddonsPartner;
   readonly guides: GuidesPartner;
   readonly xtream: XtreamPartner;
+  /** Another panel, which numbers its groups in its own way. */
+  readonly kidsXtream: XtreamPartner;
   readonly playlists: PlaylistsPartner;
   /** For pictures of films and series: what `--images` takes. */
   readonly pictures: StandInServer;
@@ -52,6 +55,7 @@ export async function startWorld(firstPort?: number): Promise<World> {
     playlists: startPlaylists(await nextServer(), media.server.origin),
     pictures: serveFilmPictures(await nextServer()),
     stremio: startStremio(await nextServer(), addons),
+    kidsXtream: startXtream(await nextServer(), media.server.origin, kidsChannels),
     async close() {
       await Promise.all(servers.map((server) => server.close()));
     },

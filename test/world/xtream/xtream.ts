@@ -2,7 +2,8 @@ import { guideText } from '../guides/guide_document.ts';
 import { channels } from '../media/playlist.ts';
 import { packedAnswer } from '../packed_answer.ts';
 import type { Answer, ReceivedRequest, StandInServer } from '../stand_in_server.ts';
-import { panelLists, streamPaths } from './panel_lists.ts';
+import { liveLists, type PanelChannel, panelLists, streamPathsOf } from './panel_lists.ts';
+import { SingleLine } from './single_line.ts';
 
 export interface XtreamPartner {
   readonly server: StandInServer;
@@ -20,23 +21,32 @@ export interface XtreamPartner {
   readonly lists: Record<string, unknown>;
 }
 
-/** A panel with one account, whose streams lie on the media server. */
-export function startXtream(server: StandInServer, mediaOrigin = ''): XtreamPartner {
+/** A panel with one account, whose streams lie on the media server. Other channels make it another panel. */
+export function startXtream(
+  server: StandInServer,
+  mediaOrigin = '',
+  ownChannels?: readonly PanelChannel[],
+): XtreamPartner {
+  const streamPaths = streamPathsOf(ownChannels);
+  const line = new SingleLine();
   const partner: XtreamPartner = {
     server,
     config: { baseUrl: server.origin, username: 'anna', password: 'lamp' },
     serverInfo: {},
     account: { auth: 1, status: 'Active', max_connections: '1', active_cons: '0' },
-    lists: { ...panelLists },
+    lists: { ...panelLists, ...(ownChannels && liveLists(ownChannels)) },
   };
   server
     .serve('/player_api.php', (request) => apiAnswer(partner, request))
     .serve('/xmltv.php', (request) => guideAnswer(partner, request))
-    .serve(/^\/(live|movie|series|timeshift)\/anna\/lamp\//, ({ path }) => {
-      const [id = ''] = path.split('/').at(-1)?.split('.') ?? [];
+    .serve(/^\/(live|movie|series|timeshift)\/anna\/lamp\//, (request) => {
+      const [id = ''] = request.path.split('/').at(-1)?.split('.') ?? [];
       const place = streamPaths.get(id);
       if (place === undefined) return { status: 404 };
-      return { status: 302, headers: { location: mediaOrigin + place } };
+      const address = mediaOrigin + place;
+      // A list of parts names them by their places on the media server.
+      if (place.endsWith('.m3u8')) return { status: 302, headers: { location: address } };
+      return line.answer(request, address);
     });
   return partner;
 }

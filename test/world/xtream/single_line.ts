@@ -1,0 +1,43 @@
+import type { Answer, ReceivedRequest } from '../stand_in_server.ts';
+
+const REFUSAL: Answer = { status: 403, body: 'MAX_CONNECTIONS' };
+
+interface OpenStream {
+  readonly path: string;
+  readonly ending: AbortController;
+}
+
+/** The one stream at a time that an account may have. A new request for it takes its place. */
+export class SingleLine {
+  private open: OpenStream | undefined;
+
+  /** Passes on what lies at the address, unless another stream is open. */
+  async answer({ path, headers: { range }, ended }: ReceivedRequest, address: string) {
+    if (this.open && this.open.path !== path) return REFUSAL;
+    this.open?.ending.abort();
+    const stream = { path, ending: new AbortController() };
+    this.open = stream;
+    ended.addEventListener('abort', () => {
+      stream.ending.abort();
+      if (this.open === stream) this.open = undefined;
+    });
+    return this.passOn(address, range, stream.ending.signal);
+  }
+
+  private async passOn(
+    address: string,
+    range: string | undefined,
+    signal: AbortSignal,
+  ): Promise<Answer> {
+    const { status, headers, body } = await fetch(address, {
+      headers: range === undefined ? {} : { range },
+      signal,
+    });
+    const names = ['content-type', 'content-length', 'content-range', 'accept-ranges'];
+    const known = names.flatMap((name) => {
+      const value = headers.get(name);
+      return value === null ? [] : [[name, value] as const];
+    });
+    return { status, headers: Object.fromEntries(known), body: body ?? '' };
+  }
+}
