@@ -1,0 +1,110 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { PlayerLayout } from '../layout/player_layout.tsx';
+import type { PlayerInputs } from '../scaffold/player_inputs.ts';
+import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
+
+const { render } = testRoot();
+let stage: PlayerStage;
+
+afterEach(() => stage.player.dispose());
+
+async function play(
+  surface: AppSurface,
+  request: PlaybackRequest,
+  changes: Partial<PlayerInputs> = {},
+): Promise<void> {
+  stage = new PlayerStage(request, { surface, ...changes });
+  const { player } = stage;
+  render(onPage(<PlayerLayout player={player} inputs={player.inputs} />, { surface }));
+  await stage.play({ at: 60, duration: 360 });
+}
+
+const focused = () => document.activeElement?.getAttribute('data-focus-id');
+const seeks = () => stage.commands.filter((command) => command.startsWith('seek'));
+const areControlsShown = () => document.querySelector('[data-player-controls]') !== null;
+const hideControls = async (): Promise<void> => {
+  await stage.time.pass(5000);
+  await expect.poll(areControlsShown).toBe(false);
+};
+
+test('a remote skips once while it is held, and turns to the controls by the other keys', async () => {
+  await play('tv', requestFor('a.mkv'));
+  await expect.poll(areControlsShown).toBe(true);
+  expect(focused()).toBeNull();
+  await hideControls();
+
+  await userEvent.keyboard('{ArrowRight>5/}');
+  expect(seeks()).toEqual(['seek 70 absolute+exact']);
+  await expect.poll(areControlsShown).toBe(true);
+  expect(focused()).toBeNull();
+
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(focused).toBe('player:play-pause');
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(focused).toBe('player:seek-bar');
+  await userEvent.keyboard('{ArrowRight>10/}');
+  expect(seeks().at(-1)).toBe('seek 170 absolute+exact');
+  expect(focused()).toBe('player:seek-bar');
+
+  await stage.tell({ 'time-pos': 170 });
+  await hideControls();
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(seeks().at(-1)).toBe('seek 160 absolute+exact');
+});
+
+test.each<AppSurface>(['tv', 'desktop'])(
+  'on %s, channels follow each other although each shows its controls',
+  async (surface) => {
+    const names = ['b.ts', 'c.ts'];
+    await play(surface, channelFor('a.ts'), {
+      adjacentLiveChannel: async () => channelFor(names.shift() ?? 'none'),
+    });
+    await userEvent.keyboard('{ArrowUp}');
+    await stage.settle();
+    // The way out has the focus of a remote until the channel is there.
+    await userEvent.keyboard('{ArrowUp}');
+    await stage.settle();
+    expect(stage.opened).toEqual(['a.ts', 'b.ts', 'c.ts']);
+    await stage.play();
+    await expect.poll(areControlsShown).toBe(true);
+    await expect.poll(focused).toBeNull();
+  },
+);
+
+test('a clicked button leaves the keys to the player, also when it is gone', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  const presses = () => stage.commands.filter((command) => command.startsWith('set pause'));
+  await userEvent.click(page.getByRole('button', { name: 'Pause' }));
+  await stage.tell({ pause: true });
+  await userEvent.keyboard(' ');
+  await stage.tell({ pause: false });
+  await hideControls();
+  await userEvent.keyboard(' ');
+  expect(presses()).toEqual(['set pause yes', 'set pause no', 'set pause yes']);
+});
+
+test('a drag on the seek bar seeks once, when it ends', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  const bar = page.getByRole('slider');
+  const { width } = bar.element().getBoundingClientRect();
+  const at = (share: number) => ({ x: width * share, y: 14 });
+  // However slow the machine is, the mouse moves before its press counts as a tap.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await userEvent.dragAndDrop(bar, bar, { sourcePosition: at(0.2), targetPosition: at(0.6) });
+  vi.useRealTimers();
+  await expect.poll(() => stage.player.view.seekTarget).toBeCloseTo(216_000, -3);
+  expect(seeks()).toHaveLength(1);
+});
+
+test('the controls stay while a list of theirs is open', async () => {
+  const layers = { showLayer: () => new Promise<undefined>(() => undefined) };
+  await play('desktop', requestFor('a.mkv'), { layers });
+  await userEvent.click(page.getByRole('button', { name: 'More options' }));
+  await stage.time.pass(10_000);
+  expect(areControlsShown()).toBe(true);
+});
