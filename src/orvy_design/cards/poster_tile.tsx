@@ -28,7 +28,7 @@ export function PosterTile({ title, posterUrl, width, onTap, heroTag }: PosterTi
   return (
     <div style={{ width }}>
       <PressScaleSurface isFocusable cornerRadius={RADIUS} label={title} onTap={onTap}>
-        <div className={styles.poster} data-hero-tag={heroTag}>
+        <div className={styles.poster} data-flight-tag={heroTag}>
           {posterUrl ? (
             <NetworkArtwork
               url={posterUrl}

@@ -1,5 +1,6 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { sendToBrowser } from '../../platform/testing/send_to_browser.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PressScaleSurface } from './press_scale_surface.tsx';
 
@@ -18,4 +19,27 @@ it('draws the focus that the keyboard brings, and takes Enter once', async () =>
   await userEvent.keyboard('{Tab}{Enter}');
   expect(host.textContent).toBe('focused');
   expect(onTap).toHaveBeenCalledTimes(2);
+});
+
+it('does not click what a long press has put under the finger', async () => {
+  const onCovered = vi.fn<() => void>();
+  const cover = document.createElement('button');
+  cover.style.cssText = 'position: fixed; inset: 0';
+  cover.addEventListener('click', onCovered);
+  onTestFinished(() => cover.remove());
+  const onLongPress = () => document.body.append(cover);
+  render(
+    <PressScaleSurface isFocusable label="Card" onTap={() => {}} onLongPress={onLongPress}>
+      Card
+    </PressScaleSurface>,
+  );
+  const { x, y } = host.querySelector('[role=button]')!.getBoundingClientRect();
+  const touch = (type: string, touchPoints: readonly object[]) =>
+    sendToBrowser('Input.dispatchTouchEvent', { type, touchPoints });
+  const frame = window.frameElement?.getBoundingClientRect() ?? { x: 0, y: 0 };
+  await touch('touchStart', [{ x: frame.x + x + 5, y: frame.y + y + 5 }]);
+  await expect.poll(() => cover.isConnected).toBe(true);
+  await touch('touchEnd', []);
+  await userEvent.click(cover);
+  expect(onCovered).toHaveBeenCalledOnce();
 });

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { sendToBrowser } from '../testing/send_to_browser.ts';
 import { testRoot } from '../testing/test_root.ts';
 import { useReducedMotion } from './reduced_motion.ts';
 
@@ -18,9 +18,6 @@ it('follows what the system asks for', async () => {
 });
 
 async function emulate(value: string): Promise<void> {
-  // The types of this session belong to a package that we do without.
-  const browser: unknown = cdp();
-  const { send } = browser as { send: (command: string, values: object) => Promise<unknown> };
   const features = [{ name: 'prefers-reduced-motion', value }];
-  await send('Emulation.setEmulatedMedia', { features });
+  await sendToBrowser('Emulation.setEmulatedMedia', { features });
 }

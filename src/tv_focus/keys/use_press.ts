@@ -28,7 +28,11 @@ export function usePress({ onSelect, onLongPress }: PressActions) {
       if (press.end()) onSelect?.();
     },
     onPointerDown(event: PointerEvent) {
-      if (onLongPress && event.isPrimary && event.button === 0) press.begin(onLongPress);
+      if (!onLongPress || !event.isPrimary || event.button !== 0) return;
+      press.begin(() => {
+        if (event.pointerType === 'touch') ignoreRelease();
+        onLongPress();
+      });
     },
     onPointerUp: () => press.release(),
     onPointerLeave(event: PointerEvent) {
@@ -58,4 +62,16 @@ function isOk(event: KeyboardEvent): boolean {
 function take(event: KeyboardEvent): void {
   event.preventDefault();
   event.stopPropagation();
+}
+
+/** The finger is still down: its click would hit, and close, what the long press opened below it. */
+function ignoreRelease(): void {
+  const listeners = new AbortController();
+  const options = { signal: listeners.signal, capture: true, passive: false };
+  const end = (event: Event) => {
+    listeners.abort();
+    if (event.cancelable) event.preventDefault();
+  };
+  document.addEventListener('touchend', end, options);
+  document.addEventListener('touchcancel', end, options);
 }

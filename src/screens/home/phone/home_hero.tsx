@@ -43,7 +43,7 @@ export function HomeHero({ title, actions }: HomeHeroProps) {
   };
   return (
     <section className={styles.hero} style={{ height: size.height }} aria-label={title.title}>
-      <div className={styles.picture} data-hero-tag={heroTag} onClick={open}>
+      <div className={styles.picture} data-flight-tag={heroTag} onClick={open}>
         {url && (
           <NetworkArtwork
             key={url}
