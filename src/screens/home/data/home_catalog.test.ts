@@ -11,6 +11,7 @@ import { favoriteOf, progressOf } from '../../../watch_state/testing/records.ts'
 import { homeCatalogProvider } from './home_catalog.ts';
 import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
 import { homeCatalogLoadingProvider, homeDegradedProvider } from './home_state.ts';
+import { tmdbHomeCatalogProvider } from './tmdb_home_catalog.ts';
 
 const TRENDING = /^\/tmdb\/trending\//;
 const signedIn = overrideValue(signedInSessionProvider, AsyncValue.data(sessionOf('anna')));
@@ -34,7 +35,7 @@ const becomes = (read: () => unknown, expected: unknown) =>
 
 test('a guest waits 3 s for the film database, then sees the own titles, which stay the last rows', async () => {
   const home = await openHome();
-  const endSilence = world.filmDatabase.disturb(TRENDING, { delayMs: 500 });
+  const endSilence = world.filmDatabase.disturb(TRENDING, { delayMs: 60_000 });
   home.open();
   await becomes(() => world.filmDatabase.requests.length, 6);
   await world.time.pass(2999);
@@ -43,6 +44,7 @@ test('a guest waits 3 s for the film database, then sees the own titles, which s
   await becomes(home.rows, ['local-movies']);
   expect(home.isDegraded()).toBe(true);
   endSilence();
+  world.providers.invalidate(tmdbHomeCatalogProvider);
   await becomes(() => home.rows()?.at(0), 'trending');
   expect([home.rows()?.at(-1), home.isDegraded()]).toEqual(['local-movies', false]);
 });
