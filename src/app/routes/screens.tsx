@@ -18,7 +18,8 @@ interface SourceProps {
   readonly id: string;
 }
 
-/** Not loaded late: it is the first that a newcomer sees. */
+/** Not loaded late: they are the first that people see. */
+export { HomeScreen } from '../../screens/home/home_screen.tsx';
 export { LegalAcceptanceStep } from '../../screens/onboarding/legal_acceptance_step.tsx';
 
 export const WelcomePage = lazyScreen('WelcomePage', async () => {
@@ -66,10 +67,6 @@ export const ProfileEditorPage = lazyScreen<ProfileEditorPageProps>(
 );
 export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 
-export const HomeScreen = lazyScreen('HomeScreen', async () => {
-  const module = await import('../../screens/home/home_screen.tsx');
-  return module.HomeScreen;
-});
 export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
 export const LivePage = lazyScreen('LivePage', async () => {
   const module = await import('../../screens/live/live_page.tsx');

@@ -14,6 +14,11 @@ export class LocalCatalogGroup {
     return this.entries.some(({ languageMulti }) => languageMulti);
   }
 
+  /** In the film database, when one of the sources knows it. */
+  get tmdbId(): string | undefined {
+    return this.entries.map(tmdbIdOf).find((id) => id !== undefined);
+  }
+
   get releaseYear(): number | undefined {
     return this.entries.find((entry) => entry.releaseYear !== undefined)?.releaseYear;
   }
@@ -30,7 +35,7 @@ export class LocalCatalogGroup {
   }
 
   toListItem(picked: SearchIndexEntry): TmdbListItem {
-    const tmdbId = tmdbIdOf(picked);
+    const { tmdbId } = this;
     const mediaType = mediaTypeOf(picked);
     return {
       key: tmdbId === undefined ? `local:${picked.id}` : `${mediaType}:${tmdbId}`,
@@ -49,9 +54,17 @@ export class LocalCatalogGroup {
 export function groupLocalEntries(
   entries: readonly SearchIndexEntry[],
 ): Map<string, LocalCatalogGroup> {
+  // Some sources give a title its number, others only its name.
+  const numbers = new Map<string, string>();
+  for (const entry of entries) {
+    const tmdbId = tmdbIdOf(entry);
+    if (tmdbId !== undefined) numbers.set(titleKeyOf(entry), tmdbId);
+  }
   const groups = new Map<string, SearchIndexEntry[]>();
   for (const entry of entries) {
-    const key = localCatalogGroupKey(entry);
+    const tmdbId = tmdbIdOf(entry) ?? numbers.get(titleKeyOf(entry));
+    const key =
+      tmdbId === undefined ? titleKeyOf(entry) : numberGroupKey(mediaTypeOf(entry), tmdbId);
     const group = groups.get(key);
     if (group) group.push(entry);
     else groups.set(key, [entry]);
@@ -59,12 +72,8 @@ export function groupLocalEntries(
   return new Map([...groups].map(([key, members]) => [key, new LocalCatalogGroup(members)]));
 }
 
-function localCatalogGroupKey(entry: SearchIndexEntry): string {
-  const tmdbId = tmdbIdOf(entry);
-  const mediaType = mediaTypeOf(entry);
-  return tmdbId === undefined
-    ? titleGroupKey(mediaType, entry.normalizedTitle, entry.releaseYear)
-    : numberGroupKey(mediaType, tmdbId);
+function titleKeyOf(entry: SearchIndexEntry): string {
+  return titleGroupKey(mediaTypeOf(entry), entry.normalizedTitle, entry.releaseYear);
 }
 
 export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string {
@@ -84,6 +93,6 @@ function mediaTypeOf({ mediaKind }: SearchIndexEntry): TmdbMediaType {
 }
 
 /** Some sources write 0 for none. */
-export function tmdbIdOf({ tmdbId }: SearchIndexEntry): string | undefined {
+function tmdbIdOf({ tmdbId }: SearchIndexEntry): string | undefined {
   return tmdbId && tmdbId !== '0' ? tmdbId : undefined;
 }

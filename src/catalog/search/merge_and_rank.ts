@@ -1,11 +1,6 @@
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
-import {
-  LocalCatalogGroup,
-  numberGroupKey,
-  titleGroupKey,
-  tmdbIdOf,
-} from './local_catalog_group.ts';
+import { LocalCatalogGroup, numberGroupKey, titleGroupKey } from './local_catalog_group.ts';
 import { rankScore, type SearchQuery } from './rank_score.ts';
 import type { ScoredSearchItem, SourceAvailability } from './source_availability.ts';
 
@@ -57,7 +52,7 @@ export function mergeAndRank(
     const item = group.toListItem(picked);
     const title = {
       mediaType: item.mediaType,
-      tmdbId: tmdbIdOf(picked),
+      tmdbId: group.tmdbId,
       normalizedTitle: picked.normalizedTitle,
       year: group.releaseYear,
     };

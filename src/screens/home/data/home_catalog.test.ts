@@ -118,6 +118,19 @@ test('titles for adults make room for others, each shown once', async () => {
   await becomes(() => titles()?.[0], 'Adult 199');
 });
 
+test('a film of two sources is one title, also when only one of them knows its number', async () => {
+  const home = await openHome(['The Winter Ferryman (2023)']);
+  await world.addPanel('s2');
+  await world.coordinator.syncNow('s2');
+  world.filmDatabase.disturb(TRENDING, { answer: { status: 500 } });
+  home.open();
+  const items = () => world.providers.read(homeCatalogProvider).value?.rows[0]?.items ?? [];
+  await becomes(
+    () => items().flatMap(({ title, key }) => (title === 'The Winter Ferryman' ? [key] : [])),
+    ['movie:410023'],
+  );
+});
+
 test('the home lists the newest 20 titles, a series once', async () => {
   const episode = (episodeNumber: number) => ({
     identity: {

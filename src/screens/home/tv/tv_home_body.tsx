@@ -12,7 +12,7 @@ import {
   homeFavoritesProvider,
   homeListsLoadingProvider,
 } from '../data/home_lists.ts';
-import { homeCatalogLoadingProvider } from '../data/home_state.ts';
+import { homeCatalogLoadingProvider, homeDegradedProvider } from '../data/home_state.ts';
 import { heroItemsOf } from '../hero_items.ts';
 import { HomeBanners } from '../status/home_banners.tsx';
 import { HomeAnchor } from './home_anchor.tsx';
@@ -32,6 +32,8 @@ export function TvHomeBody({ catalog }: { catalog: HomeCatalog }) {
   const hasHero = heroItems.length > 0;
   const isLoading = useProvider(homeCatalogLoadingProvider);
   const isSettling = useProvider(homeListsLoadingProvider) && !hasHero;
+  // A banner that goes moves the rows as well.
+  useProvider(homeDegradedProvider);
   const takeKey = useRowKeys(hasHero);
   return (
     <BackdropScrollReporter owner={owner}>
