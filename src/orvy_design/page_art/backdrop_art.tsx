@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { ArtworkFallback } from '../artwork/artwork_fallback.tsx';
 import { NetworkArtwork } from '../artwork/network_artwork.tsx';
-
-const AMBIENT_WIDTH = 160;
+import { AmbientColors } from './ambient_colors.tsx';
 
 /** A picture behind a page. */
 export interface BackdropArt {
@@ -24,5 +23,5 @@ export function backdropArtFromUrl(
 
 /** A picture of which only the colours matter. */
 export function ambientThumbnail(url: string): ReactNode {
-  return <NetworkArtwork url={url} targetWidth={AMBIENT_WIDTH / devicePixelRatio} />;
+  return <AmbientColors url={url} />;
 }

@@ -24,7 +24,7 @@ function pictureAnswer({ path }: ReceivedRequest): Answer {
 }
 
 function logo(title: string): string {
-  return `<text x="50" y="13" text-anchor="middle" font-family="serif" font-weight="700" font-size="${Math.min(15, 1.15 * fontSize(title))}" fill="#fff">${escaped(title)}</text>`;
+  return `<text x="0" y="13" font-family="serif" font-weight="700" font-size="${Math.min(15, 1.15 * fontSize(title))}" fill="#fff">${escaped(title)}</text>`;
 }
 
 /** A sky, a sun and two rows of hills, in colours that follow from the name. */
