@@ -24,8 +24,22 @@ export const morningManifest = {
 
 export const tonight = {
   metas: [
-    { type: 'movie', id: 'tt1000001', name: 'The Long Harbour', year: 2019, imdbRating: '7.9' },
-    { type: 'movie', id: 'tt1000002', name: 'Meadow', year: '2016', genres: ['Drama'] },
+    {
+      type: 'movie',
+      id: 'tt1000001',
+      name: 'The Long Harbour',
+      year: 2019,
+      imdbRating: '7.9',
+      poster: 'https://image.tmdb.org/t/p/w342/poster_410019.jpg',
+    },
+    {
+      type: 'movie',
+      id: 'tt1000002',
+      name: 'Meadow',
+      year: '2016',
+      genres: ['Drama'],
+      poster: 'https://image.tmdb.org/t/p/w342/poster_410016.jpg',
+    },
     { type: 'movie', id: 'tt1000003', year: '2019–2021', poster: null },
     { type: 'movie', id: 'local:4', name: 'Not a known film', year: 2019.5 },
   ],

@@ -14,7 +14,7 @@ export function addonRow(
     id: [sourceId, catalog.type, catalog.id].join('|'),
     title: [sourceName, catalog.name].filter(Boolean).join(' · '),
     items: items
-      .filter(({ id }) => IMDB_ID.test(id))
+      .filter(({ id, name }) => IMDB_ID.test(id) && name !== '')
       .map(({ id, name, description = '', poster, imdbRating, year }) => ({
         key: id,
         title: name,

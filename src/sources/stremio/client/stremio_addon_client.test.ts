@@ -56,9 +56,10 @@ test('an addon is read as they are: moved, zipped, with odd years and encodings'
       { type: 'series', id: 'shows' },
     ],
   });
+  const poster = expect.stringContaining('/poster_') as string;
   expect(await client.catalog('movie', 'tonight')).toEqual([
-    { id: 'tt1000001', name: 'The Long Harbour', year: 2019, imdbRating: '7.9' },
-    { id: 'tt1000002', name: 'Meadow', year: 2016 },
+    { id: 'tt1000001', name: 'The Long Harbour', year: 2019, imdbRating: '7.9', poster },
+    { id: 'tt1000002', name: 'Meadow', year: 2016, poster },
     { id: 'tt1000003', name: '' },
     { id: 'local:4', name: 'Not a known film' },
   ]);
