@@ -44,9 +44,9 @@ export function ProfileTile({ profile, isEditing, isBusy, autofocus, onSelect }:
 }
 
 export function NewProfileTile({ onSelect }: { onSelect: () => void }) {
-  const { profiles: texts } = useTexts();
+  const { common } = useTexts();
   return (
-    <Tile focusId="profiles:new" name={texts.newProfile} onSelect={onSelect}>
+    <Tile focusId="profiles:new" name={common.add} onSelect={onSelect}>
       <span className={styles.add}>
         <Icon image={add} size={36} />
       </span>

@@ -38,6 +38,7 @@ export function useProfileSelection(
   const [busyId, setBusyId] = useState<string>();
   const later = useAfterNextFrame();
   const isShown = useRef(false);
+  const isChoosing = useRef(false);
   useEffect(() => {
     isShown.current = true;
     return () => {
@@ -47,7 +48,8 @@ export function useProfileSelection(
   const remember = wish ?? (remembered?.profileId !== undefined || !remembered?.declined);
 
   const chooseProfile = async (profile: Profile) => {
-    if (busyId !== undefined) return;
+    if (isChoosing.current) return;
+    isChoosing.current = true;
     setBusyId(profile.id);
     await selectProfileInteractively(
       providers,
@@ -59,6 +61,7 @@ export function useProfileSelection(
       },
       { profile, mode: remembered?.mode, remember, updateRemembered: true },
     );
+    isChoosing.current = false;
     if (!isShown.current) return;
     setBusyId(undefined);
     const isOpen = providers.read(profileSessionProvider).value?.profile.id === profile.id;
