@@ -3,6 +3,7 @@ import { accountDevicesBucketProvider } from '../account/auth/devices_bucket.ts'
 import { reportLegalAcceptance } from '../account/auth/report_legal_acceptance.ts';
 import { forgetLeasesProvider } from '../account/leases/forget_leases.ts';
 import { playbackLeaseProvider } from '../account/leases/playback_lease_notifier.ts';
+import { endPlaybackProvider } from '../account/profiles/end_playback.ts';
 import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
 import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
 import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
@@ -12,6 +13,7 @@ import { settingsFollowersProvider } from '../core/settings/settings_followers.t
 import { guideRefreshCoordinatorProvider } from '../indexing/guides/guide_refresh_coordinator.ts';
 import { invalidateGuideProviders } from '../live/epg/epg_now_next_provider.ts';
 import { override, type Override, provider } from '../platform/providers/providers.ts';
+import { leavePlayback } from '../player/page/leave_playback.ts';
 import { waitUntilHomeReady } from './root/home_ready.ts';
 
 /** What lower floors need from above. */
@@ -27,6 +29,10 @@ export const connections: readonly Override[] = [
   override(
     forgetLeasesProvider,
     provider((ref) => () => ref.read(playbackLeaseProvider.notifier).reset()),
+  ),
+  override(
+    endPlaybackProvider,
+    provider((ref) => () => leavePlayback(ref)),
   ),
   override(
     waitUntilHomeReadyProvider,

@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { requestFor } from '../../player/testing/player_stage.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { playbackLeaseProvider } from '../leases/playback_lease_notifier.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
@@ -78,6 +81,20 @@ test('of two selections at once the later one counts, here and there', async () 
     'anna',
     'ben',
   ]);
+});
+
+test('what one profile watches ends when another one comes into use, and only then', async () => {
+  const playback = () => app.providers.read(currentPlaybackProvider);
+  await profiles().select('anna');
+  app.providers.read(currentPlaybackProvider.notifier).open(requestFor('harbour.ts'));
+  const lease = { kind: 'live', sourceId: 's1', contentKey: 'harbour' } as const;
+  await app.providers.read(playbackLeaseProvider.notifier).beginMainPlayback(lease);
+  await profiles().select('anna');
+  expect(playback()).toBeDefined();
+  await profiles().select('ben');
+  expect(playback()).toBeUndefined();
+  const ends = () => backend.server.requestsTo(/\/lease\/.*\/stop$/);
+  await vi.waitFor(() => expect(ends()).toHaveLength(1));
 });
 
 test('a protected profile opens with its PIN only, which the way back to the backend needs again', async () => {

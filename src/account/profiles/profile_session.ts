@@ -15,6 +15,7 @@ import {
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { endPlaybackProvider } from './end_playback.ts';
 import { fetchProfileBootstrap, selectRemoteProfile } from './fetch_profile_bootstrap.ts';
 import type { Profile } from './profile.ts';
 import { profileListProvider } from './profile_list.ts';
@@ -110,6 +111,9 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     if (account?.user.id) await prepareDevice(ref, { accountId: account.user.id, profileId });
     signal.throwIfAborted();
     clearSavedScrollOffsets();
+    const lastId = ref.read(selectedProfileIdProvider);
+    // Its own lease ends, and nobody goes on with what may be hidden from them.
+    if (lastId !== undefined && lastId !== profileId) ref.read(endPlaybackProvider)();
     // In one turn, and the session first: the app must not open before its start-up sync.
     this.state = AsyncValue.data(loaded.session);
     ref.read(selectedProfileIdProvider.notifier).select(profileId);

@@ -1,5 +1,6 @@
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import type { LiveCatalogIndex } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
@@ -61,6 +62,8 @@ interface LiveContentProps {
 
 function LiveContent({ sources, index, entry }: LiveContentProps) {
   const surface = useProvider(appSurfaceProvider);
+  // Another profile begins with its own channel.
+  const profileId = useProvider(selectedProfileIdProvider);
   const isChannelPlaying = useProvider(currentPlaybackProvider, (playback) => playback?.isLive);
   // Its groups may be hidden on another device: what plays here goes on.
   const hasContent = index.groups.length > 0 || (surface !== 'tv' && isChannelPlaying);
@@ -72,7 +75,8 @@ function LiveContent({ sources, index, entry }: LiveContentProps) {
       <NoChannelPanel index={index} />
     );
   }
-  return surface === 'tv' ? <TvLiveChannelView entry={entry} /> : <LiveTheater surface={surface} />;
+  if (surface === 'tv') return <TvLiveChannelView entry={entry} />;
+  return <LiveTheater key={profileId} surface={surface} />;
 }
 
 function isToBeIndexed({ type, indexState }: SourceRecord): boolean {
