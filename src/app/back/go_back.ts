@@ -2,6 +2,7 @@ import {
   liveFullscreenExitProvider,
   liveFullscreenProvider,
 } from '../../live/providers/live_fullscreen.ts';
+import { tvPlayerProvider } from '../../native_player/tv_player/tv_player.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { decideBackAction } from './decide_back_action.ts';
@@ -14,6 +15,8 @@ export async function goBack(providers: Reader, router: Router): Promise<void> {
 
 /** Goes back within the app; false when there is nowhere to go. */
 export function handleRouterBack(providers: Reader, router: Router): boolean {
+  // It lies over all pages.
+  if (providers.read(tvPlayerProvider).goBack()) return true;
   const action = decideBackAction({
     canPop: router.canPop(),
     path: router.state.path,

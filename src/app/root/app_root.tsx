@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { TvPlayerGate } from '../../native_player/tv_player/screen/tv_player_gate.tsx';
 import { DarkCover } from '../../orvy_design/motion/dark_cover.tsx';
 import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
@@ -17,6 +18,7 @@ import { TvFocusScope } from '../../tv_focus/scope/tv_focus_scope.tsx';
 import { goBack } from '../back/go_back.ts';
 import { useSystemBackKey } from '../back/use_system_back_key.ts';
 import { loadScreensWhenIdle } from '../routes/lazy_screen.tsx';
+import { TvPlayerScreen } from '../routes/screens.tsx';
 import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
@@ -52,7 +54,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
       <ConnectionNotice connection={connection} language={locale}>
         <TvFocusScope isTv={isTv} onBack={onBack}>
           {router && !isUndecided(surface) ? (
-            <AppRootView bootState={bootState} router={router} />
+            <AppRootView bootState={bootState} router={router} isTv={isTv} />
           ) : (
             <BootGateContent bootState={router ? LOADING : bootState} />
           )}
@@ -70,11 +72,13 @@ function isUndecided({ hasValue, hasError }: AsyncValue<AppSurface>): boolean {
 interface AppRootViewProps {
   readonly bootState: RoutedBootState;
   readonly router: Router;
+  readonly isTv: boolean;
 }
 
 /** Fades in from the dark at the start, and whenever another part of the app takes over. */
-function AppRootView({ bootState, router }: AppRootViewProps) {
-  const pages = <NavigatorView router={router} />;
+function AppRootView({ bootState, router, isTv }: AppRootViewProps) {
+  const navigator = <NavigatorView router={router} />;
+  const pages = isTv ? <TvPlayerGate Screen={TvPlayerScreen}>{navigator}</TvPlayerGate> : navigator;
   return (
     <div className={styles.root}>
       <SnackBarHost>

@@ -4,6 +4,7 @@ import { backgroundSourceSyncProvider } from '../../indexing/background_source_s
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
+import { nativeRecoveryAtStartProvider } from '../../native_player/recovery/recover_native_playback.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';
 import { startupSyncNoticeProvider } from './startup_sync_notice.ts';
@@ -21,6 +22,7 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [homeCatalogProvider],
   withMainApp: [
+    nativeRecoveryAtStartProvider,
     liveCatalogWarmupProvider,
     backgroundSourceSyncProvider,
     guideRefreshTriggerProvider,

@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { TvPlayerScreenProps } from '../../native_player/tv_player/screen/tv_player_screen.tsx';
 import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
 import type { ProfileEditorPageProps } from '../../screens/profiles/profile_editor_page.tsx';
@@ -86,10 +87,15 @@ export const SeriesDetailsPage = lazyScreen<TitleProps & { readonly season?: num
 export const PlayerRoute = lazyScreen<{ readonly request: PlaybackRequest | undefined }>(
   'PlayerRoute',
   async () => {
-    const module = await import('../../player/page/player_route.tsx');
-    return module.PlayerRoute;
+    const module = await import('../../native_player/route/surface_player_route.tsx');
+    return module.SurfacePlayerRoute;
   },
 );
+/** Plays over the pages, not among them. */
+export const TvPlayerScreen = lazyScreen<TvPlayerScreenProps>('TvPlayerScreen', async () => {
+  const module = await import('../../native_player/tv_player/screen/tv_player_screen.tsx');
+  return module.TvPlayerScreen;
+});
 
 export const SettingsPage = lazyScreen<SettingsPageProps>('SettingsPage', async () => {
   const module = await import('../../screens/settings/settings_page.tsx');

@@ -6,7 +6,7 @@ import { channelInitials, channelInitialsColor } from './channel_initials.ts';
 import styles from './channel_logo_box.module.css';
 
 interface ChannelLogoBoxProps {
-  readonly channel: LiveChannel;
+  readonly channel: Pick<LiveChannel, 'name' | 'logoUrl'>;
   /** Width and height, in logical pixels. */
   readonly size: number;
 }

@@ -1,7 +1,7 @@
 import { clockProvider } from '../../core/environment/clock.ts';
 import { cleanGroupName, disambiguateChannelNames } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
-import type { EpgProgramme } from '../../live/epg/epg_programme.ts';
+import { programmeProgress } from '../../live/epg/programme_progress.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
 import { shownChannelNumber } from '../../live/views/channel_labels.ts';
@@ -46,7 +46,7 @@ export async function channelEntriesWithProgrammes(
       ...entry,
       nowTitle: current?.title,
       nextTitle: next?.title,
-      nowProgress0to1: current && elapsedShare(current, now),
+      nowProgress0to1: programmeProgress(current?.start, current?.end, now),
     };
   });
 }
@@ -65,14 +65,4 @@ export function liveChannelDisplayNames(channels: readonly LiveChannel[]): reado
     const isAmbiguous = (sources.get(name)?.size ?? 0) > 1;
     return isAmbiguous && sourceName ? `${name} · ${sourceName}` : name;
   });
-}
-
-function elapsedShare({ start, end }: EpgProgramme, now: Date): number | undefined {
-  const length = wholeSeconds(start, end);
-  if (length < 1) return undefined;
-  return Math.min(1, Math.max(0, wholeSeconds(start, now) / length));
-}
-
-function wholeSeconds(from: Date, to: Date): number {
-  return Math.trunc((to.getTime() - from.getTime()) / 1000);
 }

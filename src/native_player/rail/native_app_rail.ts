@@ -4,6 +4,7 @@ import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { shellDestinations } from '../../orvy_design/shells/shell_destinations.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { NativeAppRailSpec, NativeRailProfile } from '../payload/native_app_rail_spec.ts';
+import { railAvatarPathProvider, storeRailAvatar } from '../rail_avatar.ts';
 import { nativeRailVisualTokens } from './rail_visual_tokens.ts';
 
 /** Of the icon font that platforms bring. */
@@ -25,12 +26,15 @@ export async function buildNativeAppRailSpec(providers: Reader): Promise<NativeA
       selected: path === '/live',
       iconCodePoint: ICON_CODE_POINTS[path] ?? 0,
     })),
-    profile: buildNativeRailProfile(providers),
+    profile: await buildNativeRailProfile(providers),
     spec: nativeRailVisualTokens(),
   };
 }
 
-function buildNativeRailProfile(providers: Reader): NativeRailProfile | undefined {
+async function buildNativeRailProfile(providers: Reader): Promise<NativeRailProfile | undefined> {
   const label = providers.read(activeProfileProvider)?.name;
-  return label === undefined ? undefined : { label, path: '/profiles/select' };
+  const newPicture = await storeRailAvatar(providers);
+  const avatarPngPath = newPicture ?? providers.read(railAvatarPathProvider);
+  if (label === undefined && avatarPngPath === undefined) return undefined;
+  return { label, avatarPngPath, path: '/profiles/select' };
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
@@ -8,6 +8,7 @@ import { timerProvider } from '../../core/environment/timer.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { LiveTuningPlaceholder } from '../../live/views/live_tuning_placeholder.tsx';
 import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -16,6 +17,7 @@ import { leavePlayback } from '../../player/page/leave_playback.ts';
 import { PlaybackLeaseHolder } from '../../player/page/playback_lease_holder.ts';
 import { playbackReports } from '../../player/page/playback_reports.ts';
 import { offerOthersOf, sourceAnswers } from '../../player/page/source_answers.ts';
+import { showEpisodePicker } from '../../player/pickers/episode_picker.tsx';
 import { NativePlayerHost } from '../host/native_player_host.tsx';
 import { nativeLiveAnswers } from '../live/native_live_answers.ts';
 import { nativePlayersProvider } from '../native_players.ts';
@@ -26,14 +28,8 @@ import { episodeSubtitleLine, nativeUpNextInfo } from './episode_lines.ts';
 import { nativePlayerLabels } from './native_player_labels.ts';
 import { nativePlayerSettings } from './native_player_settings.ts';
 
-interface NativePlayerPageProps {
-  readonly request: PlaybackRequest;
-  /** What is seen until a channel has its picture. */
-  readonly liveBackdrop: ReactNode;
-}
-
 /** Gives the driver of a native player all that it needs of the app. */
-export function NativePlayerPage({ request, liveBackdrop }: NativePlayerPageProps) {
+export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
   const providers = useProviders();
   const router = useRouter();
   const settings = useProvider(appSettingsProvider).value;
@@ -50,14 +46,16 @@ export function NativePlayerPage({ request, liveBackdrop }: NativePlayerPageProp
     leave();
     if (!router.pop()) router.go('/home');
   };
-  const { onNextCandidate } = sourceAnswers(candidates, router, 'tv');
+  // Those that a film has left behind are nothing for a channel.
+  const others = request.isLive ? [] : candidates;
+  const { onTryAnotherSource, onNextCandidate } = sourceAnswers(others, router, 'tv');
 
   return (
     <NativePlayerHost
-      liveBackdrop={request.isLive && liveBackdrop}
+      liveBackdrop={request.isLive && <LiveTuningPlaceholder />}
       inputs={{
         request,
-        alternates: candidates.map(NativeAlternate.fromCandidate),
+        alternates: others.map(NativeAlternate.fromCandidate),
         settings: nativePlayerSettings(settings, locale),
         labels: nativePlayerLabels(locale),
         players: useProvider(nativePlayersProvider),
@@ -96,7 +94,8 @@ export function NativePlayerPage({ request, liveBackdrop }: NativePlayerPageProp
         upNextInfo: (played) => nativeUpNextInfo(providers, played),
         resolveNextEpisode: (played) => playNextEpisode(providers, played),
         resolvePreviousEpisode: (played) => playPreviousEpisode(providers, played),
-        pickEpisode: async () => undefined,
+        pickEpisode: (played) => showEpisodePicker(router, played),
+        pickAnotherSource: onTryAnotherSource,
         nextUntriedCandidate: onNextCandidate,
         liveAnswers: nativeLiveAnswers(providers),
         buildAppRail: request.isLive ? () => buildNativeAppRailSpec(providers) : undefined,

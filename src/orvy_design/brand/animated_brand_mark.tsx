@@ -1,7 +1,8 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useContext, useLayoutEffect, useRef } from 'react';
 import { playInStep } from '../motion/play_in_step.ts';
 import styles from './animated_brand_mark.module.css';
 import { loaderFrameClock } from './loader_frame_clock.ts';
+import { LoaderStartScope } from './loader_start.ts';
 
 const WIDTH = 54;
 const HEIGHT = 50;
@@ -19,8 +20,13 @@ const glances = [
 /** The brand mark with a wandering eye. Fills its box. */
 export function AnimatedBrandMark(props: { primary: string; secondary: string }) {
   const eye = useRef<SVGSVGElement>(null);
+  const ownStart = useContext(LoaderStartScope);
   useLayoutEffect(() => {
     const animation = playInStep(eye.current!, glances, PERIOD_MS);
+    if (ownStart !== undefined) {
+      animation.startTime = ownStart;
+      return () => animation.cancel();
+    }
     const follow = (heldTimeMs: number | undefined) => {
       if (heldTimeMs === undefined) {
         animation.startTime = 0;
@@ -35,7 +41,7 @@ export function AnimatedBrandMark(props: { primary: string; secondary: string })
       stopFollowing();
       animation.cancel();
     };
-  }, []);
+  }, [ownStart]);
 
   const viewBox = `0 0 ${WIDTH} ${HEIGHT}`;
   return (

@@ -2,7 +2,7 @@ import { NoChannelHandlerError } from '../host/errors.ts';
 import type { PlainData } from '../host/plain_data.ts';
 import { type ChannelHost, handlerOf, type MethodHandler } from './native_calls.ts';
 
-interface EventSink {
+export interface EventSink {
   send(value: PlainData): void;
   end(): void;
 }

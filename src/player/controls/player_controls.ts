@@ -25,7 +25,12 @@ export class PlayerControls {
     this.update();
   }
 
-  /** The app is not in front. */
+  hideControls(): void {
+    this.visibility.hide();
+    this.update();
+  }
+
+  /** The app is not in front, or a list has their place. */
   suppressControls(): void {
     this.isSuppressed = true;
     this.update();

@@ -30,7 +30,7 @@ export class EpisodeContext {
     const { inputs, request } = this.player;
     this.prefetchNextEpisode();
     this.nextInfo = this.fetchNextInfo();
-    if (request.identity?.mediaType !== 'episode') return;
+    if (request.identity?.mediaType !== 'episode' || inputs.findsEpisodesLate) return;
     void this.fetchEpisodeTitle(request.identity);
     this.previousPrefetch = inputs.onPreviousEpisode?.(request).catch(() => undefined);
   }
@@ -57,7 +57,7 @@ export class EpisodeContext {
 
   private prefetchNextEpisode(): void {
     const { inputs, request } = this.player;
-    if (this.nextPrefetch || !isEpisodePlayback(request)) return;
+    if (this.nextPrefetch || !isEpisodePlayback(request) || inputs.findsEpisodesLate) return;
     this.nextPrefetch = inputs.onNextEpisode?.(request);
     if (this.nextPrefetch) void this.receiveNextEpisode(this.nextPrefetch);
   }

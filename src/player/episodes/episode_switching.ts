@@ -64,10 +64,12 @@ export class EpisodeSwitching {
 
   /** The episode that the card announces. */
   async playUpNextNow({ automatic }: { automatic: boolean }): Promise<void> {
-    const { request, nextRequest } = this.player.view;
+    const { inputs, view } = this.player;
+    const { request, nextRequest } = view;
     const entry = nextListedEpisode(request);
-    const resolve = entry ? () => this.requestForEpisodeEntry(entry) : async () => nextRequest;
-    if (!entry && !nextRequest) return;
+    const find = async () => nextRequest ?? inputs.onNextEpisode?.(request);
+    const resolve = entry ? () => this.requestForEpisodeEntry(entry) : find;
+    if (!entry && !nextRequest && !inputs.announcedEpisode) return;
     const fromEpisodeList = entry !== undefined;
     await this.runEpisodeNavigation(resolve, { automatic, fromEpisodeList, markCompleted: true });
   }

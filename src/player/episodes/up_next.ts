@@ -55,7 +55,8 @@ export class UpNext {
       this.hideUpNextCard();
       return;
     }
-    if (!nextListedEpisode(view.request) && !view.nextRequest) {
+    const { announcedEpisode } = player.inputs;
+    if (!nextListedEpisode(view.request) && !view.nextRequest && !announcedEpisode) {
       this.hideUpNextCard();
       episodeContext.requestNextPrefetchOnce();
       return;

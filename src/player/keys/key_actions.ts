@@ -34,7 +34,7 @@ export function keyActionOf(
 function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | undefined {
   switch (event.key) {
     case 'ArrowLeft':
-      return actions.channelPicker ?? actions.left;
+      return actions.left;
     case 'ArrowRight':
       return actions.right;
     case 'Select':
@@ -76,14 +76,16 @@ function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
 function liveActions(player: PlayerScaffoldState): KeyActions {
   const { channels, channelNumber, controls, inputs } = player;
   const reveal = (): void => controls.revealControls('pointerActivity');
+  const channelPicker = inputs.livePicker && (() => void channels.openLivePicker());
+  const { onLeftOfChannel } = inputs;
   return {
-    left: reveal,
-    right: reveal,
+    left: onLeftOfChannel ?? channelPicker ?? reveal,
+    right: (onLeftOfChannel && channelPicker) ?? reveal,
     select: reveal,
     reveal,
     up: () => void channels.zapAdjacentChannel(1),
     down: () => void channels.zapAdjacentChannel(-1),
-    channelPicker: inputs.livePicker && (() => void channels.openLivePicker()),
+    channelPicker,
     digit: (digit) => channelNumber.enterChannelDigit(digit),
   };
 }

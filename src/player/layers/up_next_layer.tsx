@@ -26,7 +26,7 @@ export function UpNextLayer({ player, inputs }: LayerProps) {
     >
       <UpNextOverlay
         {...card}
-        info={upNextCardInfo({ request, nextRequest, nextEpisodeInfo })}
+        info={inputs.announcedEpisode ?? upNextCardInfo({ request, nextRequest, nextEpisodeInfo })}
         texts={lookupOrvyL10n(inputs.interfaceLanguage)}
         isTv={player.isTv}
         isBusy={isBusy}

@@ -12,9 +12,11 @@ import type { Host } from '../../platform/host/host.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ForceDecoder } from '../engine/force_decoder.ts';
+import type { UpNextCardInfo } from '../episodes/up_next_card_info.ts';
 import type { LayoutSize } from '../layout/player_orientations.ts';
 import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
 import type { TrackWishes } from '../tracks/choose_tracks.ts';
+import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 type Answer<Value> = Promise<Value | undefined>;
 
@@ -99,6 +101,20 @@ export interface LiveAnswers {
   readonly liveOsdInfo?: (request: PlaybackRequest) => Answer<LiveChannelOsdInfo>;
 }
 
+/** What a player of its own on a TV has besides. */
+interface TvPlace {
+  /** Before it opens anything. */
+  readonly onCreated?: (player: PlayerScaffoldState) => void;
+  /** Lies to the left of a channel; the list of channels is on its right then. */
+  readonly onLeftOfChannel?: () => void;
+  /** In place of the menus that a channel has by itself. */
+  readonly channelOptions?: { readonly label: string; readonly open: () => void };
+  /** The next episode is looked for only when it is to begin. */
+  readonly findsEpisodesLate?: boolean;
+  /** What is known of it before. */
+  readonly announcedEpisode?: UpNextCardInfo;
+}
+
 interface Place {
   /** The channel list beside the picture, on a phone or tablet. */
   readonly dockedLivePanelBuilder?: (
@@ -123,6 +139,7 @@ export interface PlayerInputs
     SourceAnswers,
     EpisodeAnswers,
     LiveAnswers,
+    TvPlace,
     Place {
   /** The first one; the player goes on by itself from there. */
   readonly request: PlaybackRequest;

@@ -26,6 +26,7 @@ function usePlayer(inputs: PlayerInputs): PlayerScaffoldState | undefined {
   useEffect(() => {
     const created = new PlayerScaffoldState(latest.current);
     const stopWatching = watchViewer(created);
+    latest.current.onCreated?.(created);
     created.start();
     setPlayer(created);
     return () => {

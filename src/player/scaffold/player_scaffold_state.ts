@@ -60,6 +60,8 @@ export class PlayerScaffoldState {
   readonly fullscreen = new FullscreenMode(this);
   private readonly listeners = new Set<() => void>();
   private ends: readonly (() => void)[] = [];
+  /** After its disposal: when nothing of it plays any more. */
+  ended = Promise.resolve();
 
   inputs: PlayerInputs;
 
@@ -204,6 +206,7 @@ export class PlayerScaffoldState {
     this.timers.cancelAll();
     this.fullscreen.leaveForGood();
     reportFailureUnawaited(this.inputs.host.window.keepScreenOn(false), 'wakelock_disable');
-    reportFailureUnawaited(this.engine.dispose(), 'player_teardown');
+    this.ended = this.engine.dispose();
+    reportFailureUnawaited(this.ended, 'player_teardown');
   }
 }

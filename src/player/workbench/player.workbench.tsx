@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -11,7 +11,7 @@ import { useRouter } from '../../platform/navigator/use_page.ts';
 import { ProviderScope, useProviders } from '../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelsOfGroup, readStandInPanel } from '../../workbench/stand_in_panel.ts';
-import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import type { WorkbenchItem, WorkbenchSurroundings } from '../../workbench/workbench_item.ts';
 import { liveChannelRequest } from '../channels/live_channel_request.ts';
 import { playbackLauncherProvider } from '../launch/playback_launcher.tsx';
 import { PlayerRoute } from '../page/player_route.tsx';
@@ -43,9 +43,15 @@ export const items: readonly WorkbenchItem[] = [
   { name: 'Player: its engine alone', render: ({ host }) => <EngineAlone host={host} /> },
 ];
 
-function PlayerBench({ host, surface }: Parameters<WorkbenchItem['render']>[0]) {
+interface PlayerBenchProps extends WorkbenchSurroundings {
+  readonly Route?: typeof PlayerRoute;
+  readonly children?: (pages: ReactNode) => ReactNode;
+}
+
+export function PlayerBench(props: PlayerBenchProps) {
+  const { host, surface, Route = PlayerRoute, children } = props;
   const [providers] = useState(() => providersForPlayer(host, surface));
-  const [router] = useState(benchRouter);
+  const [router] = useState(() => benchRouter(Route));
   useEffect(() => {
     const goBack = ({ key }: KeyboardEvent): void => {
       if (key === 'Escape') router.pop();
@@ -53,16 +59,15 @@ function PlayerBench({ host, surface }: Parameters<WorkbenchItem['render']>[0]) 
     window.addEventListener('keydown', goBack);
     return () => window.removeEventListener('keydown', goBack);
   }, [router]);
+  const pages = <NavigatorView router={router} />;
   return (
     <ProviderScope container={providers}>
-      <SnackBarHost>
-        <NavigatorView router={router} />
-      </SnackBarHost>
+      <SnackBarHost>{children?.(pages) ?? pages}</SnackBarHost>
     </ProviderScope>
   );
 }
 
-function benchRouter(): Router {
+function benchRouter(Route: typeof PlayerRoute): Router {
   return new Router({
     routes: [
       { path: '/home', page: () => ({ kind: instantKind, content: <Choice /> }) },
@@ -70,7 +75,7 @@ function benchRouter(): Router {
         path: '/player',
         page: ({ extra }) => ({
           kind: instantKind,
-          content: <PlayerRoute request={PlaybackRequest.of(extra)} />,
+          content: <Route request={PlaybackRequest.of(extra)} />,
         }),
       },
     ],

@@ -5,6 +5,7 @@ import previousIcon from '@material-symbols/svg-400/rounded/skip_previous-fill.s
 import subtitlesIcon from '@material-symbols/svg-400/rounded/subtitles-fill.svg';
 import noSubtitlesIcon from '@material-symbols/svg-400/rounded/subtitles_off-fill.svg';
 import sourceIcon from '@material-symbols/svg-400/rounded/swap_horiz.svg';
+import optionsIcon from '@material-symbols/svg-400/rounded/tune.svg';
 import episodesIcon from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import type { LayerProps } from '../../layers/player_layers.tsx';
@@ -23,6 +24,7 @@ export function TvControlsBar({ player, inputs }: LayerProps) {
   const { isLive } = usePlayerView(player, 'request');
   // The next episode is announced in their place.
   const areButtonsCovered = usePlayerView(player, 'upNext') !== undefined;
+  const options = isLive ? inputs.channelOptions : undefined;
   return (
     <div className={styles.bar}>
       {!isLive && <TvSeekBar player={player} inputs={inputs} />}
@@ -30,7 +32,17 @@ export function TvControlsBar({ player, inputs }: LayerProps) {
         {!isLive && <PositionText player={player} className={styles.time} />}
         {!areButtonsCovered && (
           <div className={styles.buttons}>
-            <TrackMenus player={player} inputs={inputs} />
+            {options ? (
+              <PlayerIconButton
+                icon={optionsIcon}
+                focusKey="player:options"
+                label={options.label}
+                size={BUTTON_SIZE}
+                onPressed={options.open}
+              />
+            ) : (
+              <TrackMenus player={player} inputs={inputs} />
+            )}
             <SourceButtons player={player} inputs={inputs} />
             <EpisodeButtons player={player} inputs={inputs} />
           </div>
@@ -91,7 +103,7 @@ function SourceButtons({ player, inputs }: LayerProps) {
           onPressed={() => void player.channels.openLivePicker()}
         />
       )}
-      {mayChangeSource && inputs.onTryAnotherSource && (
+      {mayChangeSource && inputs.onTryAnotherSource && !(isLive && inputs.channelOptions) && (
         <PlayerIconButton
           icon={sourceIcon}
           focusKey="player:switch-source"

@@ -1,0 +1,124 @@
+import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
+import historyIcon from '@material-symbols/svg-400/rounded/history.svg';
+import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
+import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
+import { useState } from 'react';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import type { Layers } from '../../../platform/navigator/router.ts';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import { PanelButton } from '../layers/panel_button.tsx';
+import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
+import { useAnswer } from '../layers/use_answer.ts';
+import type { ChannelGroup, ListedChannel } from '../session/channel_answers.ts';
+import type { TvSession } from '../session/tv_session.ts';
+import { ChannelList } from './channel_list.tsx';
+import styles from './channels_panel.module.css';
+import { showGuide } from './guide_panel.tsx';
+import { showHistory } from './history_panel.tsx';
+import { showSearch } from './search_panel.tsx';
+
+/** Lets the viewer choose a channel; none when the list is closed without, or the present one was chosen. */
+export function showChannels(
+  layers: Layers,
+  session: TvSession,
+): Promise<PlaybackRequest | undefined> {
+  return showRightPanel<PlaybackRequest>(layers, (close) => (
+    <ChannelsPanel layers={layers} session={session} close={close} />
+  ));
+}
+
+interface ChannelsPanelProps {
+  readonly layers: Layers;
+  readonly session: TvSession;
+  readonly close: (chosen?: PlaybackRequest) => void;
+}
+
+function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
+  const { order, questions } = session;
+  const { words } = order;
+  const { groups = [], activeGroupId } = useAnswer('groups', () => questions.groups()) ?? {};
+  const [chosenId, setChosenId] = useState<string>();
+  const groupId = chosenId ?? activeGroupId ?? groups[0]?.id ?? '';
+  const channels = useAnswer(groupId, async (id) => ({
+    groupId: id,
+    list: id ? await questions.channels(id) : [],
+  }));
+  const [focused, setFocused] = useState<ListedChannel>();
+  const guided = focused ?? channels?.list.find(({ isCurrent }) => isCurrent);
+
+  /** The other lists lie over this one, and what is chosen there closes both. */
+  const openOver = async (show: typeof showHistory): Promise<void> => {
+    const chosen = await show(layers, session);
+    if (chosen) close(chosen);
+  };
+  return (
+    <RightPanel
+      title={words['liveChannelsTitle'] ?? ''}
+      hint={words['liveBrowseHint']}
+      actions={
+        <>
+          <PanelButton
+            icon={searchIcon}
+            text={words['liveSearchLabel'] ?? ''}
+            onPressed={() => void openOver(showSearch)}
+          />
+          <PanelButton
+            icon={historyIcon}
+            text={words['liveHistoryTitle'] ?? ''}
+            onPressed={() => void openOver(showHistory)}
+          />
+          {guided && (
+            <PanelButton
+              icon={guideIcon}
+              text={words['liveGuideButtonLabel'] ?? ''}
+              onPressed={() => void openOver((...over) => showGuide(...over, guided))}
+            />
+          )}
+        </>
+      }
+    >
+      <GroupList groups={groups} shownId={groupId} onChosen={setChosenId} />
+      {channels && (
+        <ChannelList
+          // Another group begins at its top.
+          key={channels.groupId}
+          session={session}
+          channels={channels.list}
+          onFocused={setFocused}
+          onPicked={({ id }) => void questions.selectChannel(id, channels.groupId).then(close)}
+        />
+      )}
+    </RightPanel>
+  );
+}
+
+interface GroupListProps {
+  readonly groups: readonly ChannelGroup[];
+  readonly shownId: string;
+  readonly onChosen: (id: string) => void;
+}
+
+function GroupList({ groups, shownId, onChosen }: GroupListProps) {
+  return (
+    <div className={styles.groups}>
+      {groups.map(({ id, title, countLabel, isFavorites }) => (
+        <TvFocusable
+          key={id}
+          region="tv-overlay"
+          label={`groups:${id}`}
+          borderRadius={12}
+          onSelect={() => onChosen(id)}
+        >
+          <div className={styles.group} aria-current={id === shownId}>
+            <p className={styles.groupTitle}>
+              {isFavorites && <Icon image={starIcon} size={14} className={styles.star} />}
+              {title}
+            </p>
+            <p className={styles.count}>{countLabel}</p>
+          </div>
+        </TvFocusable>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,40 @@
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import type { Layers } from '../../../platform/navigator/router.ts';
+import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
+import { useAnswer } from '../layers/use_answer.ts';
+import type { TvSession } from '../session/tv_session.ts';
+import { ChannelList } from './channel_list.tsx';
+
+/** The channels watched last. */
+export function showHistory(
+  layers: Layers,
+  session: TvSession,
+): Promise<PlaybackRequest | undefined> {
+  return showRightPanel<PlaybackRequest>(layers, (close) => (
+    <HistoryPanel session={session} close={close} />
+  ));
+}
+
+interface HistoryPanelProps {
+  readonly session: TvSession;
+  readonly close: (chosen?: PlaybackRequest) => void;
+}
+
+function HistoryPanel({ session, close }: HistoryPanelProps) {
+  const { questions, order } = session;
+  const channels = useAnswer('history', () => questions.history());
+  return (
+    <RightPanel
+      title={order.words['liveRecentChannels'] ?? ''}
+      hint={order.words['liveSearchHint']}
+    >
+      {channels && (
+        <ChannelList
+          session={session}
+          channels={channels}
+          onPicked={({ id }) => void questions.selectChannel(id).then(close)}
+        />
+      )}
+    </RightPanel>
+  );
+}

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { useSettledText } from '../../../core/environment/use_settled_text.ts';
+import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
+import type { Layers } from '../../../platform/navigator/router.ts';
+import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
+import { useAnswer } from '../layers/use_answer.ts';
+import type { TvSession } from '../session/tv_session.ts';
+import { ChannelList } from './channel_list.tsx';
+import styles from './search_panel.module.css';
+
+const TYPING_PAUSE_MS = 250;
+
+/** Finds channels of all groups by their names. */
+export function showSearch(
+  layers: Layers,
+  session: TvSession,
+): Promise<PlaybackRequest | undefined> {
+  return showRightPanel<PlaybackRequest>(layers, (close) => (
+    <SearchPanel session={session} close={close} />
+  ));
+}
+
+interface SearchPanelProps {
+  readonly session: TvSession;
+  readonly close: (chosen?: PlaybackRequest) => void;
+}
+
+function SearchPanel({ session, close }: SearchPanelProps) {
+  const { questions, order } = session;
+  const [text, setText] = useState('');
+  const query = useSettledText(text, TYPING_PAUSE_MS);
+  const channels = useAnswer(query, (typed) => questions.search(typed)) ?? [];
+  const title = order.words['liveSearchLabel'] ?? '';
+  return (
+    <RightPanel title={title} hint={order.words['liveSearchHint']}>
+      <div className={styles.search}>
+        <div className={styles.field}>
+          <OrvyTextField value={text} onChanged={setText} hint={title} autofocus />
+        </div>
+        <ChannelList
+          session={session}
+          channels={channels}
+          autofocus={false}
+          onPicked={({ id }) => void questions.selectChannel(id).then(close)}
+        />
+      </div>
+    </RightPanel>
+  );
+}

@@ -1,0 +1,26 @@
+import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { radii } from '../../../orvy_design/theme/app_theme.ts';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import styles from './panel_button.module.css';
+
+interface PanelButtonProps {
+  readonly icon: string;
+  readonly text: string;
+  readonly onPressed: () => void;
+}
+
+export function PanelButton({ icon, text, onPressed }: PanelButtonProps) {
+  return (
+    <TvFocusable
+      region="tv-overlay"
+      label={`panel:${text}`}
+      borderRadius={radii.pill}
+      onSelect={onPressed}
+    >
+      <span className={styles.button}>
+        <Icon image={icon} size={18} />
+        {text}
+      </span>
+    </TvFocusable>
+  );
+}

@@ -1,0 +1,28 @@
+import type { Router } from '../../../platform/navigator/router.ts';
+import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
+import type { TvSession } from '../session/tv_session.ts';
+
+const AGAIN_WITHIN_MS = 3000;
+
+/** For the back key: closes what lies over the picture; the playback itself only at the second press. */
+export function goBackFrom(
+  session: TvSession,
+  player: PlayerScaffoldState | undefined,
+  layers: Router,
+): void {
+  if (layers.canPop()) {
+    layers.pop();
+    return;
+  }
+  const { hasEnded } = session.view;
+  if (!player || player.view.failure || hasEnded || player.timers.has('leaving')) {
+    session.finish('userClosed', { completed: hasEnded });
+  } else if (player.view.upNext) {
+    player.upNext.dismissUpNext();
+  } else if (document.activeElement?.closest('[data-player-controls]')) {
+    player.controls.hideControls();
+  } else {
+    session.show({ isLeaving: true });
+    player.timers.start('leaving', AGAIN_WITHIN_MS, () => session.show({ isLeaving: false }));
+  }
+}

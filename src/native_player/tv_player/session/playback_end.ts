@@ -1,0 +1,52 @@
+import { isEpisodePlayback } from '../../../player/episodes/listed_episode.ts';
+import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
+import type { TvSession } from './tv_session.ts';
+
+const NOTICE_MS = 4000;
+
+/** Decides what follows when a film or an episode is over. */
+export class PlaybackEnd {
+  /** Asked again, the app would search behind a black page. */
+  private hasFoundNothing = false;
+
+  constructor(
+    private readonly session: TvSession,
+    private readonly player: PlayerScaffoldState,
+  ) {}
+
+  begin(): void {
+    this.hasFoundNothing = false;
+    this.player.timers.cancel('notice');
+    this.session.show({ notice: undefined });
+  }
+
+  /** The app has no next episode: the present one goes on, if any of it is left. */
+  foundNothing(): void {
+    const { session, player } = this;
+    this.hasFoundNothing = true;
+    session.show({ notice: session.order.words['episodeUnavailable'] });
+    player.timers.start('notice', NOTICE_MS, () => {
+      session.show({ notice: undefined });
+      if (player.engine.state.completed) this.handleEnd();
+    });
+  }
+
+  handleEnd(): void {
+    const { session, player } = this;
+    const { request, view, episodes, timers, upNext } = player;
+    // These lead on by themselves, or wait for the viewer.
+    const isUndecided =
+      episodes.isNavigating || timers.has('notice') || view.upNext?.mode === 'stillWatching';
+    if (request.isLive || view.failure || isUndecided) return;
+    if (!isEpisodePlayback(request)) {
+      session.finish('completed', { completed: true });
+    } else if (this.hasFoundNothing) {
+      session.finish('userClosed', { completed: true });
+    } else if (session.order.wishes.autoplay) {
+      void episodes.playNextEpisode();
+    } else {
+      upNext.dismissUpNext();
+      session.show({ hasEnded: true });
+    }
+  }
+}

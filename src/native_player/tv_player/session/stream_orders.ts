@@ -1,0 +1,97 @@
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { Address } from '../../../platform/address/address.ts';
+import {
+  flagMember,
+  isJsonObject,
+  type JsonObject,
+  objectsMember,
+  optionalNumber,
+  optionalObject,
+  optionalText,
+  requiredText,
+  textMember,
+} from '../../../platform/json/json_object.ts';
+import { contentIdentityFromJson } from '../../../watch_state/content_identity.ts';
+import { contentSnapshotFromJson } from '../../../watch_state/content_snapshot.ts';
+import { StreamProtocolTexts } from '../../payload/stream_protocol_texts.ts';
+
+type Stream = Pick<PlaybackRequest, 'url' | 'headers' | 'protocol' | 'candidateId' | 'sourceId'>;
+
+/** The episode that the app has found to follow. */
+export interface EpisodeOrder {
+  readonly request: PlaybackRequest;
+  readonly epoch: number;
+  readonly alternates: readonly StreamCandidate[];
+  readonly recovery: JsonObject | undefined;
+}
+
+/** The other streams of a title, as lists show them. */
+export function readAlternates(
+  json: JsonObject,
+  { title, isLive }: Pick<PlaybackRequest, 'title' | 'isLive'>,
+): readonly StreamCandidate[] {
+  return objectsMember(json, 'alternates').map((alternate) => ({
+    ...readStream({ ...alternate, url: alternate['streamUrl'] }),
+    id: requiredText(alternate, 'candidateId'),
+    sourceId: '',
+    sourceName: textMember(alternate, 'sourceName', ''),
+    label: textMember(alternate, 'label', ''),
+    title,
+    mediaKind: isLive ? 'live' : 'movie',
+    qualityLabel: optionalText(alternate, 'quality'),
+    sizeBytes: optionalNumber(alternate, 'sizeBytes'),
+    confidence: optionalNumber(alternate, 'confidence'),
+    languages: new Set(),
+    multiLanguage: false,
+    matchKind: 'tmdbExact',
+    languageSignal: 'neutral',
+    episodes: [],
+  }));
+}
+
+/** What can be played of a launch, or of an answer that leads to something else. */
+export function readRequest(json: JsonObject): PlaybackRequest {
+  const recovery = optionalObject(json, 'recovery');
+  return {
+    ...readStream(json),
+    candidateId: optionalText(json, 'candidateId'),
+    sourceId: optionalText(json, 'sourceId'),
+    title: textMember(json, 'title', ''),
+    isLive: flagMember(json, 'isLive', false),
+    resumePosition: optionalNumber(json, 'resumeMs'),
+    episodes: [],
+    identity: contentIdentityFromJson(recovery['identity']),
+    mediaInfo: contentSnapshotFromJson(recovery['snapshot']),
+    // "S2 E5 · The Lamp": the player names season and episode itself.
+    episodeTitle: optionalText(json, 'subtitle')?.split(' · ').slice(1).join(' · '),
+    startHeld: flagMember(json, 'startHeld', false),
+  };
+}
+
+export function readChannelRequest(answer: unknown): PlaybackRequest | undefined {
+  return isJsonObject(answer) ? { ...readRequest(answer), isLive: true } : undefined;
+}
+
+export function readEpisodeOrder(answer: unknown): EpisodeOrder | undefined {
+  if (!isJsonObject(answer)) return undefined;
+  const { recovery } = answer;
+  const request = readRequest(answer);
+  return {
+    request,
+    epoch: optionalNumber(answer, 'epoch') ?? 0,
+    alternates: readAlternates(answer, request),
+    recovery: isJsonObject(recovery) ? recovery : undefined,
+  };
+}
+
+function readStream(json: JsonObject): Stream {
+  const headers = optionalObject(json, 'headers');
+  return {
+    url: Address.parse(requiredText(json, 'url')) ?? Address.empty,
+    headers: Object.fromEntries(
+      Object.keys(headers).map((name) => [name, textMember(headers, name, '')]),
+    ),
+    protocol: StreamProtocolTexts.fromText(json['protocol'], 'unknown'),
+  };
+}

@@ -1,0 +1,191 @@
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { PlaybackFailureKind } from '../../../catalog/playback/playback_failure_kind.ts';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import type { Clock } from '../../../core/environment/clock.ts';
+import type { StartTimer } from '../../../core/environment/timer.ts';
+import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
+import type { NativeSide } from '../../../platform/channels/page_channels.ts';
+import type { PlainData } from '../../../platform/host/plain_data.ts';
+import { isJsonObject, optionalText } from '../../../platform/json/json_object.ts';
+import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
+import type { NativePlayerResultReason } from '../../protocol/native_player_result.ts';
+import { AppLine } from './app_line.ts';
+import { AppQuestions } from './app_questions.ts';
+import type { KeptResult } from './kept_result.ts';
+import { type LaunchOrder, readLaunchOrder } from './launch_order.ts';
+import { PlaybackEnd } from './playback_end.ts';
+import { PlayedItem } from './played_item.ts';
+import type { EpisodeOrder } from './stream_orders.ts';
+import type { TvSessionView } from './tv_session_view.ts';
+
+export interface SessionServices {
+  readonly native: NativeSide;
+  readonly now: Clock;
+  readonly startTimer: StartTimer;
+  readonly kept: KeptResult;
+}
+
+interface Ending {
+  /** Seen to its end. */
+  readonly completed?: boolean;
+  /** A page of the app. */
+  readonly navigateTo?: string;
+}
+
+/** One playback on behalf of the app: does what it says, and tells it what happens. */
+export class TvSession {
+  readonly order: LaunchOrder;
+  readonly questions: AppQuestions;
+  view: TvSessionView = {
+    announcedEpisode: undefined,
+    notice: undefined,
+    hasEnded: false,
+    isLeaving: false,
+  };
+  /** What the back key does. */
+  goBack = (): void => this.finish('userClosed');
+  private readonly app: AppLine;
+  private item: PlayedItem;
+  private player: PlayerScaffoldState | undefined;
+  private playbackEnd: PlaybackEnd | undefined;
+  private found: EpisodeOrder | undefined;
+  private readonly listeners = new Set<() => void>();
+
+  constructor(
+    readonly id: string,
+    payload: string,
+    private readonly services: SessionServices,
+    private readonly onEnd: () => void,
+  ) {
+    this.order = readLaunchOrder(payload);
+    this.app = new AppLine(services.native, id, (method, argument) =>
+      this.answer(method, argument),
+    );
+    this.questions = new AppQuestions((...call) => this.app.ask(...call), services.startTimer);
+    this.item = this.createItem({ ...this.order, epoch: 0 });
+  }
+
+  get alternates(): readonly StreamCandidate[] {
+    return this.item.order.alternates;
+  }
+
+  /** A player is there for this session. What is heard of its engine ends with that. */
+  follow(player: PlayerScaffoldState): void {
+    const { engine } = player;
+    const playbackEnd = new PlaybackEnd(this, player);
+    this.player = player;
+    this.playbackEnd = playbackEnd;
+    this.item = this.createItem(this.item.order);
+    const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
+    reportFailureUnawaited(engine.setProperty('audio-channels', channels), 'tv_player_sound');
+    engine.listen('opening', () => this.app.tell('state', { value: 'buffering' }));
+    engine.listen('position', () => this.item.tellPlace(this.now));
+    engine.listen('completed', (isCompleted) => {
+      // The player itself may go on from here.
+      if (isCompleted) queueMicrotask(() => playbackEnd.handleEnd());
+    });
+  }
+
+  /** For who shows the session. */
+  answerBackKey(goBack: () => void): void {
+    this.goBack = goBack;
+  }
+
+  beat(): void {
+    this.app.tell('heartbeat');
+  }
+
+  changePlaying(isPlaying: boolean): void {
+    this.app.tell('state', { value: isPlaying ? 'playing' : 'paused' });
+  }
+
+  pause(): void {
+    this.item.pause(this.now);
+  }
+
+  fail({ candidateId }: PlaybackRequest, kind: PlaybackFailureKind): void {
+    this.app.tell('error', { kind: PlaybackFailureKind.textOf(kind), candidateId });
+  }
+
+  /** Asks the app for the episode that follows, or the one before: it finds it only now. */
+  async findEpisode(direction: 1 | -1): Promise<PlaybackRequest | undefined> {
+    const { positionMs: position, durationMs } = this.item.place;
+    const { view, engine } = this.player ?? {};
+    const isNearEnd = view?.upNext !== undefined || engine?.state.completed === true;
+    const isSeen = direction > 0 && isNearEnd;
+    const duration = durationMs ?? undefined;
+    this.found = await this.questions.episode({ direction, isSeen, position, duration });
+    return this.found?.request;
+  }
+
+  episodeNotFound(): void {
+    this.playbackEnd?.foundNothing();
+  }
+
+  /** Another episode plays, or another stream of the same. */
+  changeRequest(request: PlaybackRequest): void {
+    if (this.found?.request === request) {
+      this.item = this.createItem(this.found);
+      this.playbackEnd?.begin();
+      this.show({ announcedEpisode: undefined, hasEnded: false });
+    }
+    const { candidateId, url } = request;
+    if (candidateId === undefined) return;
+    const { epoch } = this.item.order;
+    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch });
+  }
+
+  /** Ends the session from here; the app decides what follows. */
+  finish(reason: NativePlayerResultReason, { completed = false, navigateTo }: Ending = {}): void {
+    const { positionMs: lastPositionMs, ...place } = this.item.place;
+    const failedCandidateIds = [...(this.player?.failures.failedCandidates ?? [])];
+    const ending = { reason, completed, navigateTo, failedCandidateIds };
+    this.app.tell('result', { ...ending, lastPositionMs, ...place });
+    this.end();
+  }
+
+  /** Nothing more is told or asked. */
+  end(): void {
+    this.app.end();
+    this.questions.end();
+    reportFailureUnawaited(this.services.kept.drop(), 'tv_player_drop_place');
+    this.onEnd();
+  }
+
+  /** Ends once nothing plays for this session any more. */
+  async close(): Promise<void> {
+    this.player?.dispose();
+    // An engine that could not be ended is reported there.
+    await this.player?.ended.catch(() => undefined);
+  }
+
+  show(changes: Partial<TvSessionView>): void {
+    this.view = { ...this.view, ...changes };
+    for (const listener of this.listeners) listener();
+  }
+
+  readonly listen = (listener: () => void): (() => void) => {
+    this.listeners.add(listener);
+    return () => this.listeners.delete(listener);
+  };
+
+  private get now(): number {
+    return this.services.now().getTime();
+  }
+
+  private answer(method: string, argument: PlainData): PlainData {
+    if (method === 'position') return this.item.place;
+    if (method === 'cancel') this.end();
+    if (method === 'setUpNext' && isJsonObject(argument)) {
+      const label = optionalText(argument, 'label');
+      const title = optionalText(argument, 'title');
+      const imageUrl = optionalText(argument, 'stillUrl');
+      this.show({ announcedEpisode: { label, title, imageUrl } });
+    }
+    return null;
+  }
+
+  private createItem(order: PlayedItem['order']): PlayedItem {
+    return new PlayedItem(order, this.player, this.app, this.services.kept);
+  }
+}
