@@ -1,0 +1,32 @@
+import { expect, it, onTestFinished } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { PagedRail } from './paged_rail.tsx';
+
+const { host, render } = testRoot();
+
+it('turns by most of its width, up to its end, where there is no next page', async () => {
+  await page.viewport(1100, 540);
+  onTestFinished(() => page.viewport(960, 540));
+  const cards = Array.from({ length: 24 }, (_, index) => (
+    <div key={index} data-card style={{ width: 100 }} />
+  ));
+  const labels = { backLabel: 'Previous', forwardLabel: 'Next' };
+  render(
+    <div style={{ width: 1000 }}>
+      <PagedRail title="Films" cards={cards} height={100} gap={0} inset={50} {...labels} />
+    </div>,
+  );
+  const strip = host.querySelector('[data-card]')!.parentElement!;
+  const next = page.getByRole('button', { name: 'Next' });
+  const turn = async () => {
+    await userEvent.hover(strip);
+    await userEvent.click(next);
+  };
+  await expect.poll(() => strip.scrollWidth).toBe(2500);
+  await turn();
+  await expect.poll(() => strip.scrollLeft).toBe(820);
+  await turn();
+  await expect.poll(() => strip.scrollLeft).toBe(1500);
+  await expect.element(next).not.toBeInTheDocument();
+});
