@@ -1,5 +1,6 @@
 import { ArtworkFallback } from '../../../orvy_design/artwork/artwork_fallback.tsx';
 import { NetworkArtwork } from '../../../orvy_design/artwork/network_artwork.tsx';
+import { FlyingPicture } from '../../../orvy_design/motion/flying_picture.tsx';
 import styles from './phone.module.css';
 
 interface MobilePosterThumbProps {
@@ -10,8 +11,8 @@ interface MobilePosterThumbProps {
 
 export function MobilePosterThumb({ url, tag }: MobilePosterThumbProps) {
   return (
-    <div className={styles.poster} data-hero-tag={tag}>
+    <FlyingPicture tag={tag} className={styles.poster}>
       {url ? <NetworkArtwork url={url} fadeInMs={120} targetWidth={180} /> : <ArtworkFallback />}
-    </div>
+    </FlyingPicture>
   );
 }

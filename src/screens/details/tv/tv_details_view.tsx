@@ -9,6 +9,7 @@ import { DetailsScrollView } from '../../../orvy_design/layout/details_scroll_vi
 import type { DetailsViewProps } from '../details_view.tsx';
 import { ArtScrollScope } from './art_scroll_scope.ts';
 import { TvDetailsHeader } from './tv_details_header.tsx';
+import { TvSimilarTitles } from './tv_similar_titles.tsx';
 
 const CAST_ROW_HEIGHT = 215;
 
@@ -19,7 +20,11 @@ export function TvDetailsView({ model, episodes }: DetailsViewProps) {
     <DetailsScrollView
       renderHeader={(height) => <TvDetailsHeader model={model} height={height} />}
       onScroll={reportScroll}
-      sections={[episodes, cast.length > 0 && <TvCastRail key="cast" cast={cast} />]}
+      sections={[
+        episodes,
+        cast.length > 0 && <TvCastRail key="cast" cast={cast} />,
+        <TvSimilarTitles key="similar" model={model} />,
+      ]}
     />
   );
 }
