@@ -68,7 +68,10 @@ export const ProfileEditorPage = lazyScreen<ProfileEditorPageProps>(
 );
 export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
 
-export const SearchPage = placeholderScreen<{ readonly initialQuery: string }>('SearchPage');
+export const SearchPage = lazyScreen<{ readonly initialQuery: string }>('SearchPage', async () => {
+  const module = await import('../../screens/search/search_page.tsx');
+  return module.SearchPage;
+});
 export const LivePage = lazyScreen('LivePage', async () => {
   const module = await import('../../screens/live/live_page.tsx');
   return module.LivePage;

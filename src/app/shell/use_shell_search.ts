@@ -10,6 +10,7 @@ import {
   liveChannelResultsProvider,
   searchSuggestionsProvider,
 } from '../../screens/search/search_results.ts';
+import { openTitleFromShell } from '../../screens/titles/open_remote_title_details.ts';
 import { searchFieldProvider } from './search_field_state.ts';
 import type { ShellSearch } from './shell_search.ts';
 
@@ -52,6 +53,10 @@ export function useShellSearch(): ShellSearch {
   const page = { router, isMounted: () => true };
   const open = (suggestion: SearchResultItem) => {
     leaveField();
+    if (suggestion.kind === 'catalog') {
+      openTitleFromShell(router, suggestion.payload);
+      return;
+    }
     if (isLive) providers.read(liveSearchQueryProvider.notifier).set('');
     void openLiveChannel(providers, page, { channel: suggestion.payload });
   };

@@ -11,14 +11,17 @@ import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
+import { isForEverybody } from './is_for_everybody.ts';
 import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
 import { SourceAvailability } from './source_availability.ts';
 
 const KEPT_MS = 60_000;
-const PATIENCE_MS = 2_000;
+const PATIENCE_MS = 3_000;
 const MAX_ROWS = 128;
+/** Asked for when titles for adults took places of the others. */
+const MAX_ROWS_BEHIND_HIDDEN = 1_024;
 const SHORTEST_WORD = 4;
 
 /**
@@ -40,11 +43,17 @@ export const sourceAvailabilityProvider = family((query: string) =>
         appSettingsProvider,
         ({ value }) => value?.preferredAudioLanguageCode,
       );
+      const showAdult = ref.watch(
+        appSettingsProvider,
+        ({ value }) => value?.showAdultContent ?? false,
+      );
       const context = ref.watch(streamSearchContextProvider);
       const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
       const wanted = SearchQuery.parse(typed);
       const sourceIds = indexedAmong(context, sources).map(({ id }) => id);
-      const entries = await findEntries(context.index, sourceIds, wanted.text).catch(() => []);
+      const entries = await findEntries(context.index, sourceIds, wanted.text, showAdult).catch(
+        () => [],
+      );
       const local = groupLocalEntries(entries);
       const preferredLanguage = preferredLanguageOf(audio) ?? locale;
       const tell = (items: readonly TmdbListItem[]): void =>
@@ -63,13 +72,21 @@ async function findEntries(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
   text: string,
+  showAdult: boolean,
 ): Promise<SearchIndexEntry[]> {
+  const find = async (kind: 'movie' | 'series', terms: readonly string[]) => {
+    const found = await index.searchTitles(kind, terms, sourceIds, { limit: MAX_ROWS });
+    if (showAdult) return found;
+    const shown = found.filter(isForEverybody);
+    if (found.length < MAX_ROWS || shown.length === found.length) return shown;
+    const more = { limit: MAX_ROWS_BEHIND_HIDDEN };
+    const behind = await index.searchTitles(kind, terms, sourceIds, more);
+    return behind.filter(isForEverybody).slice(0, MAX_ROWS);
+  };
   if (text === '') return [];
   for (const terms of [[text], fallbackSearchWords(text)]) {
     const found = await Promise.all(
-      (['movie', 'series'] as const).map((kind) =>
-        index.searchTitles(kind, terms, sourceIds, { limit: MAX_ROWS }),
-      ),
+      (['movie', 'series'] as const).map((kind) => find(kind, terms)),
     );
     if (found.some((entries) => entries.length > 0)) return found.flat();
   }

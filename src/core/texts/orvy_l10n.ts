@@ -22,6 +22,7 @@ import { playerControlTexts } from './player_control_texts.ts';
 import { playerTexts } from './player_texts.ts';
 import { profileTexts } from './profile_texts.ts';
 import { progressTexts } from './progress_texts.ts';
+import { searchTexts } from './search_texts.ts';
 import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
@@ -57,6 +58,7 @@ const AREAS = {
   profiles: profileTexts,
   playerControls: playerControlTexts,
   progress: progressTexts,
+  search: searchTexts,
   settings: settingsTexts,
   shell: shellTexts,
   sourceErrors: sourceErrorTexts,

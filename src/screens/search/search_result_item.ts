@@ -1,6 +1,10 @@
+import movie from '@material-symbols/svg-400/rounded/movie.svg';
 import tv from '@material-symbols/svg-400/rounded/tv.svg';
+import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { searchResultSubtitle } from '../titles/search_result_subtitle.ts';
 
 export const OrvySearchSuggestionKind = enumeration('OrvySearchSuggestionKind', [
   'catalog',
@@ -8,17 +12,35 @@ export const OrvySearchSuggestionKind = enumeration('OrvySearchSuggestionKind', 
 ]);
 export type OrvySearchSuggestionKind = ValueOf<typeof OrvySearchSuggestionKind>;
 
-/** Something that a search found, as a list shows it. */
-export interface SearchResultItem {
+interface ShownResult {
   readonly id: string;
   readonly title: string;
   readonly subtitle: string;
-  readonly kind: OrvySearchSuggestionKind;
-  /** What it stands for. */
-  readonly payload: LiveChannel;
   readonly imageUrl?: string;
   /** Stands in for a missing picture. */
   readonly icon: string;
+}
+
+/** Something that a search found, as a list shows it; the payload is what it stands for. */
+export type SearchResultItem = ShownResult &
+  (
+    | { readonly kind: 'catalog'; readonly payload: TmdbListItem }
+    | { readonly kind: 'live'; readonly payload: LiveChannel }
+  );
+
+export function searchResultItemOfCatalogItem(
+  item: TmdbListItem,
+  texts: OrvyL10n,
+): SearchResultItem {
+  return {
+    id: item.key,
+    title: item.title,
+    subtitle: searchResultSubtitle(texts, item),
+    kind: 'catalog',
+    payload: item,
+    imageUrl: item.posterUrl,
+    icon: item.mediaType === 'tv' ? tv : movie,
+  };
 }
 
 export function searchResultItemOfChannel(channel: LiveChannel): SearchResultItem {

@@ -1,25 +1,54 @@
+import { tmdbRepositoryProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { appLocaleProvider, uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { liveChannelSearchProvider } from '../../live/providers/live_channel_search.ts';
-import { asyncProvider, family } from '../../platform/providers/providers.ts';
+import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { type SearchResultItem, searchResultItemOfChannel } from './search_result_item.ts';
+import {
+  type SearchResultItem,
+  searchResultItemOfCatalogItem,
+  searchResultItemOfChannel,
+} from './search_result_item.ts';
 
 const MIN_LETTERS = 2;
 const MAX_CHANNELS = 6;
+const MAX_TITLES = 4;
 /** Beside titles. */
 const MAX_CHANNELS_AMONG_ALL = 2;
+/** How long the channels wait for the film database. */
+const PATIENCE_MS = 3_000;
 
-/** What the search field suggests for a text. */
+/** What the search field suggests for a text: titles first. */
 export const searchSuggestionsProvider = family((query: string) =>
   asyncProvider<readonly SearchResultItem[]>(
     async (ref) => {
-      if (query.trim().length < MIN_LETTERS) return [];
-      const found = ref.watch(liveChannelsForQueryProvider(query).future);
-      const channels = await found.catch(() => []);
-      return channels.slice(0, MAX_CHANNELS_AMONG_ALL).map(searchResultItemOfChannel);
+      const typed = query.trim();
+      if (typed.length < MIN_LETTERS) return [];
+      const texts = lookupOrvyL10n(ref.watch(uiLocaleProvider));
+      const titles = findTitles(ref, typed);
+      const channels = await ref.watch(liveChannelsForQueryProvider(query).future).catch(() => []);
+      return [
+        ...(await titles)
+          .slice(0, MAX_TITLES)
+          .map((title) => searchResultItemOfCatalogItem(title, texts)),
+        ...channels.slice(0, MAX_CHANNELS_AMONG_ALL).map(searchResultItemOfChannel),
+      ];
     },
     { auto: true },
   ),
 );
+
+/** What the film database knows; nothing when it fails or takes too long. */
+async function findTitles(ref: Ref, typed: string): Promise<readonly TmdbListItem[]> {
+  const found = ref.watch(tmdbRepositoryProvider).search(ref.watch(appLocaleProvider), typed);
+  let cancel = (): void => undefined;
+  const patience = new Promise<readonly TmdbListItem[]>((resolve) => {
+    cancel = ref.read(timerProvider)(PATIENCE_MS, () => resolve([]));
+  });
+  return Promise.race([found.catch(() => []), patience]).finally(cancel);
+}
 
 /** What it suggests on the live page. */
 export const liveChannelResultsProvider = family((query: string) =>

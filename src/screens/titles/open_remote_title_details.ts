@@ -2,6 +2,7 @@ import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { isRunning } from '../../platform/animation/animation.ts';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
+import type { Router } from '../../platform/navigator/router.ts';
 import { DetailsRouteHint } from '../details/details_route_hint.ts';
 import { titleLocation } from './title_location.ts';
 
@@ -13,9 +14,18 @@ export function openRemoteTitleDetails(
 ): void {
   // A second press on the way there must not open it twice.
   if (!page.isTop || isRunning(page.animation)) return;
+  push(page.router, title, heroTag);
+}
+
+/** The same from what lies around all pages. */
+export function openTitleFromShell(router: Router, title: TmdbListItem): void {
+  push(router, title);
+}
+
+function push(router: Router, title: TmdbListItem, heroTag?: string): void {
   const { key: id, provider, mediaType } = title;
   const location = titleLocation({ id, provider, isSeries: mediaType === 'tv' });
-  goOrPushLocation(page.router, location, hintOf(title, heroTag));
+  goOrPushLocation(router, location, hintOf(title, heroTag));
 }
 
 function hintOf(title: TmdbListItem, heroTag?: string): DetailsRouteHint | undefined {

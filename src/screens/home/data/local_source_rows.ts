@@ -3,6 +3,7 @@ import {
   streamSearchContextProvider,
 } from '../../../catalog/discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../../../catalog/ranking/ranking_rules.ts';
+import { isForEverybody } from '../../../catalog/search/is_for_everybody.ts';
 import { groupLocalEntries } from '../../../catalog/search/local_catalog_group.ts';
 import type { SearchIndexRepository } from '../../../catalog/search_index/search_index_repository.ts';
 import type { HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
@@ -14,7 +15,6 @@ import { asyncProvider } from '../../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { catalogRevisionProvider } from '../../../sources/progress/catalog_revision.ts';
 import { reachableSourcesProvider } from '../../../sources/store/active_sources.ts';
-import { looksAdult } from '../../../titles/channels/adult_names.ts';
 import { HOME_KEPT_MS } from './tmdb_home_catalog.ts';
 
 const ROW_SIZE = 24;
@@ -90,8 +90,4 @@ async function loadNewestEntries(
     .flat()
     .toSorted((a, b) => b.lastIndexedAt.getTime() - a.lastIndexedAt.getTime())
     .slice(0, limit);
-}
-
-function isForEverybody({ groupTitle, title, seriesTitle }: SearchIndexEntry): boolean {
-  return ![groupTitle, title, seriesTitle].some(looksAdult);
 }

@@ -1,0 +1,95 @@
+import failed from '@material-symbols/svg-400/rounded/error.svg';
+import {
+  type ScoredSearchItem,
+  SourceAvailability,
+} from '../../../catalog/search/source_availability.ts';
+import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
+import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
+import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { SearchChannelTile } from '../search_channel_tile.tsx';
+import { useOpenChannel } from '../search_channels.tsx';
+import { liveChannelsForQueryProvider } from '../search_results.ts';
+import { useOpenSearchResult } from '../search_titles.tsx';
+import { TvSearchFallback } from './tv_search_fallback.tsx';
+import { TvSearchLoading } from './tv_search_loading.tsx';
+import styles from './tv_search_page.module.css';
+import { TvSearchResultCard } from './tv_search_result_card.tsx';
+
+const MAX_CHANNELS = 6;
+
+interface TvSearchResultsProps {
+  readonly query: string;
+  /** More was typed than the query says. */
+  readonly isStale: boolean;
+}
+
+export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
+  const { search } = useTexts();
+  const providers = useProviders();
+  const titles = useProvider(sourceAvailabilityProvider(query));
+  const channels = useProvider(liveChannelsForQueryProvider(query), ({ value }) => value) ?? [];
+  if (isStale || (titles.isLoading && !titles.hasValue)) return <TvSearchLoading />;
+  if (titles.hasError) {
+    return (
+      <ErrorStatePanel
+        title={search.unavailable}
+        icon={failed}
+        error={titles.error}
+        retryKey="tv-search:retry"
+        onRetry={() => providers.invalidate(sourceAvailabilityProvider(query))}
+      />
+    );
+  }
+  const found = titles.value ?? SourceAvailability.empty;
+  if (SourceAvailability.isEmpty(found) && channels.length === 0) {
+    return <TvSearchFallback notice={search.noMatch} />;
+  }
+  return (
+    <div className={styles.scroller}>
+      <h1 className={styles.title}>{search.resultsFor(query)}</h1>
+      <Titles title={search.movies} found={found.movies} />
+      <Titles title={search.series} found={found.series} />
+      {channels.length > 0 && <TvSearchChannels channels={channels} />}
+    </div>
+  );
+}
+
+function Titles({ title, found }: { title: string; found: readonly ScoredSearchItem[] }) {
+  const open = useOpenSearchResult();
+  const { count, end } = useGrowingCount(found.length, 0, 'vertical');
+  if (found.length === 0) return null;
+  return (
+    <section className={styles.section}>
+      <h2 className={styles.sectionTitle}>{title}</h2>
+      <div className={styles.cards}>
+        {found.slice(0, count).map((result) => (
+          <TvSearchResultCard
+            key={result.item.key}
+            item={result.item}
+            languageCodes={result.localCount > 0 ? result.languageCodes : undefined}
+            onTap={() => open(result)}
+          />
+        ))}
+      </div>
+      <div ref={end} />
+    </section>
+  );
+}
+
+function TvSearchChannels({ channels }: { channels: readonly LiveChannel[] }) {
+  const { search } = useTexts();
+  const open = useOpenChannel();
+  return (
+    <section className={styles.section}>
+      <h2 className={styles.sectionTitle}>{search.channels}</h2>
+      <div className={styles.channels}>
+        {channels.slice(0, MAX_CHANNELS).map((channel) => (
+          <SearchChannelTile key={channel.id} channel={channel} onPressed={() => open(channel)} />
+        ))}
+      </div>
+    </section>
+  );
+}
