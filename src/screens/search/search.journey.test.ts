@@ -27,60 +27,48 @@ async function start(surface: AppSurface, locale?: string): Promise<Page> {
   return app.page;
 }
 
-const shot = (page: Page, name: string) => page.screenshot({ path: `/tmp/shots/${name}.png` });
-
 test('with a remote alone a film is found, opened, and found again on the way back', async () => {
   const tv = await start('tv');
   const { keyboard } = tv;
   const focusIsOn = (id: string) => tv.locator(`[data-focus-id="${id}"]:focus`).waitFor();
-  const press = async (...keys: string[]) => {
-    for (const key of keys) {
-      await keyboard.press(key);
-      await tv.waitForTimeout(60);
-    }
-  };
+  const press = (key: string) => keyboard.press(key);
   await tv.getByRole('main', { name: 'Home' }).waitFor();
-  await tv.waitForTimeout(3000);
-  await shot(tv, 'home');
   await press('ArrowLeft');
   await focusIsOn('rail:Home');
-  await press('ArrowUp');
-  await shot(tv, 'rail');
+  await press('ArrowDown');
   await focusIsOn('rail:Search');
   await press('Enter');
   await focusIsOn('kb:A');
   await tv.getByRole('heading', { name: 'Trending' }).waitFor();
-  await tv.waitForTimeout(800);
-  await shot(tv, 'tv-empty');
   await keyboard.type('lamp');
   await tv.getByRole('heading', { name: 'Results for "lamp"' }).waitFor();
-  await tv.waitForTimeout(800);
-  await shot(tv, 'tv-results');
-  await press('ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowRight');
-  await shot(tv, 'tv-card');
-  const card = await tv.evaluate(() => document.activeElement?.getAttribute('data-focus-id'));
-  expect(card).toMatch(/^search:/);
+  const focused = () => tv.evaluate(() => document.activeElement?.getAttribute('data-focus-id'));
+  // From the first key over the five beside it.
+  await expect
+    .poll(async () => {
+      await press('ArrowRight');
+      return focused();
+    })
+    .toMatch(/^search:/);
+  const card = await focused();
   await press('Enter');
-  await tv.waitForTimeout(1500);
-  await shot(tv, 'tv-details');
+  await tv.getByRole('button', { name: 'Play' }).waitFor();
   await press('Escape');
   await focusIsOn(card ?? '');
 });
 
-test.each(['mobile', 'desktop'] as const)('on a %s', async (surface) => {
-  const page = await start(surface, 'fr-FR');
-  await page.getByRole('main').first().waitFor();
-  await page.waitForTimeout(2500);
-  const field = page.getByRole('combobox');
-  await field.fill('lamp');
-  await page.waitForTimeout(1500);
-  await shot(page, `${surface}-suggestions`);
-  await field.press('Enter');
-  await page.getByRole('heading', { name: 'Résultats pour "lamp"' }).waitFor();
-  await page.waitForTimeout(1000);
-  await shot(page, `${surface}-results`);
-  await field.fill('');
-  await field.press('Enter');
-  await page.waitForTimeout(800);
-  await shot(page, `${surface}-empty`);
-});
+test.each(['mobile', 'desktop'] as const)(
+  'the search field of a %s suggests titles and leads to all results',
+  async (surface) => {
+    const page = await start(surface, 'fr-FR');
+    const field = page.getByRole('combobox');
+    await field.fill('lamp');
+    await page.getByRole('option', { name: 'La lampe de la pointe grise' }).waitFor();
+    await field.press('Enter');
+    await page.getByRole('heading', { name: 'Résultats pour "lamp"' }).waitFor();
+    await page.getByRole('heading', { name: 'Films' }).waitFor();
+    await field.fill('');
+    await field.press('Enter');
+    await page.getByRole('heading', { name: 'Recherche', exact: true }).waitFor();
+  },
+);

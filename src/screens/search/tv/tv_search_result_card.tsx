@@ -32,7 +32,13 @@ export function TvSearchResultCard({ item, languageCodes, onTap }: TvSearchResul
         )
       }
       placeholder={placeholder}
-      overlay={languageCodes && <InCatalogBadge languageCodes={languageCodes} />}
+      overlay={
+        languageCodes && (
+          <div className={styles.badge}>
+            <InCatalogBadge languageCodes={languageCodes} />
+          </div>
+        )
+      }
       onSelect={onTap}
     />
   );
