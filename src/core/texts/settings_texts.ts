@@ -207,5 +207,6 @@ export const settingsTexts = {
     'Ask questions and hear what is new.',
     'Pose tes questions et suis les nouveautés.',
   ],
+  communityScan: ['Scan this with your phone.', 'Scanne ceci avec ton téléphone.'],
   legal: ['Terms and privacy', 'Conditions et confidentialité'],
 } as const;

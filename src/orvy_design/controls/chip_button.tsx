@@ -32,9 +32,11 @@ export function ChipButton(props: ChipButtonProps) {
   const common = { role: 'radio', isChecked: isSelected, label: focusId } as const;
   if (!isTvStyle) {
     return (
-      <TapArea {...common} borderRadius={radii.input} onTap={props.onSelected}>
-        {content}
-      </TapArea>
+      <div className={styles.tappable}>
+        <TapArea {...common} borderRadius={radii.input} onTap={props.onSelected}>
+          {content}
+        </TapArea>
+      </div>
     );
   }
   return (

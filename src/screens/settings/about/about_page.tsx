@@ -4,12 +4,16 @@ import { AppRuntimeInfo } from '../../../core/environment/app_runtime_info.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { BrandTitle } from '../../../orvy_design/brand/brand_title.tsx';
+import { FilledButton } from '../../../orvy_design/controls/button.tsx';
+import { PanelDialog } from '../../../orvy_design/dialogs/panel_dialog.tsx';
+import { showDialog } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { SettingsRow } from '../../../orvy_design/rows/settings_row.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { QrCode } from '../../account/qr_code.tsx';
 import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
 import styles from './about_page.module.css';
@@ -42,23 +46,44 @@ export function AboutPage() {
 function CommunityRow() {
   const { settings: words } = useTexts();
   const isTv = useIsTvLayout();
+  const router = useRouter();
   const providers = useProviders();
   const showErrorSnackBar = useErrorSnackBar();
   const { value: link } = useProvider(communityLinkProvider);
   if (!link) return null;
   const open = () => {
-    providers.read(hostProvider).device.openOutside(link).catch(showErrorSnackBar);
+    // A TV has no browser for it: people open it on their phone.
+    if (isTv) void showDialog(router, (close) => <CommunityCode link={link} onClose={close} />);
+    else providers.read(hostProvider).device.openOutside(link).catch(showErrorSnackBar);
   };
   return (
     <SettingsRow
       label="about:community"
       leading={<IconBadge icon={forum} size={36} />}
       title={words.community}
-      // A TV has no browser for it: people open it on their phone.
-      subtitle={isTv ? link : words.communityDetail}
-      hasChevron={!isTv}
-      onTap={isTv ? undefined : open}
+      subtitle={words.communityDetail}
+      hasChevron
+      onTap={open}
     />
+  );
+}
+
+function CommunityCode({ link, onClose }: { link: string; onClose: () => void }) {
+  const { settings: words, common } = useTexts();
+  return (
+    <PanelDialog>
+      <div className={styles.community}>
+        <QrCode text={link} label={words.community} />
+        <div>
+          <h2>{words.community}</h2>
+          <p>{words.communityScan}</p>
+          <p>{link}</p>
+          <FilledButton autoFocus onPressed={onClose}>
+            {common.close}
+          </FilledButton>
+        </div>
+      </div>
+    </PanelDialog>
   );
 }
 
