@@ -1,9 +1,12 @@
 import close from '@material-symbols/svg-400/rounded/close-fill.svg';
 import refresh from '@material-symbols/svg-400/rounded/refresh-fill.svg';
 import search from '@material-symbols/svg-400/rounded/search-fill.svg';
+import { useState } from 'react';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { FilledButton, OutlinedButton, RaisedButton, TextButton } from './button.tsx';
+import { ChipButton } from './chip_button.tsx';
 import { ErrorRetryView } from './error_retry_view.tsx';
 import { IconButton } from './icon_button.tsx';
 import { InputField } from './input_field.tsx';
@@ -69,6 +72,7 @@ export const items: readonly WorkbenchItem[] = [
           <Switch isOn />
           <Switch isOn={false} />
         </Row>
+        <Chips />
       </Column>
     ),
   },
@@ -90,3 +94,21 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
 ];
+
+function Chips() {
+  const [chosen, setChosen] = useState('News');
+  const isTv = useIsTvLayout();
+  return (
+    <Row>
+      {['News', 'Sports', 'Films'].map((label) => (
+        <ChipButton
+          key={label}
+          label={label}
+          isSelected={label === chosen}
+          isTvStyle={isTv}
+          onSelected={() => setChosen(label)}
+        />
+      ))}
+    </Row>
+  );
+}

@@ -11,6 +11,8 @@ import { ChoiceGroup } from './choice_group.tsx';
 import { CountTile } from './count_tile.tsx';
 import { IconBadge } from './icon_badge.tsx';
 import { LabelNote } from './label_note.tsx';
+import { MovableList } from './movable_list.tsx';
+import { RowWithControls } from './row_with_controls.tsx';
 import { SettingsRow } from './settings_row.tsx';
 import { ToggleRow } from './toggle_row.tsx';
 
@@ -21,6 +23,10 @@ export const items: readonly WorkbenchItem[] = [
   {
     name: 'Rows',
     render: () => <Rows />,
+  },
+  {
+    name: 'Rows to move',
+    render: () => <Movable />,
   },
   {
     name: 'Settings rows',
@@ -48,6 +54,24 @@ export const items: readonly WorkbenchItem[] = [
     ),
   },
 ];
+
+function Movable() {
+  const [names, setNames] = useState(['Salon', 'Bedroom', 'Kitchen']);
+  return (
+    <div style={{ padding: 16 }}>
+      <MovableList
+        items={names.map((name) => ({ key: name, name }))}
+        onMoved={(moved) => setNames(moved.map(({ name }) => name))}
+      >
+        {({ name }, mover) => (
+          <RowWithControls controls={mover}>
+            <SettingsRow title={name} onTap={doNothing} />
+          </RowWithControls>
+        )}
+      </MovableList>
+    </div>
+  );
+}
 
 function Rows() {
   const [isOn, setIsOn] = useState(true);
