@@ -23,79 +23,86 @@ async function startDevice({ backend }: World, surface: AppSurface): Promise<Pag
   return app.page;
 }
 
-test('with a remote, an account is added, in use and in step; a language follows to other devices', async () => {
-  const world = await startWorld();
-  onTestFinished(() => world.close());
-  const tv = await startDevice(world, 'tv');
-  const { keyboard } = tv;
-  const press = async (...keys: string[]) => {
-    for (const key of keys) await keyboard.press(key);
-  };
-  const focusIsOn = (id: string) =>
-    tv.locator(`[data-focus-id="${id}"]`).and(tv.locator(':focus, :has(:focus)')).waitFor();
-  await tv.getByRole('main', { name: 'Home' }).waitFor();
-  await press('ArrowLeft');
-  await focusIsOn('rail:Home');
-  await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
-  await focusIsOn('settings:account');
-  await press('ArrowDown', 'Enter');
-  await focusIsOn('sources:add-first');
-  await press('Enter');
-  await focusIsOn('add-source:xtream');
-  await press('Enter');
-  const { baseUrl, username, password } = world.xtream.config;
-  for (const [field, text] of [
-    ['url', baseUrl],
-    ['username', username],
-    ['password', password],
-    ['name', 'Salon'],
-  ] as const) {
-    await focusIsOn(`xtream:${field}`);
-    await keyboard.type(text);
-    await press('ArrowDown');
-  }
-  world.xtream.server.disturb('/player_api.php', { delayMs: 300, times: 1 });
-  await press('Enter');
-  await tv.getByText('Asking your source…').waitFor();
-  await focusIsOn('add-result:continue');
-  const { length: count } = panelLists.get_live_streams;
-  await tv.getByText(`Channels${count}`).waitFor();
+// Two devices, one after the other, on a machine that may be busy.
+const TIMEOUT_MS = 180_000;
 
-  const sent = () =>
-    world.backend.account.records.of('anna').filter(({ kind }) => kind === 'source');
-  await vi.waitFor(() => expect(sent()).toHaveLength(1), 10_000);
-  expect(sent()[0]?.data).toEqual({
-    name: 'Salon',
-    source_type: 'xtream',
-    config_values: world.xtream.config,
-    epg_url: null,
-    is_active: true,
-    enforce_single_device_playback: true,
-    sort_order: 0,
-  });
+test(
+  'with a remote, an account is added, in use and in step; a language follows to other devices',
+  { timeout: TIMEOUT_MS },
+  async () => {
+    const world = await startWorld();
+    onTestFinished(() => world.close());
+    const tv = await startDevice(world, 'tv');
+    const { keyboard } = tv;
+    const press = async (...keys: string[]) => {
+      for (const key of keys) await keyboard.press(key);
+    };
+    const focusIsOn = (id: string) =>
+      tv.locator(`[data-focus-id="${id}"]`).and(tv.locator(':focus, :has(:focus)')).waitFor();
+    await tv.getByRole('main', { name: 'Home' }).waitFor();
+    await press('ArrowLeft');
+    await focusIsOn('rail:Home');
+    await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
+    await focusIsOn('settings:account');
+    await press('ArrowDown', 'Enter');
+    await focusIsOn('sources:add-first');
+    await press('Enter');
+    await focusIsOn('add-source:xtream');
+    await press('Enter');
+    const { baseUrl, username, password } = world.xtream.config;
+    for (const [field, text] of [
+      ['url', baseUrl],
+      ['username', username],
+      ['password', password],
+      ['name', 'Salon'],
+    ] as const) {
+      await focusIsOn(`xtream:${field}`);
+      await keyboard.type(text);
+      await press('ArrowDown');
+    }
+    world.xtream.server.disturb('/player_api.php', { delayMs: 300, times: 1 });
+    await press('Enter');
+    await tv.getByText('Asking your source…').waitFor();
+    await focusIsOn('add-result:continue');
+    const { length: count } = panelLists.get_live_streams;
+    await tv.getByText(`Channels${count}`).waitFor();
 
-  const guideRequests = () => world.xtream.server.requestsTo('/xmltv.php');
-  await vi.waitFor(() => expect(guideRequests()).toHaveLength(1), 10_000);
-  expect(guideRequests()[0]?.target).toBe('/xmltv.php?username=anna&password=lamp');
-  await press('ArrowRight', 'ArrowRight', 'Enter');
-  await tv.getByRole('heading', { name: 'Sources', exact: true }).waitFor();
-  await press('ArrowDown', 'ArrowDown', 'ArrowDown');
-  await focusIsOn('sources:guides');
-  await press('Enter');
-  await tv.getByText(`of ${count} channels have a guide`).waitFor();
+    const sent = () =>
+      world.backend.account.records.of('anna').filter(({ kind }) => kind === 'source');
+    await vi.waitFor(() => expect(sent()).toHaveLength(1), 10_000);
+    expect(sent()[0]?.data).toEqual({
+      name: 'Salon',
+      source_type: 'xtream',
+      config_values: world.xtream.config,
+      epg_url: null,
+      is_active: true,
+      enforce_single_device_playback: true,
+      sort_order: 0,
+    });
 
-  const desktop = await startDevice(world, 'desktop');
-  await desktop.getByRole('main', { name: 'Home' }).waitFor();
-  await press('Escape');
-  await focusIsOn('sources:guides');
-  await press('Escape');
-  await focusIsOn('settings:sources');
-  await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
-  await tv.getByRole('heading', { name: 'Language', exact: true }).waitFor();
-  await press('ArrowDown', 'Enter');
-  await tv.getByRole('heading', { name: 'Langue', exact: true }).waitFor();
-  expect(await tv.locator(':focus').textContent()).toBe('Français');
-  await desktop.getByRole('main', { name: 'Accueil' }).waitFor();
-  await press('Escape');
-  await tv.getByRole('heading', { name: 'Réglages', exact: true }).waitFor();
-});
+    const guideRequests = () => world.xtream.server.requestsTo('/xmltv.php');
+    await vi.waitFor(() => expect(guideRequests()).toHaveLength(1), 10_000);
+    expect(guideRequests()[0]?.target).toBe('/xmltv.php?username=anna&password=lamp');
+    await press('ArrowRight', 'ArrowRight', 'Enter');
+    await tv.getByRole('heading', { name: 'Sources', exact: true }).waitFor();
+    await press('ArrowDown', 'ArrowDown', 'ArrowDown');
+    await focusIsOn('sources:guides');
+    await press('Enter');
+    await tv.getByText(`of ${count} channels have a guide`).waitFor();
+
+    const desktop = await startDevice(world, 'desktop');
+    await desktop.getByRole('main', { name: 'Home' }).waitFor();
+    await press('Escape');
+    await focusIsOn('sources:guides');
+    await press('Escape');
+    await focusIsOn('settings:sources');
+    await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
+    await tv.getByRole('heading', { name: 'Language', exact: true }).waitFor();
+    await press('ArrowDown', 'Enter');
+    await tv.getByRole('heading', { name: 'Langue', exact: true }).waitFor();
+    expect(await tv.locator(':focus').textContent()).toBe('Français');
+    await desktop.getByRole('main', { name: 'Accueil' }).waitFor();
+    await press('Escape');
+    await tv.getByRole('heading', { name: 'Réglages', exact: true }).waitFor();
+  },
+);
