@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
@@ -42,15 +42,11 @@ test('with a remote alone a film is found, opened, and found again on the way ba
   await tv.getByRole('heading', { name: 'Trending' }).waitFor();
   await keyboard.type('lamp');
   await tv.getByRole('heading', { name: 'Results for "lamp"' }).waitFor();
-  const focused = () => tv.evaluate(() => document.activeElement?.getAttribute('data-focus-id'));
-  // From the first key over the five beside it.
-  await expect
-    .poll(async () => {
-      await press('ArrowRight');
-      return focused();
-    })
-    .toMatch(/^search:/);
-  const card = await focused();
+  const card = await tv.locator('[data-focus-id^="search:"]').getAttribute('data-focus-id');
+  for (const next of ['kb:B', 'kb:C', 'kb:D', 'kb:E', 'kb:F', card]) {
+    await press('ArrowRight');
+    await focusIsOn(next ?? '');
+  }
   await press('Enter');
   await tv.getByRole('button', { name: 'Play' }).waitFor();
   await press('Escape');
