@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { timerProvider } from '../../../core/environment/timer.ts';
+import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import type { EpgGuide } from '../../../core/settings/epg_guide.ts';
 import { deriveGuideList } from '../../../live/epg/guides/derive_guide_list.ts';
@@ -33,7 +34,7 @@ export function useGuideList() {
     if (!unsaved.current) setChanged(undefined);
   });
   // Whoever leaves the page has finished.
-  useEffect(() => () => void save(), [save]);
+  useEffect(() => () => reportFailureUnawaited(save(), 'save_guides'), [save]);
 
   const stored = changed ?? epgGuides;
   const guides = deriveGuideList(sources, stored);
