@@ -1,0 +1,113 @@
+import { useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
+import { titleLogoProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
+import type { HomeCatalog, HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import {
+  AsyncValue,
+  asyncProvider,
+  overrideFamily,
+  overrideValue,
+} from '../../../platform/providers/providers.ts';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { unseenSourceIssuesProvider } from '../../../sources/problems/unseen_source_issues.ts';
+import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
+import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
+import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
+import { tmdbHomeCatalogProvider } from '../data/tmdb_home_catalog.ts';
+import { TvHomeBody } from './tv_home_body.tsx';
+
+const { host, render } = testRoot();
+
+const nothing = AsyncValue.data([]);
+const overrides = [
+  overrideValue(continueWatchingProvider, nothing),
+  overrideValue(favoriteRecordsProvider, nothing),
+  overrideValue(sourcesNotifierProvider, nothing),
+  overrideValue(stremioHomeCatalogsProvider, nothing),
+  overrideValue(unseenSourceIssuesProvider, []),
+  overrideValue(tmdbHomeCatalogProvider, AsyncValue.data<HomeCatalog>({ rows: [] })),
+  overrideFamily(titleLogoProvider, () => asyncProvider(() => undefined)),
+];
+
+function row(id: string): HomeRow {
+  const items = Array.from({ length: 8 }, (_, index) => ({
+    key: `${id}:${index}`,
+    title: `${id} ${index}`,
+    overview: '',
+    provider: 'tmdb',
+    mediaType: 'movie' as const,
+    genreIds: [],
+  }));
+  return { id, title: id, items };
+}
+
+const own: HomeCatalog = { rows: [row('local-movies'), row('local-series')] };
+const whole: HomeCatalog = { rows: [row('trending'), row('movies'), ...own.rows] };
+
+const focused = () => (document.activeElement as HTMLElement | null)?.dataset['focusId'];
+const press = (...keys: string[]) => userEvent.keyboard(keys.map((key) => `{${key}}`).join(''));
+const focusIs = (id: string) => expect.poll(focused).toBe(id);
+const top = () => document.activeElement!.getBoundingClientRect().top;
+
+/** The home as it is at first; the answer shows another one. */
+async function open(first: HomeCatalog): Promise<(next: HomeCatalog) => void> {
+  let change: ((next: HomeCatalog) => void) | undefined;
+  const Home = () => {
+    const [catalog, setCatalog] = useState(first);
+    useEffect(() => {
+      change = setCatalog;
+    }, []);
+    return <TvHomeBody catalog={catalog} />;
+  };
+  host.style.cssText = 'position: fixed; inset: 0; width: 960px; height: 540px';
+  render(onPage(<Home />, { surface: 'tv', overrides }));
+  await vi.waitFor(() => expect(change).toBeDefined());
+  host.querySelector<HTMLElement>('[data-focus-id]')!.focus();
+  return (next) => flushSync(() => change?.(next));
+}
+
+test('from the rows, back leads to Play, and up from the first row as well', async () => {
+  await open(whole);
+  const outside = vi.fn<() => void>();
+  document.addEventListener('keydown', ({ key, defaultPrevented }) => {
+    if (key === 'Escape' && !defaultPrevented) outside();
+  });
+  await press('ArrowDown', 'ArrowDown', 'ArrowRight', 'ArrowRight');
+  await focusIs('home-card:movies:2');
+  await press('Escape');
+  await focusIs('hero:play');
+  expect(outside).not.toHaveBeenCalled();
+  await press('Escape');
+  expect(outside).toHaveBeenCalledOnce();
+  await press('ArrowDown', 'ArrowRight', 'ArrowRight');
+  await focusIs('top10-card:trending:2');
+  await press('ArrowUp');
+  await focusIs('hero:play');
+});
+
+test('without a billboard, back leads to the first card and from there out of the home', async () => {
+  await open(own);
+  await press('ArrowDown', 'ArrowRight', 'Escape');
+  await focusIs('home-card:local-movies:0');
+});
+
+test('rows that come late move nothing under the eyes of whoever has begun', async () => {
+  const show = await open(own);
+  await press('ArrowRight');
+  const before = top();
+  show(whole);
+  await focusIs('home-card:local-movies:1');
+  expect(Math.abs(top() - before)).toBeLessThan(1);
+  show(own);
+  expect(Math.abs(top() - before)).toBeLessThan(1);
+});
+
+test('whoever only waits is led to the titles of the day when they come', async () => {
+  const show = await open(own);
+  show(whole);
+  await focusIs('hero:play');
+});
