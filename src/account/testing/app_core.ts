@@ -1,4 +1,3 @@
-import { vi } from 'vitest';
 import { createHost, type RunningHost } from '../../../host/create_host.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { connections } from '../../app/connections.ts';
@@ -41,7 +40,7 @@ export class AppCore {
 
   static async start(options: AppCoreOptions): Promise<AppCore> {
     // The tokens of a test don't belong in the key ring of whoever runs it.
-    vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
+    process.env['DBUS_SESSION_BUS_ADDRESS'] = 'unix:path=/nowhere';
     const { backend, overrides = [], ...device } = options;
     const host = await createHost({ ...device, backend: backend.url });
     const time = new FakeTime(new Date().toISOString());
