@@ -17,6 +17,7 @@ import {
   ProviderContainer,
 } from '../../platform/providers/providers.ts';
 import { ProviderScope } from '../../platform/providers/react.tsx';
+import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
 import { OnSurface } from '../../workbench/on_surface.tsx';
@@ -47,13 +48,14 @@ function open(detectSurface: () => AppSurface) {
 
 const railItems = () => host.querySelectorAll('[data-focus-id^="rail:"]').length;
 const selected = () => host.querySelector('[data-focus-id^="rail:"] [aria-current]')?.textContent;
-const pagesAreMounted = () => host.querySelector('[data-screen=SearchPage]') !== null;
+const pagesAreMounted = () => host.querySelector('main[aria-label=Search]') !== null;
 
 const channel = PlaybackRequest.forLiveChannel(channelOf('c'), { userAgent: '' });
 
 test('on a TV the rail stays beside a channel, and leaves the screen to a film', async () => {
   const { providers, router } = open(() => 'tv');
   router.go('/search');
+  await expect.poll(pagesAreMounted).toBe(true);
   await expect.poll(selected).toBe('Search');
   providers.read(currentPlaybackProvider.notifier).open(channel);
   void router.push('/player');
@@ -77,9 +79,9 @@ test('the live page leads back to the tab from which it was opened', async () =>
   const returnRoute = () => providers.read(liveReturnRouteProvider);
   for (const location of ['/search', '/live', '/details/603', '/live']) {
     router.go(location);
-    await expect.poll(() => host.querySelector(`[data-screen] p`)?.textContent).toBe(location);
+    await nextFrame();
   }
-  expect(returnRoute()).toBe('/search');
+  await expect.poll(returnRoute).toBe('/search');
 });
 
 test('a surface that can’t be told is asked for again', async () => {

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
@@ -15,6 +16,7 @@ let app: RunningApp;
 
 beforeAll(async () => {
   server = await StandInServer.start();
+  serveFilmDatabase(server);
   const playlists = startPlaylists(server);
   playlists.files['news'] = ['#EXTM3U', ...['A', 'B', 'C'].map(newsEntry)].join('\n');
   const configValues = { m3uUrl: playlists.urlOf('news') };
@@ -29,7 +31,7 @@ afterAll(async () => {
 
 /** The app of a guest whose playlist is read already. */
 async function start(surface: 'mobile' | 'desktop'): Promise<Page> {
-  app = await RunningApp.start({ dataFolder, surface });
+  app = await RunningApp.start({ dataFolder, surface, backend: server.origin });
   const { page } = app;
   const field = page.getByRole('combobox');
   const isRead = async () => {
@@ -50,14 +52,13 @@ function newsEntry(name: string): string {
 
 const suggestions = (page: Page) => page.getByRole('option').count();
 
-async function openPage(page: Page, address: string): Promise<void> {
-  const field = page.locator('[data-screen] input:visible').last();
-  await field.fill(address);
-  await field.press('Enter');
+async function openTitle(page: Page): Promise<void> {
+  await page.getByRole('combobox').fill('grey point');
+  await page.getByRole('option', { name: 'The Lamp at Grey Point' }).click();
+  await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
 }
 
-const see = (page: Page, screen: string) =>
-  page.locator(`[data-screen=${screen}]:not([inert] *)`).waitFor();
+const seeHome = (page: Page) => page.getByRole('main', { name: 'Home' }).waitFor();
 
 test('on a phone the header searches, and leaves with the bar where a title has the screen', async () => {
   const page = await start('mobile');
@@ -68,8 +69,8 @@ test('on a phone the header searches, and leaves with the bar where a title has 
   await expect.poll(() => suggestions(page)).toBe(0);
 
   await bar.tap();
-  await openPage(page, '/details/603');
-  await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
+  await page.getByTestId('mobile-nav-item-/home').tap();
+  await openTitle(page);
   await expect.poll(async () => (await bar.boundingBox())?.y).toBeGreaterThan(844);
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await bar.tap();
@@ -96,17 +97,16 @@ test('on a desktop keys pick a suggestion, and Escape and the mouse lead back fr
   await page.keyboard.press('Enter');
   await page.getByTestId('player:layer:video').waitFor();
   await page.getByText('Home', { exact: true }).first().click();
-  await see(page, 'HomeScreen');
+  await seeHome(page);
 
   for (const goBack of [() => page.keyboard.press('Escape'), () => pressBackButton(page)]) {
-    await openPage(page, '/details/603');
-    await page.getByRole('button', { name: 'Back', exact: true }).waitFor();
+    await openTitle(page);
     await goBack();
-    await see(page, 'HomeScreen');
+    await seeHome(page);
   }
   // With nowhere to go back to, the browser must not leave the page.
   await pressBackButton(page);
-  await see(page, 'HomeScreen');
+  await seeHome(page);
 
   await page.setViewportSize({ width: 560, height: 800 });
   await page.getByTestId('desktop-header:search-button').click();
