@@ -9,6 +9,7 @@ export class PlayerControls {
   private readonly visibility: ControlsVisibility;
   /** Hidden, whatever the visibility says, until the next reason to show them. */
   private isSuppressed = false;
+  private areCovered = false;
 
   constructor(private readonly player: PlayerScaffoldState) {
     this.visibility = new ControlsVisibility(() => player.now);
@@ -30,7 +31,7 @@ export class PlayerControls {
     this.update();
   }
 
-  /** The app is not in front, or a list has their place. */
+  /** The app is not in front. */
   suppressControls(): void {
     this.isSuppressed = true;
     this.update();
@@ -58,6 +59,18 @@ export class PlayerControls {
     }
   }
 
+  /** For a list that has their place. */
+  async hideControlsWhile<T>(open: Promise<T>): Promise<T> {
+    this.areCovered = true;
+    this.update();
+    try {
+      return await open;
+    } finally {
+      this.areCovered = false;
+      this.update();
+    }
+  }
+
   toggleControlsByTap(): void {
     if (this.isSuppressed) {
       this.revealControls('explicitTap');
@@ -79,7 +92,8 @@ export class PlayerControls {
   }
 
   private update(): void {
-    const areControlsShown = this.visibility.state !== 'hidden' && !this.isSuppressed;
+    const { visibility, isSuppressed, areCovered } = this;
+    const areControlsShown = visibility.state !== 'hidden' && !isSuppressed && !areCovered;
     this.player.show({ areControlsShown });
     this.scheduleControlsAutoHide();
   }

@@ -1,30 +1,45 @@
+import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
+import moreIcon from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
-import { useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
 import { Address } from '../../../platform/address/address.ts';
+import type { Layers } from '../../../platform/navigator/router.ts';
+import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import type { ListedChannel } from '../session/channel_answers.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import styles from './channel_list.module.css';
+import { showGuide } from './guide_panel.tsx';
 
 interface ChannelListProps {
+  readonly layers: Layers;
   readonly session: TvSession;
   readonly channels: readonly ListedChannel[];
-  readonly onPicked: (channel: ListedChannel) => void;
-  readonly onFocused?: (channel: ListedChannel) => void;
+  /** Zapping stays among its channels. */
+  readonly groupId?: string;
   /** Whether the present channel, or the first, gets the focus; yes by default. */
   readonly autofocus?: boolean;
+  readonly close: (chosen?: PlaybackRequest) => void;
 }
 
-/** Channels with what they show now. OK plays one, OK held makes it a favourite. */
+/** Channels with what they show now. OK plays one, OK held makes it a favourite, Right opens its guide. */
 export function ChannelList(props: ChannelListProps) {
-  const { session, channels, onPicked, onFocused, autofocus = true } = props;
+  const { layers, session, channels, groupId, autofocus = true, close } = props;
+  const { questions, order } = session;
   const [changed, setChanged] = useState<ReadonlyMap<string, boolean>>(new Map());
   const toggle = async ({ id }: ListedChannel): Promise<void> => {
-    const isFavorite = await session.questions.toggleFavorite(id);
+    const isFavorite = await questions.toggleFavorite(id);
     setChanged((known) => new Map(known).set(id, isFavorite));
+  };
+  const openGuide = async (event: KeyboardEvent, channel: ListedChannel): Promise<void> => {
+    if (remoteKeyOf(event.nativeEvent) !== 'right') return;
+    event.stopPropagation();
+    const chosen = await showGuide(layers, session, channel);
+    if (chosen) close(chosen);
   };
   const hasCurrent = channels.some(({ isCurrent }) => isCurrent);
   return (
@@ -32,23 +47,27 @@ export function ChannelList(props: ChannelListProps) {
       {channels.map((channel, index) => {
         const isFirst = hasCurrent ? channel.isCurrent : index === 0;
         return (
-          <TvFocusable
+          <div
             key={channel.id}
-            region="tv-overlay"
-            label={`channels:${channel.id}`}
-            borderRadius={14}
-            autofocus={autofocus && isFirst}
-            isEntryPoint={isFirst}
-            onFocusChange={(hasFocus) => hasFocus && onFocused?.(channel)}
-            onSelect={() => onPicked(channel)}
-            onLongPress={() => void toggle(channel)}
+            className={styles.slot}
+            onKeyDown={(event) => void openGuide(event, channel)}
           >
-            <ChannelRow
-              channel={channel}
-              words={session.order.words}
-              isFavorite={changed.get(channel.id) ?? channel.isFavorite}
-            />
-          </TvFocusable>
+            <TvFocusable
+              region="tv-overlay"
+              label={`channels:${channel.id}`}
+              borderRadius={14}
+              autofocus={autofocus && isFirst}
+              isEntryPoint={isFirst}
+              onSelect={() => void questions.selectChannel(channel.id, groupId).then(close)}
+              onLongPress={() => void toggle(channel)}
+            >
+              <ChannelRow
+                channel={channel}
+                words={order.words}
+                isFavorite={changed.get(channel.id) ?? channel.isFavorite}
+              />
+            </TvFocusable>
+          </div>
         );
       })}
     </div>
@@ -83,6 +102,10 @@ function ChannelRow({ channel, isFavorite, words }: ChannelRowProps) {
           <Icon image={starIcon} size={18} className={styles.star} />
         </span>
       )}
+      <span className={styles.guide}>
+        <Icon image={guideIcon} size={18} />
+        <Icon image={moreIcon} size={18} />
+      </span>
     </div>
   );
 }

@@ -10,7 +10,8 @@ import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { PanelButton } from '../layers/panel_button.tsx';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
-import type { ChannelGroup, ListedChannel } from '../session/channel_answers.ts';
+import type { AppQuestions } from '../session/app_questions.ts';
+import type { ChannelGroup } from '../session/channel_answers.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { ChannelList } from './channel_list.tsx';
 import styles from './channels_panel.module.css';
@@ -37,15 +38,11 @@ interface ChannelsPanelProps {
 function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
   const { order, questions } = session;
   const { words } = order;
-  const { groups = [], activeGroupId } = useAnswer('groups', () => questions.groups()) ?? {};
+  const opening = useAnswer('opening', () => openingList(questions));
   const [chosenId, setChosenId] = useState<string>();
-  const groupId = chosenId ?? activeGroupId ?? groups[0]?.id ?? '';
-  const channels = useAnswer(groupId, async (id) => ({
-    groupId: id,
-    list: id ? await questions.channels(id) : [],
-  }));
-  const [focused, setFocused] = useState<ListedChannel>();
-  const guided = focused ?? channels?.list.find(({ isCurrent }) => isCurrent);
+  const other = useAnswer(chosenId, async (id) => id && channelsOf(questions, id));
+  const shown = other || opening;
+  const playing = opening?.channels.find(({ isCurrent }) => isCurrent);
 
   /** The other lists lie over this one, and what is chosen there closes both. */
   const openOver = async (show: typeof showHistory): Promise<void> => {
@@ -68,29 +65,44 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
             text={words['liveHistoryTitle'] ?? ''}
             onPressed={() => void openOver(showHistory)}
           />
-          {guided && (
+          {playing && (
             <PanelButton
               icon={guideIcon}
               text={words['liveGuideButtonLabel'] ?? ''}
-              onPressed={() => void openOver((...over) => showGuide(...over, guided))}
+              onPressed={() => void openOver((...over) => showGuide(...over, playing))}
             />
           )}
         </>
       }
     >
-      <GroupList groups={groups} shownId={groupId} onChosen={setChosenId} />
-      {channels && (
+      {opening && (
+        <GroupList
+          groups={opening.groups}
+          shownId={chosenId ?? opening.groupId}
+          onChosen={setChosenId}
+        />
+      )}
+      {shown && (
+        // Another group begins at its top.
         <ChannelList
-          // Another group begins at its top.
-          key={channels.groupId}
+          key={shown.groupId}
+          {...shown}
+          layers={layers}
           session={session}
-          channels={channels.list}
-          onFocused={setFocused}
-          onPicked={({ id }) => void questions.selectChannel(id, channels.groupId).then(close)}
+          close={close}
         />
       )}
     </RightPanel>
   );
+}
+
+async function openingList(questions: AppQuestions) {
+  const { groups, activeGroupId = groups[0]?.id ?? '' } = await questions.groups();
+  return { groups, ...(await channelsOf(questions, activeGroupId)) };
+}
+
+async function channelsOf(questions: AppQuestions, groupId: string) {
+  return { groupId, channels: groupId === '' ? [] : await questions.channels(groupId) };
 }
 
 interface GroupListProps {

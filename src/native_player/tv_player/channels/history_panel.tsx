@@ -11,29 +11,23 @@ export function showHistory(
   session: TvSession,
 ): Promise<PlaybackRequest | undefined> {
   return showRightPanel<PlaybackRequest>(layers, (close) => (
-    <HistoryPanel session={session} close={close} />
+    <HistoryPanel layers={layers} session={session} close={close} />
   ));
 }
 
 interface HistoryPanelProps {
+  readonly layers: Layers;
   readonly session: TvSession;
   readonly close: (chosen?: PlaybackRequest) => void;
 }
 
-function HistoryPanel({ session, close }: HistoryPanelProps) {
+function HistoryPanel({ layers, session, close }: HistoryPanelProps) {
   const { questions, order } = session;
   const channels = useAnswer('history', () => questions.history());
   return (
-    <RightPanel
-      title={order.words['liveRecentChannels'] ?? ''}
-      hint={order.words['liveSearchHint']}
-    >
+    <RightPanel title={order.words['liveHistoryTitle'] ?? ''} hint={order.words['liveSearchHint']}>
       {channels && (
-        <ChannelList
-          session={session}
-          channels={channels}
-          onPicked={({ id }) => void questions.selectChannel(id).then(close)}
-        />
+        <ChannelList layers={layers} session={session} channels={channels} close={close} />
       )}
     </RightPanel>
   );

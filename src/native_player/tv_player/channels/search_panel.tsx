@@ -17,16 +17,17 @@ export function showSearch(
   session: TvSession,
 ): Promise<PlaybackRequest | undefined> {
   return showRightPanel<PlaybackRequest>(layers, (close) => (
-    <SearchPanel session={session} close={close} />
+    <SearchPanel layers={layers} session={session} close={close} />
   ));
 }
 
 interface SearchPanelProps {
+  readonly layers: Layers;
   readonly session: TvSession;
   readonly close: (chosen?: PlaybackRequest) => void;
 }
 
-function SearchPanel({ session, close }: SearchPanelProps) {
+function SearchPanel({ layers, session, close }: SearchPanelProps) {
   const { questions, order } = session;
   const [text, setText] = useState('');
   const query = useSettledText(text, TYPING_PAUSE_MS);
@@ -39,10 +40,11 @@ function SearchPanel({ session, close }: SearchPanelProps) {
           <OrvyTextField value={text} onChanged={setText} hint={title} autofocus />
         </div>
         <ChannelList
+          layers={layers}
           session={session}
           channels={channels}
           autofocus={false}
-          onPicked={({ id }) => void questions.selectChannel(id).then(close)}
+          close={close}
         />
       </div>
     </RightPanel>

@@ -72,7 +72,7 @@ function RunningPlayback({ session, request, player, onCreated }: RunningPlaybac
           onCreated(created);
         }}
         {...reportsTo(session)}
-        {...answersFrom(session, layers, () => player?.controls.suppressControls())}
+        {...answersFrom(session, layers, player)}
         announcedEpisode={view.announcedEpisode}
         channelOptions={
           player && {
@@ -108,13 +108,13 @@ function reportsTo(session: TvSession) {
 function answersFrom(
   session: TvSession,
   layers: Router,
-  hideControls: () => void,
+  player: PlayerScaffoldState | undefined,
 ): Partial<PlayerInputs> {
   const { questions, order } = session;
   const { appRail } = order;
+  const over = <T,>(list: Promise<T>) => player?.controls.hideControlsWhile(list) ?? list;
   const openRail = async (): Promise<void> => {
-    hideControls();
-    const path = appRail && (await showRail(layers, appRail));
+    const path = appRail && (await over(showRail(layers, appRail)));
     if (path !== undefined) session.finish('navigate', { navigateTo: path });
   };
   return {
@@ -128,10 +128,7 @@ function answersFrom(
     },
     adjacentLiveChannel: (_request, direction) => questions.adjacentChannel(direction),
     liveChannelByNumber: (_request, number) => questions.channelByNumber(number),
-    livePicker() {
-      hideControls();
-      return showChannels(layers, session);
-    },
+    livePicker: () => over(showChannels(layers, session)),
     liveOsdInfo: () => questions.osdInfo(),
     onLeftOfChannel: () => void openRail(),
   };
