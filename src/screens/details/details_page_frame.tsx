@@ -5,6 +5,7 @@ import { TvDetailsPlaceholder } from '../../orvy_design/skeleton/tv_details_plac
 import { ErrorStatePanel } from '../../orvy_design/state_panel/error_state_panel.tsx';
 import type { AsyncProvider } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { HomeAnchor } from '../home/tv/home_anchor.tsx';
 import type { ShownTitle } from './data/shown_title.ts';
 import { DesktopDetailsFrame } from './desktop/desktop_details_frame.tsx';
 import { DesktopDetailsSkeleton } from './desktop/desktop_details_skeleton.tsx';
@@ -68,7 +69,14 @@ function Standby<Details>({ shown, known, failure }: DetailsPageFrameProps<Detai
   const surface = useProvider(appSurfaceProvider);
   const providers = useProviders();
   if (shown.status !== 'error') {
-    if (surface === 'tv') return <TvDetailsPlaceholder />;
+    if (surface === 'tv') {
+      return (
+        <>
+          <HomeAnchor label="detail:loading-anchor" />
+          <TvDetailsPlaceholder />
+        </>
+      );
+    }
     return surface === 'desktop' ? <DesktopDetailsSkeleton /> : <MobileDetailsSkeleton />;
   }
   const panel = (

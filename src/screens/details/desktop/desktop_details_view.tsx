@@ -4,7 +4,9 @@ import { TitledPosterCard } from '../../../orvy_design/cards/titled_poster_card.
 import { StaggeredListReveal } from '../../../orvy_design/motion/staggered_list_reveal.tsx';
 import { PagedRail } from '../../../orvy_design/rails/paged_rail.tsx';
 import { useDesktopSideInset } from '../../../orvy_design/shells/desktop/use_desktop_side_inset.ts';
+import { DesktopPosterRail } from '../../titles/desktop_poster_rail.tsx';
 import type { DetailsViewProps } from '../details_view.tsx';
+import { useSimilarTitles } from '../use_similar_titles.ts';
 import styles from './desktop_details.module.css';
 import { DesktopHeader } from './desktop_header.tsx';
 import { DetailsHeaderPane } from './details_header_pane.tsx';
@@ -14,7 +16,16 @@ const FIRST_SECTION_INDEX = 6;
 
 export function DesktopDetailsView({ model, episodes }: DetailsViewProps) {
   const { cast } = model.details;
-  const sections = [episodes, cast.length > 0 && <DesktopCastRail cast={cast} />];
+  const { details: texts } = useTexts();
+  const inset = useDesktopSideInset();
+  const titles = useSimilarTitles(model);
+  const sections = [
+    episodes,
+    cast.length > 0 && <DesktopCastRail cast={cast} />,
+    titles.length > 0 && (
+      <DesktopPosterRail title={texts.similarTitles} items={titles} inset={inset} />
+    ),
+  ];
   return (
     <>
       <DesktopHeader>

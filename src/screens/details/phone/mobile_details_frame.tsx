@@ -1,6 +1,6 @@
 import backIcon from '@material-symbols/svg-400/rounded/arrow_back.svg';
 import { useMotionValue, useTransform } from 'motion/react';
-import { type ReactNode, type UIEvent, useState } from 'react';
+import { type CSSProperties, type ReactNode, type UIEvent, useState } from 'react';
 import type { TmdbTitleDetails } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { PageEntranceFade } from '../../../orvy_design/motion/page_entrances.tsx';
@@ -10,6 +10,7 @@ import type { Headline } from '../details_page_frame.tsx';
 import type { DetailsRouteHint } from '../details_route_hint.ts';
 import { BarActionsSlot } from './bar_actions_slot.ts';
 import { DetailsIconButton } from './details_icon_button.tsx';
+import { useDetailsSidePadding } from './details_side_padding.ts';
 import { MobileDetailsBackdrop } from './mobile_details_backdrop.tsx';
 import { MobilePosterThumb } from './mobile_poster_thumb.tsx';
 import { MobileTitleBlock, MobileTitleSkeleton } from './mobile_title_block.tsx';
@@ -34,6 +35,7 @@ export function MobileDetailsFrame(props: MobileDetailsFrameProps) {
   const { common } = useTexts();
   const router = useRouter();
   const [slot, setSlot] = useState<HTMLElement | null>(null);
+  const side = useDetailsSidePadding();
   const { collapse, follow } = useCollapse();
   const barTitle = useTransform(collapse, [TITLE_FROM, 1], [0, 1]);
   const headTexts = useTransform(barTitle, (opacity) => 1 - opacity);
@@ -42,7 +44,7 @@ export function MobileDetailsFrame(props: MobileDetailsFrameProps) {
   const hasHero = hint?.heroTag !== undefined;
   return (
     <PageEntranceFade isAnimated={!hasHero}>
-      <div className={styles.page}>
+      <div className={styles.page} style={{ '--side': `${side}px` } as CSSProperties}>
         <div className={styles.scroller} onScroll={follow}>
           <header className={styles.header}>
             <AnimatedBox className={styles.backdrop} style={{ y: parallax }}>

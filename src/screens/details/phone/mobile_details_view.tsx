@@ -5,13 +5,17 @@ import { useContext } from 'react';
 import { createPortal } from 'react-dom';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { StaggeredReveal } from '../../../orvy_design/motion/staggered_reveal.tsx';
+import { PosterRail } from '../../../orvy_design/rails/poster_rail.tsx';
 import { DetailsOverviewText } from '../../../orvy_design/text/details_overview_text.tsx';
-import type { DetailsActions } from '../details_model.ts';
+import { useHomeActions } from '../../home/actions/use_home_actions.ts';
+import type { DetailsActions, DetailsModel } from '../details_model.ts';
 import type { DetailsViewProps } from '../details_view.tsx';
+import { useSimilarTitles } from '../use_similar_titles.ts';
 import { BarActionsSlot } from './bar_actions_slot.ts';
 import { DetailsCastRow } from './details_cast_row.tsx';
 import { DetailsIconButton } from './details_icon_button.tsx';
 import { DetailsSection } from './details_section.tsx';
+import { useDetailsSidePadding } from './details_side_padding.ts';
 import { OverflowMenuButton } from './overflow_menu_button.tsx';
 import styles from './phone.module.css';
 
@@ -42,7 +46,21 @@ export function MobileDetailsView({ model, episodes }: DetailsViewProps) {
           <DetailsCastRow cast={cast} />
         </DetailsSection>
       )}
+      <MobileSimilarTitles model={model} />
     </StaggeredReveal>
+  );
+}
+
+function MobileSimilarTitles({ model }: { model: DetailsModel }) {
+  const { details } = useTexts();
+  const inset = useDetailsSidePadding();
+  const { openTitle } = useHomeActions();
+  const titles = useSimilarTitles(model);
+  if (titles.length === 0) return null;
+  return (
+    <DetailsSection title={details.similarTitles}>
+      <PosterRail items={titles} inset={inset} onOpen={(title) => openTitle(title)} />
+    </DetailsSection>
   );
 }
 
