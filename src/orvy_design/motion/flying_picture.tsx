@@ -34,7 +34,9 @@ function useFlight(element: RefObject<HTMLElement | null>, tag: string | undefin
         flight?.end();
         flight = undefined;
       }
-      flight?.moveTo(page.value.get());
+      const way = page.value.get();
+      // Fast at first and slow at last, there as well as back.
+      flight?.moveTo(page.direction === 'reverse' ? 1 - bend(1 - way) : bend(way));
     };
     follow();
     const stops = [page.listenToStatus(follow), page.value.on('change', follow)];
@@ -78,10 +80,9 @@ class Flight {
   }
 
   /** From the other page, 0, to its own, 1. */
-  moveTo(progress: number): void {
+  moveTo(share: number): void {
     const { copy, from, to } = this;
     if (!copy || !from) return;
-    const share = bend(progress);
     for (const side of ['left', 'top', 'width', 'height'] as const) {
       copy.style[side] = `${from[side] + (to[side] - from[side]) * share}px`;
     }
