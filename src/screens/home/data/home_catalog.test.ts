@@ -143,11 +143,16 @@ test('the home lists the newest 20 titles, a series once', async () => {
     snapshot: { title: 'Salt Road', provider: 'tmdb', mediaType: 'tv' },
   });
   const numbers = Array.from({ length: 25 }, (_, index) => `movie:${index}`);
+  const address = 'local:http://panel.example/anna/lamp/1.mkv';
   await openHome(
     [],
     overrideValue(
       continueWatchingProvider,
       AsyncValue.data([
+        // Of another device's title nothing is known yet but where its source has it.
+        progressOf(address, {
+          snapshot: { title: address, provider: 'local', mediaType: 'movie' },
+        }),
         progressOf('', episode(2)),
         progressOf('', episode(1)),
         ...numbers.map((id) => progressOf(id)),

@@ -7,6 +7,7 @@ import { type AsyncValue, provider, sameValue } from '../../../platform/provider
 import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
+import { hasPlaceholderTitle } from '../../../watch_state/snapshot_quality.ts';
 
 const MAX_ENTRIES = 20;
 
@@ -26,6 +27,8 @@ export const homeContinueEntriesProvider = provider<readonly ContinueWatchingEnt
     const entries = new Map<string, ContinueWatchingEntry>();
     for (const progress of ref.watch(continueWatchingProvider).value ?? []) {
       const { snapshot: shown, identity } = progress;
+      // What comes from another device has but its id at first, which may hold an address and its password.
+      if (hasPlaceholderTitle(shown, identity.contentId)) continue;
       const key = [shown.provider, shown.mediaType, identity.contentId].join('|');
       if (!entries.has(key)) entries.set(key, { contentId: identity.contentId, shown, progress });
     }
@@ -39,6 +42,7 @@ export const homeFavoritesProvider = provider<readonly TmdbListItem[]>(
   (ref) =>
     (ref.watch(favoriteRecordsProvider).value ?? [])
       .filter(({ mediaType }) => mediaType !== 'live')
+      .filter(({ snapshot, contentId }) => !hasPlaceholderTitle(snapshot, contentId))
       .slice(0, MAX_ENTRIES)
       .map(({ snapshot, provider: by, mediaType, contentId }) =>
         // What a favourite is known by: its snapshot may tell otherwise.
