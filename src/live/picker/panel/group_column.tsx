@@ -6,6 +6,7 @@ import { SmartTitleText } from '../../../orvy_design/text/smart_title_text.tsx';
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { enterAt } from './enter_at.ts';
 import styles from './group_column.module.css';
 
 /** Two lines and some room, in logical pixels. */
@@ -32,7 +33,12 @@ export function GroupColumn({ groups, selectedKey, onSelect }: GroupColumnProps)
   if (groups.length === 0) return null;
   const words = new Set(groups.flatMap(({ label }) => label.split(/\s+/)));
   return (
-    <nav className={styles.column}>
+    <nav
+      className={styles.column}
+      onFocus={(event) =>
+        isTv && enterAt(event, event.currentTarget.querySelector('[aria-checked=true]'))
+      }
+    >
       <span aria-hidden className={styles.words}>
         {[...words].join('\n')}
       </span>

@@ -1,5 +1,5 @@
 import noChannel from '@material-symbols/svg-400/rounded/tv_off.svg';
-import { useEffect, useState } from 'react';
+import { type FocusEvent, useEffect, useRef, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
@@ -13,6 +13,7 @@ import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
 import { showChannelDetails } from '../../views/show_channel_details.ts';
 import { useNowNext } from '../use_now_next.ts';
+import { enterAt } from './enter_at.ts';
 import { LivePickerChannelTile } from './live_picker_channel_tile.tsx';
 import styles from './panel_channels.module.css';
 
@@ -52,8 +53,14 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
   const nowNext = useNowNext(channels);
   const currentIndex = channels.findIndex(({ id }) => id === currentChannelId);
   const focusedFirst = useFirstFocus();
+  const focusedLast = useRef<HTMLElement>(undefined);
+  const enter = (event: FocusEvent): void => {
+    const last = focusedLast.current;
+    focusedLast.current = event.target instanceof HTMLElement ? event.target : undefined;
+    enterAt(event, last?.isConnected ? last : focusedFirst.element);
+  };
   return (
-    <div className={styles.list}>
+    <div className={styles.list} onFocus={isTv ? enter : undefined}>
       <LongList
         items={channels}
         keyOf={idOf}

@@ -1,0 +1,10 @@
+import type { FocusEvent } from 'react';
+
+/** Leads a remote that comes from outside of a list to one of its elements, not to the nearest one. */
+export function enterAt(
+  { currentTarget: list, relatedTarget: last }: FocusEvent,
+  entry: HTMLElement | null | undefined,
+): void {
+  if (last instanceof Node && list.contains(last)) return;
+  if (entry !== document.activeElement) entry?.focus();
+}
