@@ -1,3 +1,5 @@
+import type { Profile } from './profile.ts';
+
 const PALETTES = ['ember', 'ocean', 'mint', 'sunset', 'midnight', 'signal'] as const;
 const NUMBERS = ['01', '02', '03', '04', '05'];
 
@@ -5,6 +7,11 @@ const NUMBERS = ['01', '02', '03', '04', '05'];
 export const AVATAR_KEYS: readonly string[] = PALETTES.flatMap((palette) =>
   NUMBERS.map((number) => `${palette}_${number}`),
 );
+
+/** Profiles that never chose a picture share a key that names none: those go by their name. */
+export function shownAvatarKey({ name, avatarKey }: Pick<Profile, 'name' | 'avatarKey'>): string {
+  return AVATAR_KEYS.includes(avatarKey) ? avatarKey : defaultAvatarKeyForName(name);
+}
 
 /** What a name gets until somebody chooses: the same on every device. */
 export function defaultAvatarKeyForName(name: string): string {

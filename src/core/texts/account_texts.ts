@@ -4,7 +4,7 @@ import type { Bilingual } from './text_table.ts';
 export const accountTexts = {
   logIn: ['Log in', 'Se connecter'],
   logInMessage: [
-    'Find your sources, profiles and favourites on this device.',
+    'Find your sources, profiles and favorites on this device.',
     'Retrouve tes sources, tes profils et tes favoris sur cet appareil.',
   ],
   createAccount: ['Create account', 'Créer un compte'],
@@ -100,12 +100,12 @@ export const accountTexts = {
   logOut: ['Log out', 'Se déconnecter'],
   logOutQuestion: ['Log out?', 'Se déconnecter ?'],
   logOutMessage: [
-    'Sources, favourites and positions leave this device. Your account keeps them.',
+    'Sources, favorites and positions leave this device. Your account keeps them.',
     'Sources, favoris et progression quittent cet appareil. Ton compte les garde.',
   ],
 
   guestDescription: [
-    'With an account, your sources, favourites and positions are on all your devices.',
+    'With an account, your sources, favorites and positions are on all your devices.',
     'Avec un compte, tes sources, tes favoris et ta progression sont sur tous tes appareils.',
   ],
   emailConfirmed: ['Confirmed', 'Confirmée'],
@@ -138,7 +138,7 @@ export const accountTexts = {
   deleteAccount: ['Delete the account', 'Supprimer le compte'],
   deleteQuestion: ['Delete your account?', 'Supprimer ton compte ?'],
   deleteMessage: [
-    'All profiles, sources, favourites and positions will be gone, on every device. This can’t be undone.',
+    'All profiles, sources, favorites and positions will be gone, on every device. This can’t be undone.',
     'Tous les profils, sources, favoris et progressions disparaîtront, sur tous les appareils. C’est définitif.',
   ],
   delete: ['Delete', 'Supprimer'],

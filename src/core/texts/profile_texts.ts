@@ -19,7 +19,7 @@ export const profileTexts = {
   ],
   letsGo: ['Let’s go', 'C’est parti'],
   editorMessage: [
-    'A profile has its own favourites, positions and settings.',
+    'A profile has its own favorites, positions and settings.',
     'Un profil a ses propres favoris, sa progression et ses réglages.',
   ],
   name: ['Name', 'Nom'],

@@ -42,6 +42,8 @@ export function AccountForm(props: AccountFormProps) {
     const address = await resetPassword(router, email);
     if (address === undefined) return;
     setEmail(address);
+    setPassword('');
+    passwordField.focus();
     showAppSnackBar(texts.passwordChanged);
   };
   return (

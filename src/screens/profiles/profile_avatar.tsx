@@ -1,6 +1,6 @@
 import Avatar from 'boring-avatars';
 import type { Profile } from '../../account/profiles/profile.ts';
-import { AVATAR_KEYS, defaultAvatarKeyForName } from '../../account/profiles/profile_avatars.ts';
+import { shownAvatarKey } from '../../account/profiles/profile_avatars.ts';
 import styles from './profile_avatar.module.css';
 
 interface ProfileAvatarProps {
@@ -19,9 +19,8 @@ const PALETTES = new Map([
 ]);
 
 /** The picture of a profile, in a ring. */
-export function ProfileAvatar({ profile: { name, avatarKey }, size }: ProfileAvatarProps) {
-  // Profiles that never chose one share a key that names no picture.
-  const key = AVATAR_KEYS.includes(avatarKey) ? avatarKey : defaultAvatarKeyForName(name);
+export function ProfileAvatar({ profile, size }: ProfileAvatarProps) {
+  const key = shownAvatarKey(profile);
   const [palette = ''] = key.split('_');
   return (
     <div className={styles.avatar} style={{ width: size, height: size }} aria-hidden>

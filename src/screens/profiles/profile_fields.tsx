@@ -1,6 +1,7 @@
-import { AVATAR_KEYS } from '../../account/profiles/profile_avatars.ts';
+import { AVATAR_KEYS, shownAvatarKey } from '../../account/profiles/profile_avatars.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { OrvyTextField } from '../../orvy_design/text_field/orvy_text_field.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { TvTappable } from '../../tv_focus/tv_tappable.tsx';
 import { ProfileAvatar } from './profile_avatar.tsx';
 import type { ProfileDraft } from './profile_draft.ts';
@@ -17,6 +18,8 @@ interface ProfileFieldsProps {
 /** The name and the picture of a profile. */
 export function ProfileFields({ draft, nameError, onSubmitted }: ProfileFieldsProps) {
   const { profiles: texts } = useTexts();
+  const isTv = useIsTvLayout();
+  const chosenKey = shownAvatarKey(draft);
   return (
     <>
       <OrvyTextField
@@ -27,19 +30,16 @@ export function ProfileFields({ draft, nameError, onSubmitted }: ProfileFieldsPr
         errorText={nameError}
         autoCapitalize="words"
         enterKeyHint="done"
-        autofocus
+        // The keyboard of a phone would hide the pictures from whoever came for one.
+        autofocus={isTv || draft.name === ''}
         onSubmitted={onSubmitted}
       />
       <div role="radiogroup" aria-label={texts.avatar} className={styles.avatars}>
         {AVATAR_KEYS.map((avatarKey, index) => (
-          <div
-            key={avatarKey}
-            className={styles.avatar}
-            data-chosen={avatarKey === draft.avatarKey}
-          >
+          <div key={avatarKey} className={styles.avatar} data-chosen={avatarKey === chosenKey}>
             <TvTappable
               role="radio"
-              isChecked={avatarKey === draft.avatarKey}
+              isChecked={avatarKey === chosenKey}
               label={`profile:${avatarKey}`}
               spokenName={texts.avatarNumber(index + 1)}
               borderRadius={AVATAR_SIZE}

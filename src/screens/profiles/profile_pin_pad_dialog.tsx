@@ -27,8 +27,11 @@ export function ProfilePinPadDialog({
   };
   const erase = () => setPin(pin.slice(0, -1));
   useEffect(() => {
-    const takeDigit = ({ key, repeat }: KeyboardEvent) => {
-      if (/^\d$/.test(key) && !repeat) type(key);
+    const takeDigit = (event: KeyboardEvent) => {
+      if (!/^\d$/.test(event.key)) return;
+      // The last one closes this, and would go on into whatever field has the focus then.
+      event.preventDefault();
+      if (!event.repeat) type(event.key);
     };
     window.addEventListener('keydown', takeDigit);
     return () => window.removeEventListener('keydown', takeDigit);

@@ -1,4 +1,4 @@
-import personRemove from '@material-symbols/svg-400/rounded/delete_forever.svg';
+import deleteForever from '@material-symbols/svg-400/rounded/delete_forever.svg';
 import logout from '@material-symbols/svg-400/rounded/logout.svg';
 import { useState } from 'react';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
@@ -28,7 +28,7 @@ export function AccountEndCard() {
       />
       <ActionRow
         label="account:delete"
-        icon={personRemove}
+        icon={deleteForever}
         title={texts.deleteAccount}
         isDestructive
         isBusy={isDeleting}
