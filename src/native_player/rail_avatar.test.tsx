@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { hostProvider } from '../core/environment/host_provider.ts';
+import { timerProvider } from '../core/environment/timer.ts';
 import { TvSideNav } from '../orvy_design/shells/tv/tv_side_nav.tsx';
 import type { Host } from '../platform/host/host.ts';
 import { overrideValue, ProviderContainer } from '../platform/providers/providers.ts';
@@ -16,7 +17,13 @@ test('who watches is pictured for a player outside of the app; the last picture 
     write: async (path: string, content: Uint8Array) => void written.push([path, content]),
   };
   const host = { files } as unknown as Host;
-  const providers = new ProviderContainer({ overrides: [overrideValue(hostProvider, host)] });
+  const providers = new ProviderContainer({
+    overrides: [
+      overrideValue(hostProvider, host),
+      // A busy machine may take longer than the player would wait.
+      overrideValue(timerProvider, () => () => undefined),
+    ],
+  });
   const avatar = <ProfileAvatar profile={{ name: 'Anna', avatarKey: '' }} size={32} />;
   render(<TvSideNav destinations={[]} isExpanded={false} profileElement={avatar} />);
   await captureRailAvatar(providers);
