@@ -47,7 +47,7 @@ test.each(['told', 'absent', 'null'] as const)(
     addFilms('favorite', 2);
     await profiles().select('anna', { pin: '  ' });
     expect(present()).toMatchObject({ profile: { id: 'anna', name: 'Anna', isProtected: false } });
-    expect(present()?.progress.map(({ positionMs }) => positionMs)).toEqual(Array(7).fill(12_000));
+    expect(present()?.progress?.map(({ positionMs }) => positionMs)).toEqual(Array(7).fill(12_000));
     expect(present()?.favorites).toHaveLength(2);
     const [select] = backend.server.requestsTo(SELECT);
     expect(select?.body.toString()).toBe('{"pin":null}');

@@ -62,6 +62,8 @@ export class ProfilesApi {
     for (let cursor = ''; ;) {
       const query = { limit: PAGE_SIZE, ...(cursor && { cursor }) };
       const page = await this.client.getJson(path, { query, authenticated: true, signal });
+      // Half a list would delete the other half.
+      if (!Array.isArray(page.items)) throw new TypeError(`A page of ${path} has no items.`);
       items.push(...objectsMember(page, 'items').map(readItem));
       cursor = optionalText(page, 'next_cursor') ?? '';
       if (cursor === '' || seen.has(cursor)) return items;

@@ -3,12 +3,12 @@ import { readProfileSession } from './read_profile_session.ts';
 
 const loadedAt = new Date('2026-12-24T20:00:00Z');
 
-test('a document that says nothing is a profile without data', () => {
+test('lists that were not sent are none, and not empty ones', () => {
   expect(readProfileSession({ favorites: null, progress: {} }, loadedAt)).toMatchObject({
     profile: { id: '', avatarKey: 'profile_red' },
     remoteSettings: undefined,
-    favorites: [],
-    progress: [],
+    favorites: undefined,
+    progress: undefined,
     loadedAt,
   });
 });

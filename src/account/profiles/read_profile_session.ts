@@ -19,8 +19,9 @@ type BySource<T> = ReadonlyMap<string, T>;
 export interface ProfileSession {
   readonly profile: Profile;
   readonly remoteSettings?: RemoteProfileSettings;
-  readonly favorites: readonly FavoriteRecord[];
-  readonly progress: readonly PlaybackProgressRecord[];
+  /** None where the answer held no such list: that is no empty one. */
+  readonly favorites?: readonly FavoriteRecord[];
+  readonly progress?: readonly PlaybackProgressRecord[];
   readonly liveGroupVisibility: BySource<ReadonlyMap<string, boolean>>;
   /** Only for sources that sent one. */
   readonly liveGroupOrder: BySource<readonly string[]>;
@@ -41,8 +42,8 @@ export function readProfileSession(document: JsonObject, loadedAt: Date): Profil
     remoteSettings: isJsonObject(document.settings)
       ? RemoteProfileSettings.fromJson(document.settings)
       : undefined,
-    favorites: firstItems(document, 'favorites').map(readRemoteFavorite),
-    progress: firstItems(document, 'progress').map(readRemoteProgress),
+    favorites: firstItems(document, 'favorites')?.map(readRemoteFavorite),
+    progress: firstItems(document, 'progress')?.map(readRemoteProgress),
     liveGroupVisibility: new Map(groups.map(({ sourceId, visibility }) => [sourceId, visibility])),
     liveGroupOrder: new Map(
       groups.flatMap(({ sourceId, order }) => (order.length > 0 ? [[sourceId, order]] : [])),
@@ -55,13 +56,15 @@ export function readProfileSession(document: JsonObject, loadedAt: Date): Profil
 export function localProfileSession(profile: Profile): ProfileSession {
   return {
     profile,
-    favorites: [],
-    progress: [],
     liveGroupVisibility: new Map(),
     liveGroupOrder: new Map(),
   };
 }
 
-function firstItems(document: JsonObject, list: 'favorites' | 'progress'): JsonObject[] {
-  return listMember(optionalObject(document, list), 'items').filter(isJsonObject);
+function firstItems(
+  document: JsonObject,
+  list: 'favorites' | 'progress',
+): JsonObject[] | undefined {
+  const page = optionalObject(document, list);
+  return page.items ? listMember(page, 'items').filter(isJsonObject) : undefined;
 }

@@ -25,9 +25,11 @@ export async function applyProfileSession(
   const { favorites, progress, loadedAt } = session;
   const steps = [
     () => applySettings(providers, scope, session),
-    () =>
+    async () =>
+      favorites &&
       providers.read(favoritesRepositoryProvider).mergeRemoteFavorites(scope, favorites, loadedAt),
-    () =>
+    async () =>
+      progress &&
       providers
         .read(playbackProgressRepositoryProvider)
         .mergeRemoteProgress(scope, progress, loadedAt),

@@ -52,11 +52,16 @@ export class SyncPuller {
     const items: SyncChangeRecord[] = [];
     let cursor = SyncCursor.initial;
     let hasMore = true;
-    for (let count = 0; hasMore; count++) {
-      if (count === MOST_PAGES) throw new SyncFailure('sync snapshot did not terminate');
+    const seen = new Set<string | undefined>();
+    while (hasMore) {
       const page = await this.api.fetchSnapshot(cursor, cycle.signal);
       items.push(...page.items);
       ({ cursor, hasMore } = page);
+      // However much somebody has watched, each page leads to another one.
+      if (hasMore && (cursor.value === undefined || seen.has(cursor.value))) {
+        throw new SyncFailure('sync snapshot did not terminate');
+      }
+      seen.add(cursor.value);
     }
     await this.applier.applyRemoteChanges({ items, isSnapshot: true }, cycle);
     cycle.requireCurrent();

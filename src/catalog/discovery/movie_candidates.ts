@@ -37,8 +37,8 @@ function wantedFilm(
     findMatches: (facts) =>
       findMovieMatches(index, sourceIds, {
         title,
-        // Films and series are numbered apart: the film with a series' number is another title.
-        tmdbId: isSeries ? undefined : tmdbId,
+        // Only these are numbers of films; the same number of another kind is another title.
+        tmdbId: contentId.startsWith('movie:') ? tmdbId : undefined,
         ...facts,
       }),
     askAddon: (client, imdbId) => client.streams(imdbId, 'movie'),
