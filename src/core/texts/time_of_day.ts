@@ -4,8 +4,7 @@ import type { OrvyLocale } from './orvy_locale.ts';
 export function timeOfDay(time: Date, locale: OrvyLocale): string {
   const { hour12 } = new Intl.DateTimeFormat(undefined, { hour: 'numeric' }).resolvedOptions();
   return time.toLocaleTimeString(locale, {
-    hour: 'numeric',
     minute: '2-digit',
-    ...(hour12 === false && { hourCycle: 'h23' }),
+    ...(hour12 === false ? { hour: '2-digit', hourCycle: 'h23' } : { hour: 'numeric' }),
   });
 }

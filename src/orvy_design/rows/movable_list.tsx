@@ -105,7 +105,7 @@ function DraggableRow({ item, place, onMove, onDrop, children }: DraggableRowPro
       className={styles.row}
       dragListener={false}
       dragControls={drag}
-      whileDrag={{ zIndex: 1, scale: 1.02 }}
+      whileDrag={{ zIndex: 1, scale: 1.02, backgroundColor: 'var(--surface-container)' }}
       onDragEnd={onDrop}
     >
       {children(
