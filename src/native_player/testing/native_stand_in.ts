@@ -48,6 +48,17 @@ export class NativeStandIn {
     return JSON.parse(this.launches.at(-1) ?? '{}') as JsonObject;
   }
 
+  readonly settings: Inputs['settings'] = {
+    interfaceLanguage: 'en',
+    subtitleMode: 'off',
+    forceDecoder: 'auto',
+    surroundSoundEnabled: false,
+    autoplayEnabled: true,
+    nextEpisodeTiming: 'end',
+    nextEpisodeOffset: { value: 90, isPercent: true },
+    videoFit: 'fit',
+  };
+
   /** Everything the app reports, to be looked at. */
   readonly reports = {
     onExit: vi.fn<Inputs['onExit']>(),
@@ -76,16 +87,7 @@ export class NativeStandIn {
       frameTime: () => 1000.5,
       request: requestFor('film.mkv'),
       alternates: [],
-      settings: {
-        interfaceLanguage: 'en',
-        subtitleMode: 'off',
-        forceDecoder: 'auto',
-        surroundSoundEnabled: false,
-        autoplayEnabled: true,
-        nextEpisodeTiming: 'end',
-        nextEpisodeOffset: { value: 90, isPercent: true },
-        videoFit: 'fit',
-      },
+      settings: this.settings,
       labels: {},
       rememberViewer: async () => undefined,
       alternatesFor: () => [],

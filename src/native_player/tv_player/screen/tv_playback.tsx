@@ -14,6 +14,7 @@ import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffo
 import { showChannels } from '../channels/channels_panel.tsx';
 import { showOptions } from '../layers/options_panel.tsx';
 import { showRail } from '../layers/rail_layer.tsx';
+import { episodeAnswers, reportsTo } from '../session/scaffold_inputs.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { goBackFrom } from './go_back.ts';
 import { HeldChannel, SessionLayers } from './session_layers.tsx';
@@ -87,24 +88,6 @@ function RunningPlayback({ session, request, player, onCreated }: RunningPlaybac
   );
 }
 
-function reportsTo(session: TvSession) {
-  const nothing = (): void => undefined;
-  return {
-    showMessage: () => session.episodeNotFound(),
-    onExit: () => session.finish('userClosed'),
-    onHeartbeat: async () => session.beat(),
-    // The session tells the place itself, more often.
-    onProgress: nothing,
-    onPaused: () => session.pause(),
-    onPlayingChanged: (isPlaying) => session.changePlaying(isPlaying),
-    onFailure: (request, kind) => session.fail(request, kind),
-    onBackgroundChanged: nothing,
-    onVideoFitChanged: nothing,
-    onRequestChanged: async (request) => session.changeRequest(request),
-    onLiveChannelSwitched: nothing,
-  } satisfies Partial<PlayerInputs>;
-}
-
 function answersFrom(
   session: TvSession,
   layers: Router,
@@ -119,13 +102,7 @@ function answersFrom(
   };
   return {
     ...sourceAnswers(session.alternates, layers, 'tv'),
-    findsEpisodesLate: true,
-    onNextEpisode: () => session.findEpisode(1),
-    onPreviousEpisode: () => session.findEpisode(-1),
-    async onEpisodePicker() {
-      session.finish('episodePicker');
-      return undefined;
-    },
+    ...episodeAnswers(session),
     adjacentLiveChannel: (_request, direction) => questions.adjacentChannel(direction),
     liveChannelByNumber: (_request, number) => questions.channelByNumber(number),
     livePicker: () => over(showChannels(layers, session)),

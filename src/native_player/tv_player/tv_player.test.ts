@@ -1,0 +1,145 @@
+import { beforeEach, expect, test } from 'vitest';
+import { KeyValueStore } from '../../core/storage/key_value_store.ts';
+import type { PreferenceValue } from '../../platform/host/preferences.ts';
+import { PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
+import { consumePendingNativeResult } from '../protocol/launch_native_player.ts';
+import { NativeStandIn } from '../testing/native_stand_in.ts';
+import { KeptResult } from './session/kept_result.ts';
+import { episodeAnswers, reportsTo } from './session/scaffold_inputs.ts';
+import { TvPlayer } from './tv_player.ts';
+
+const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'film' };
+const film = requestFor('film.mkv', { identity });
+const episode = (episodeNumber: number) =>
+  requestFor(`${episodeNumber}.mkv`, {
+    identity: { ...identity, mediaType: 'episode', seasonNumber: 1, episodeNumber },
+  });
+
+let app: NativeStandIn;
+let preferences: Record<string, PreferenceValue>;
+let tvPlayer: TvPlayer;
+beforeEach(async () => {
+  app = await NativeStandIn.create();
+  preferences = {};
+  tvPlayer = startTvPlayer();
+});
+
+/** One that finds what the last one kept. */
+function startTvPlayer(): TvPlayer {
+  const store = new KeyValueStore({
+    readAll: async () => ({ ...preferences }),
+    write: async (key, value) => void (preferences[key] = value),
+    remove: async (key) => {
+      delete preferences[key];
+    },
+  });
+  const { now, startTimer } = clock();
+  return new TvPlayer({ now, startTimer, kept: new KeptResult(store) });
+}
+
+const clock = () => ({ now: () => app.time.now, startTimer: app.time.startTimer });
+
+/** The app has it play, on an engine that says what the test says. */
+async function play(inputs: Parameters<NativeStandIn['start']>[0]): Promise<PlayerStage> {
+  await app.start({ players: [tvPlayer.channels], ...inputs });
+  const session = tvPlayer.session!;
+  const stage = new PlayerStage(session.order.request, {
+    ...session.order.wishes,
+    ...reportsTo(session),
+    ...episodeAnswers(session),
+    ...clock(),
+    surface: 'tv',
+  });
+  session.follow(stage.player);
+  await stage.play();
+  return stage;
+}
+
+/** The engine is that far, in seconds. */
+async function reach(stage: PlayerStage, position: number): Promise<void> {
+  await app.time.pass(1000);
+  await stage.tell({ 'time-pos': position });
+  await app.settle();
+}
+
+const saved = () =>
+  app.reports.onProgress.mock.calls.map(([{ title }, { position, completed }]) =>
+    [title, position, completed && 'seen'].filter(Boolean).join(' '),
+  );
+
+test('a film that a crash ended goes on where it was paused; while it plays nobody gets that place', async () => {
+  const stage = await play({ request: film });
+  await reach(stage, 15);
+  await stage.tell({ pause: true });
+  await app.settle();
+  await expect(consumePendingNativeResult([tvPlayer.channels])).resolves.toBeUndefined();
+
+  tvPlayer = startTvPlayer();
+  const kept = () => consumePendingNativeResult([tvPlayer.channels]);
+  await expect(kept()).resolves.toMatchObject({
+    result: { reason: 'userClosed', lastPosition: 15_000, completed: false },
+    identity: { contentId: 'film' },
+  });
+  await expect(kept()).resolves.toBeUndefined();
+});
+
+test('a film that ends leaves nothing behind', async () => {
+  const stage = await play({ request: film });
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(saved().at(-1)).toBe('film.mkv 599900 seen');
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  expect(tvPlayer.session).toBeUndefined();
+  expect(preferences).toEqual({});
+});
+
+test('an episode leads on to the next in the same session, which counts for itself', async () => {
+  const next = episode(2);
+  const stage = await play({ request: episode(1), resolveNextEpisode: async () => next });
+  const { session } = tvPlayer;
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  await stage.play({ at: 3 });
+  await reach(stage, 4);
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+  expect(tvPlayer.session).toBe(session);
+  expect(saved().slice(-2)).toEqual(['1.mkv 599900 seen', '2.mkv 4000']);
+});
+
+test('without a next episode the present one goes on to its end, and the app does not search again', async () => {
+  const asked: string[] = [];
+  const resolveNextEpisode = async ({ title }: { readonly title: string }) => {
+    asked.push(title);
+    return undefined;
+  };
+  const labels = { episodeUnavailable: 'Nothing follows' };
+  const stage = await play({ request: episode(1), labels, resolveNextEpisode });
+  await stage.player.episodes.playNextEpisode();
+  expect(tvPlayer.session?.view.notice).toBe('Nothing follows');
+  await app.time.pass(4000);
+  expect(tvPlayer.session?.view.notice).toBeUndefined();
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(saved().at(-1)).toBe('1.mkv 599900 seen');
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  expect(asked).toEqual(['1.mkv']);
+});
+
+test('with autoplay off the end of an episode is a question', async () => {
+  const stage = await play({
+    request: episode(1),
+    settings: { ...app.settings, autoplayEnabled: false },
+    resolveNextEpisode: async () => episode(2),
+  });
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(tvPlayer.session?.view.hasEnded).toBe(true);
+  expect(stage.opened).toEqual(['1.mkv']);
+  await stage.player.episodes.playNextEpisode();
+  expect(tvPlayer.session?.view.hasEnded).toBe(false);
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+});
