@@ -38,7 +38,7 @@ export class SearchFieldNotifier extends Notifier<SearchFieldState> {
 
   type(text: string): void {
     if (text === this.state.text) return;
-    this.change({ text });
+    this.change({ text, highlightedIndex: -1 });
     this.stopSettling();
     this.stopSettling = this.ref.read(timerProvider)(SETTLING_MS, () => {
       if (this.path === '/live') this.ref.read(liveSearchQueryProvider.notifier).set(text);
@@ -51,8 +51,9 @@ export class SearchFieldNotifier extends Notifier<SearchFieldState> {
   }
 
   dismiss(): void {
-    this.stopSettling();
-    this.change({ isDismissed: true, highlightedIndex: -1 });
+    this.close();
+    // The list of channels must not stay behind what the field says.
+    if (this.path === '/live') this.ref.read(liveSearchQueryProvider.notifier).set(this.state.text);
   }
 
   highlight(highlightedIndex: number): void {
@@ -62,8 +63,13 @@ export class SearchFieldNotifier extends Notifier<SearchFieldState> {
   /** Nobody typed this, so nothing is suggested for it. */
   private fill(text: string): void {
     if (text === this.state.text) return;
-    this.dismiss();
+    this.close();
     this.change({ text });
+  }
+
+  private close(): void {
+    this.stopSettling();
+    this.change({ isDismissed: true, highlightedIndex: -1 });
   }
 
   private change(part: Partial<SearchFieldState>): void {

@@ -38,7 +38,8 @@ export function useShellSearch(): ShellSearch {
   const found = useProvider(findSuggestions(wanted));
   const isLoading = wanted.length >= MIN_LETTERS && found.isLoading;
   const suggestions = useLastFound(isLoading ? undefined : (found.value ?? NONE));
-  const highlighted = suggestions[highlightedIndex];
+  // Those of the text before can be seen, but Enter means what is typed now.
+  const highlighted = isLoading ? undefined : suggestions[highlightedIndex];
 
   const leaveField = () => {
     state.dismiss();
