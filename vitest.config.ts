@@ -12,6 +12,7 @@ export default defineConfig({
         plugins: [nameProviders()],
         test: {
           name: 'logic',
+          sequence: { groupOrder: 0 },
           include: ['{src,host,tools,test}/**/*.test.ts'],
           exclude: ['**/node_modules/**', '**/*.journey.test.ts'],
           environment: 'node',
@@ -26,6 +27,9 @@ export default defineConfig({
         // The whole program as it was last built: `npm test` builds it first.
         test: {
           name: 'journeys',
+          // Each has a host and a browser of its own.
+          maxWorkers: 3,
+          sequence: { groupOrder: 2 },
           include: ['{src,test}/**/*.journey.test.ts'],
           // The host that the logic tests build for themselves has no page beside it.
           env: { ORVY_HOST_BUILD: resolve('dist/host') },
@@ -51,6 +55,8 @@ export default defineConfig({
         },
         test: {
           name: 'views',
+          // One after the other, or the browser waits for the rest and misses keys and focus.
+          sequence: { groupOrder: 1 },
           include: ['src/**/*.test.tsx'],
           setupFiles: ['test/patient_waits.ts'],
           expect: { poll: { timeout: 10_000 } },
