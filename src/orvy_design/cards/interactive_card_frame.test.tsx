@@ -25,7 +25,9 @@ function show(onTap?: () => void) {
 it('shows the mouse and the keyboard, and tells of both as one', async () => {
   const onTap = vi.fn<() => void>();
   const onHighlightChanged = show(onTap);
+  // The test before may have left the mouse where the card is now.
   await userEvent.hover(page.getByText('Other'));
+  onHighlightChanged.mockClear();
   await userEvent.hover(page.getByLabelText('Card'));
   await userEvent.keyboard('{Tab}{Enter} ');
   expect(host.textContent).toContain('hoveredfocused');

@@ -62,7 +62,9 @@ test.each(['mobile', 'desktop'] as const)(
     await page.getByRole('option', { name: 'La lampe de la pointe grise' }).waitFor();
     await field.press('Enter');
     await page.getByRole('heading', { name: 'Résultats pour "lamp"' }).waitFor();
-    await page.getByRole('heading', { name: 'Films' }).waitFor();
+    // The home is still leaving.
+    const results = page.getByRole('main', { name: 'Recherche' });
+    await results.getByRole('heading', { name: 'Films' }).waitFor();
     await field.fill('');
     await field.press('Enter');
     await page.getByRole('heading', { name: 'Recherche', exact: true }).waitFor();
