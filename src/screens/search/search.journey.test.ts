@@ -32,7 +32,7 @@ test('with a remote alone a film is found, opened, and found again on the way ba
   const { keyboard } = tv;
   const focusIsOn = (id: string) => tv.locator(`[data-focus-id="${id}"]:focus`).waitFor();
   const press = (key: string) => keyboard.press(key);
-  await tv.getByRole('main', { name: 'Home' }).waitFor();
+  await tv.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
   await press('ArrowLeft');
   await focusIsOn('rail:Home');
   await press('ArrowDown');
