@@ -10,8 +10,8 @@ import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement, MeasurementOptions } from '../tools/measurement.ts';
 
 const FILMS = [
-  { name: '1080p25', width: 1920, height: 1080, rate: 25, atLeast: 99 },
-  { name: '720p50', width: 1280, height: 720, rate: 50, atLeast: 95 },
+  { name: '1080p25', file: '1080p25.mkv', width: 1920, height: 1080, rate: 25, atLeast: 99 },
+  { name: '720p50', file: '720p50.mpegts', width: 1280, height: 720, rate: 50, atLeast: 95 },
 ] as const;
 
 const WARM_UP_MS = 3000;
@@ -87,10 +87,10 @@ async function startPlayer(): Promise<Player> {
   const numberOf = async (property: string): Promise<number> =>
     Number((await media.getProperty(player, property)) ?? 0);
   return {
-    async open({ name, width, height }) {
+    async open({ file, width, height }) {
       await page.setViewportSize({ width, height });
       await page.goto(`${server.access.pageOrigin}/workbench.html?item=Player&alone`);
-      await page.getByLabel('Address').fill(resolve(`bench/media_films/${name}.mkv`));
+      await page.getByLabel('Address').fill(resolve(`bench/media_films/${file}`));
       await page.getByRole('button', { name: 'Open' }).click();
       await page.locator('output').waitFor();
       await media.setProperty(player, 'loop-file', 'inf');

@@ -1,17 +1,7 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
-import { startWorld } from '../test/world/world.ts';
-import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
+import { type OpenWorkbench, openWorkbench } from './open_workbench.ts';
 
-/** Where the workbench looks for its media. */
-const WORLD_PORT = 47_810;
 const ROUNDS = 5;
-const READY = /^Orvy is ready: (\S+)/m;
 
 const TITLES = [
   { name: 'a film', button: 'A film that was seen', alone: 'A film' },
@@ -20,25 +10,15 @@ const TITLES = [
 
 /** How long people look at a black picture, against the engine alone. */
 export async function measure(): Promise<Measurement[]> {
-  const folder = await mkdtemp(join(tmpdir(), 'orvy_bench_'));
-  const world = await startWorld(WORLD_PORT);
-  const words = ['--workbench', '--no-window', '--data', folder];
-  const host = spawn(process.execPath, ['dist/host/main.js', ...words], {
-    stdio: ['ignore', 'pipe', 2],
-  });
-  const [line] = (await once(host.stdout!, 'data')) as [Buffer];
-  const browser = await chromium.launch({ executablePath: findBrowser(), chromiumSandbox: false });
+  const workbench = await openWorkbench();
   try {
-    const page = await browser.newPage();
-    await page.goto(READY.exec(line.toString())?.[1] ?? '');
-    await page.waitForURL(({ search }) => !search.includes('token'));
     const figures: Measurement[] = [];
     for (const { name, button, alone } of TITLES) {
       const player: number[] = [];
       const engine: number[] = [];
       for (let round = 0; round < ROUNDS; round++) {
-        player.push(await timeToPicture(page, 'Player: films and channels', button));
-        engine.push(await timeToPicture(page, 'Player: its engine alone', alone));
+        player.push(await timeToPicture(workbench, 'Player: films and channels', button));
+        engine.push(await timeToPicture(workbench, 'Player: its engine alone', alone));
       }
       figures.push({
         name: `From the launch of ${name} to its picture, against the engine alone`,
@@ -50,17 +30,17 @@ export async function measure(): Promise<Measurement[]> {
     }
     return figures;
   } finally {
-    await browser.close();
-    host.kill();
-    await once(host, 'exit');
-    await world.close();
-    await rm(folder, { recursive: true, maxRetries: 5 });
+    await workbench.close();
   }
 }
 
-async function timeToPicture(page: Page, item: string, button: string): Promise<number> {
-  const query = new URLSearchParams({ item, surface: 'desktop', alone: '' });
-  await page.goto(`${new URL(page.url()).origin}/workbench.html?${query}`);
+async function timeToPicture(
+  workbench: OpenWorkbench,
+  item: string,
+  button: string,
+): Promise<number> {
+  const { page } = workbench;
+  await workbench.show(item, 'desktop');
   await page.getByRole('button', { name: button, exact: true }).click();
   const picture = await page.waitForFunction(
     () => {

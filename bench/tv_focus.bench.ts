@@ -3,11 +3,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { chromium } from 'playwright-core';
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { build, preview } from 'vite';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
 import { median } from './median.ts';
+import { timeKeys } from './time_keys.ts';
 
 const ROUNDS = 5;
 const WAYS = {
@@ -42,7 +43,7 @@ export async function measure(): Promise<Measurement[]> {
       // The best round: other programs only ever make it slower.
       let best = Infinity;
       for (let round = 0; round < ROUNDS; round++) {
-        best = Math.min(best, median(await timeKeys(browser, page, way)));
+        best = Math.min(best, median(await timeKeys(page, () => moveAround(page, way))));
       }
       const name = `From an arrow key to the painted focus ${where}, median`;
       measurements.push({ name, value: best, unit: 'ms', atMost: 16 });
@@ -60,21 +61,4 @@ async function moveAround(page: Page, way: readonly string[]): Promise<void> {
     await page.keyboard.press(`Arrow${direction}`);
     await page.waitForTimeout(PAUSE_MS);
   }
-}
-
-interface TraceEvent {
-  readonly name: string;
-  readonly args: { readonly data?: { readonly type?: string; readonly duration?: number } };
-}
-
-/** The browser's own record of each key, up to the picture that shows what it did. */
-async function timeKeys(browser: Browser, page: Page, way: readonly string[]): Promise<number[]> {
-  await browser.startTracing(page, { categories: ['devtools.timeline'] });
-  await moveAround(page, way);
-  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
-    readonly traceEvents: readonly TraceEvent[];
-  };
-  return trace.traceEvents.flatMap(({ name, args: { data } }) =>
-    name === 'EventTiming' && data?.type === 'keydown' ? [data.duration ?? Infinity] : [],
-  );
 }
