@@ -18,16 +18,16 @@ const CHECKS = [
   },
 ];
 
-/** @typedef {{ numPassedTests: number, numFailedTests: number, numTotalTestSuites: number }} Report */
+/** @typedef {{ name: string, assertionResults: { status: string }[] }} TestFile */
+/** @typedef {{ numPassedTests: number, numFailedTests: number, testResults: TestFile[] }} Report */
 
 await runTool(async () => {
   setUp({ needsBrowser: true });
   const failed = (await Promise.all(CHECKS.map(check))).filter((name) => name !== undefined);
-  const isGood = runTests();
-  const { numPassedTests, numFailedTests } = readReport();
+  const { isGood, passedCount, failedCount } = runAllTests();
   if (failed.length > 0) console.log(`Not in order, see above: ${failed.join(', ')}`);
-  if (!isGood && numFailedTests === 0) console.log('The test run itself failed, see above.');
-  console.log(`${numPassedTests} passed, ${numFailedTests} failed`);
+  if (!isGood && failedCount === 0) console.log('The test run itself failed, see above.');
+  console.log(`${passedCount} passed, ${failedCount} failed`);
   process.exit(isGood && failed.length === 0 ? 0 : 1);
 });
 
@@ -47,12 +47,42 @@ function check({ name, words }) {
   });
 }
 
-function runTests() {
+/** A browser that dies takes the files that waited for it with it: they get a second one. */
+function runAllTests() {
+  const isGood = runTests(process.argv.slice(2));
+  const { numPassedTests, numFailedTests, testResults } = readReport();
+  const lost = testResults.filter((file) => !isFinished(file));
+  if (isGood || numFailedTests > 0 || lost.length === 0) {
+    return { isGood, passedCount: numPassedTests, failedCount: numFailedTests };
+  }
+  console.log(`${lost.length} files were not run to their end, and are run again.`);
+  const isSecondGood = runTests(['--maxWorkers=2', ...lost.map((file) => file.name)]);
+  const second = readReport();
+  const repeated = lost.flatMap((file) => file.assertionResults).filter(isPassed).length;
+  return {
+    isGood: isSecondGood,
+    passedCount: numPassedTests - repeated + second.numPassedTests,
+    failedCount: second.numFailedTests,
+  };
+}
+
+/** @param {TestFile} file */
+function isFinished({ assertionResults }) {
+  return assertionResults.length > 0 && assertionResults.every(isPassed);
+}
+
+/** @param {{ status: string }} test */
+function isPassed({ status }) {
+  return status === 'passed';
+}
+
+/** @param {readonly string[]} words */
+function runTests(words) {
   mkdirSync('dist', { recursive: true });
   rmSync(REPORT, { force: true });
   const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${REPORT}`];
   const vitest = 'node_modules/vitest/vitest.mjs';
-  return run(process.execPath, [vitest, 'run', ...reporters, ...process.argv.slice(2)]);
+  return run(process.execPath, [vitest, 'run', ...reporters, ...words]);
 }
 
 /** @returns {Report} */
