@@ -36,10 +36,9 @@ export const liveTexts = {
     `${count === 1 ? '1 groupe pour adultes masqué' : `${decimal(count, 'fr')} groupes pour adultes masqués`} (Contrôle parental)`,
   ],
   resume: ['Resume live TV', 'Reprendre le direct'],
-  /** For the in-app player; a TV's own one has its guide at the right. */
   zappingHint: [
-    'In the player: up and down to zap, left for the channels.',
-    'Dans le lecteur : haut et bas pour zapper, gauche pour les chaînes.',
+    'In the player: up and down to zap, right for channels and guide, left for the menu.',
+    'Dans le lecteur : haut et bas pour zapper, droite pour les chaînes et le guide, gauche pour le menu.',
   ],
   pickFirst: ['Pick your first channel', 'Choisis ta première chaîne'],
   pickFirstHint: [

@@ -76,6 +76,13 @@ test('a channel shows what began last, and next what begins when that has ended'
   });
 });
 
+test('texts that were written for a web page read as they are meant', async () => {
+  await storeGuide('own', {
+    One: ['19:30-20:30 Caf&eacute; &amp; &OElig;uvre &yuml;&#8230; &unknown; R&B'],
+  });
+  expect(await nowNext('One')).toEqual({ One: 'Café & Œuvre ÿ… &unknown; R&B, -' });
+});
+
 test('the first guide that goes on is asked, but a binding alone', async () => {
   await storeGuide('own', { One: ['10:00-11:00 Old'], Two: ['19:00-21:00 Own two'] });
   await storeGuide('all', { One: ['19:00-21:00 One'], Two: ['19:00-21:00 Two'] });

@@ -1,23 +1,30 @@
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
+import { decodeEntities, HTML_ENTITIES } from '../decode_entities.ts';
 import type { EpgProgramme } from '../epg_programme.ts';
 import { type GuideChannel, guideChannelId } from '../matching/guide_channel.ts';
 
 /** None for a row that is no programme. */
 export function programmeFromRow(row: SqlRow): EpgProgramme | undefined {
-  const [channelKey, title] = [readText(row, 'channel_key'), readText(row, 'title')];
+  const [channelKey, title] = [readText(row, 'channel_key'), shownText(row, 'title')];
   const [startMs, endMs] = [readNumber(row, 'start_ms'), readNumber(row, 'end_ms')];
   if (!channelKey || !title || startMs === undefined || endMs === undefined) return undefined;
   return {
     channelKey,
     title,
-    description: readText(row, 'description'),
-    genre: readText(row, 'genre'),
-    episode: readText(row, 'episode'),
+    description: shownText(row, 'description'),
+    genre: shownText(row, 'genre'),
+    episode: shownText(row, 'episode'),
     rating: readText(row, 'rating'),
     start: new Date(startMs),
     end: new Date(endMs),
   };
+}
+
+/** Many guides hold texts that were written for a web page. */
+function shownText(row: SqlRow, column: string): string | undefined {
+  const text = readText(row, column);
+  return text && decodeEntities(text, HTML_ENTITIES);
 }
 
 /** By `guideChannelId`, in the order of the rows. */
