@@ -33,7 +33,8 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
             focusKey="player:back-loading"
             label={common.back}
             size={52}
-            autofocus
+            // Who zaps goes on to do so, and OK must not end a channel that is tuned in.
+            autofocus={!isLive}
             onPressed={inputs.onExit}
           />
         </div>

@@ -3,6 +3,7 @@ import moreIcon from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { type KeyboardEvent, useState } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
@@ -43,21 +44,26 @@ export function ChannelList(props: ChannelListProps) {
   };
   const hasCurrent = channels.some(({ isCurrent }) => isCurrent);
   return (
-    <div className={styles.list}>
+    <div
+      className={styles.list}
+      onFocus={(event) =>
+        enterAt(event, event.currentTarget.querySelector('[data-first=true] > [tabindex]'))
+      }
+    >
       {channels.map((channel, index) => {
         const isFirst = hasCurrent ? channel.isCurrent : index === 0;
         return (
           <div
             key={channel.id}
             className={styles.slot}
+            data-first={isFirst}
             onKeyDown={(event) => void openGuide(event, channel)}
           >
             <TvFocusable
-              region="tv-overlay"
+              region="tv-page"
               label={`channels:${channel.id}`}
               borderRadius={14}
               autofocus={autofocus && isFirst}
-              isEntryPoint={isFirst}
               onSelect={() => void questions.selectChannel(channel.id, groupId).then(close)}
               onLongPress={() => void toggle(channel)}
             >

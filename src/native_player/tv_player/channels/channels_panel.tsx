@@ -4,6 +4,7 @@ import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { useState } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import type { Layers } from '../../../platform/navigator/router.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
@@ -87,6 +88,8 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
         <ChannelList
           key={shown.groupId}
           {...shown}
+          // Who looks through the groups stays among them.
+          autofocus={shown === opening}
           layers={layers}
           session={session}
           close={close}
@@ -113,16 +116,21 @@ interface GroupListProps {
 
 function GroupList({ groups, shownId, onChosen }: GroupListProps) {
   return (
-    <div className={styles.groups}>
+    <div
+      className={styles.groups}
+      onFocus={(event) => enterAt(event, event.currentTarget.querySelector('[aria-checked=true]'))}
+    >
       {groups.map(({ id, title, countLabel, isFavorites }) => (
         <TvFocusable
           key={id}
-          region="tv-overlay"
+          region="tv-page"
           label={`groups:${id}`}
+          role="radio"
+          isChecked={id === shownId}
           borderRadius={12}
           onSelect={() => onChosen(id)}
         >
-          <div className={styles.group} aria-current={id === shownId}>
+          <div className={styles.group}>
             <p className={styles.groupTitle}>
               {isFavorites && <Icon image={starIcon} size={14} className={styles.star} />}
               {title}

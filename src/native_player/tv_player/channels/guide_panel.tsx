@@ -58,7 +58,7 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
               return (
                 <TvFocusable
                   key={programme.start.getTime()}
-                  region="tv-overlay"
+                  region="tv-page"
                   label={`guide:${programme.start.getTime()}`}
                   borderRadius={14}
                   autofocus={isNow}

@@ -111,7 +111,7 @@ interface OptionProps {
 function Option({ label, detail, isSelected, autofocus, onSelect }: OptionProps) {
   return (
     <TvFocusable
-      region="tv-overlay"
+      region="tv-page"
       label={`options:${label}`}
       role={isSelected === undefined ? undefined : 'radio'}
       isChecked={isSelected}

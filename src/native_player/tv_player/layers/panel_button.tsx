@@ -12,7 +12,7 @@ interface PanelButtonProps {
 export function PanelButton({ icon, text, onPressed }: PanelButtonProps) {
   return (
     <TvFocusable
-      region="tv-overlay"
+      region="tv-page"
       label={`panel:${text}`}
       borderRadius={radii.pill}
       onSelect={onPressed}
