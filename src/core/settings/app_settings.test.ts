@@ -229,6 +229,22 @@ describe('changes', () => {
   });
 });
 
+test('an account that leaves takes its settings along, and the next one begins with the defaults', async () => {
+  const { store } = await startApp();
+  await store.save({ epgGuides: [guide] });
+  await store.changeProfile({ accountId: 'anna', profileId: 'kids' });
+  expect(await store.load()).toMatchObject({ epgGuides: [guide] });
+  await store.save({ sortingRules: [{ criterion: 'confidence' }], userAgent: 'VLC' });
+  await store.forgetProfiles('anna');
+  expect(await store.load()).toStrictEqual({ ...defaults, userAgent: 'VLC' });
+  await store.save({ subtitleMode: 'uiOnForeignAudio' });
+  await store.changeProfile({ accountId: 'bob', profileId: 'bob' });
+  expect(await store.load()).toMatchObject({
+    subtitleMode: 'uiOnForeignAudio',
+    sortingRules: undefined,
+  });
+});
+
 test.each([
   ['show_adult_content', true, { 'settings.showAdultContent': true }],
   ['epg_guides', [{ id: 'a' }], { 'settings.epgGuides': '[{"id":"a"}]' }],

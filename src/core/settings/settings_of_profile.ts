@@ -33,16 +33,11 @@ export async function changeSettingsProfile(
   const owner = await preferences.readStoredString(OWNER_KEY);
   if (owner === next) return false;
   const present = await presentValues(preferences);
-  if (owner) {
-    const text = JSON.stringify(Object.fromEntries(present));
-    await preferences.writeStoredString(KEPT_PREFIX + owner, text);
-  }
+  await keepValues(preferences, owner, present);
   const values =
     (await keptValues(preferences, next)) ??
     (owner === undefined ? forNewcomer(present) : DEFAULTS);
-  await preferences.writeStoredString(OWNER_KEY, NOBODY);
-  for (const key of PROFILE_KEYS) await put(preferences, key, values.get(key));
-  await preferences.writeStoredString(OWNER_KEY, next);
+  await replaceValues(preferences, next, values);
   return true;
 }
 
@@ -57,15 +52,20 @@ export async function settingsOfOtherProfiles(preferences: KeyValueStore): Promi
   return (await Promise.all(others)).filter((values) => values !== undefined);
 }
 
-/** What is left is a guest's. */
+/** A guest begins with the defaults; what one set before anybody signed in stays. */
 export async function forgetSettingsProfiles(
   preferences: KeyValueStore,
   accountId: string,
 ): Promise<void> {
+  const owner = await preferences.readStoredString(OWNER_KEY);
+  if (owner !== undefined) {
+    await keepValues(preferences, owner, await presentValues(preferences));
+    await replaceValues(preferences, NOBODY, DEFAULTS);
+    await preferences.removeStoredKey(OWNER_KEY);
+  }
   for (const key of await preferences.storedKeys()) {
     if (key.startsWith(`${KEPT_PREFIX}${accountId}.`)) await preferences.removeStoredKey(key);
   }
-  await preferences.removeStoredKey(OWNER_KEY);
 }
 
 function ownerOf({ accountId, profileId }: UserScope): string {
@@ -75,6 +75,26 @@ function ownerOf({ accountId, profileId }: UserScope): string {
 async function presentValues(preferences: KeyValueStore): Promise<Values> {
   const stored = await preferences.loadSharedPreferences();
   return new Map([...stored].filter(([key]) => PROFILE_KEYS.includes(key)));
+}
+
+async function keepValues(
+  preferences: KeyValueStore,
+  owner: string | undefined,
+  values: Values,
+): Promise<void> {
+  if (!owner) return;
+  const text = JSON.stringify(Object.fromEntries(values));
+  await preferences.writeStoredString(KEPT_PREFIX + owner, text);
+}
+
+async function replaceValues(
+  preferences: KeyValueStore,
+  owner: string,
+  values: Values,
+): Promise<void> {
+  await preferences.writeStoredString(OWNER_KEY, NOBODY);
+  for (const key of PROFILE_KEYS) await put(preferences, key, values.get(key));
+  await preferences.writeStoredString(OWNER_KEY, owner);
 }
 
 async function keptValues(preferences: KeyValueStore, owner: string): Promise<Values | undefined> {
