@@ -35,17 +35,17 @@ export async function showTryAnotherSource(
   return chosen && requestFromChosenCandidate(chosen, played);
 }
 
-/** The same title from another stream, at the same place. */
+/** The same title from another stream, at the same place. Its episodes belong to the same series. */
 export function requestFromChosenCandidate(
   candidate: StreamCandidate,
   { position, identity, mediaInfo }: PlayedTitle,
 ): PlaybackRequest {
+  const request = PlaybackRequest.fromCandidate(candidate);
   return {
-    ...PlaybackRequest.fromCandidate(candidate),
+    ...PlaybackRequest.withContext(request, { identity, mediaInfo, candidateId: candidate.id }),
+    title: request.title,
     languageHint: undefined,
-    resumePosition: candidate.mediaKind === 'live' ? undefined : position,
-    identity,
-    mediaInfo,
+    resumePosition: request.isLive ? undefined : position,
   };
 }
 

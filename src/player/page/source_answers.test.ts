@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import { requestFor } from '../testing/player_stage.ts';
+import { sourceAnswers } from './source_answers.ts';
+
+const identity = {
+  provider: 'local',
+  mediaType: 'episode',
+  contentId: 'local:series 9',
+  seasonNumber: 1,
+  episodeNumber: 1,
+};
+const mediaInfo = { title: 'Salt Road', provider: 'local', mediaType: 'tv' };
+const second: PlaybackEpisodeEntry = {
+  id: 'row 2',
+  title: 'SALT ROAD S01 E02',
+  mediaKind: 'episode',
+  sourceId: 'panel',
+  sourceName: 'Panel',
+  headers: {},
+  protocol: 'progressive',
+  seasonNumber: 1,
+  episodeNumber: 2,
+};
+
+test('the episodes of another source belong to the series that plays', async () => {
+  const other = candidateOf('other', { episodes: [second] });
+  const { onNextCandidate } = sourceAnswers([other], { showLayer: async () => undefined }, 'tv');
+  const playing = requestFor('1.mkv', { identity, mediaInfo });
+  const next = await onNextCandidate?.(playing, 60_000, new Set(['1.mkv']));
+  expect(next).toMatchObject({ candidateId: 'other', identity, mediaInfo, resumePosition: 60_000 });
+  expect(next?.episodes).toMatchObject([
+    { identity: { ...identity, episodeNumber: 2 }, mediaInfo },
+  ]);
+});
