@@ -5,7 +5,7 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
-import { ownEntryId } from '../own_titles/own_entries.ts';
+import { findOwnEntry } from '../own_titles/own_entries.ts';
 import {
   ensureEpisodeIndex,
   ensureEpisodesOfSeries,
@@ -46,8 +46,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     seasons,
   }));
   let numbers: Promise<EpisodeNumbers> | undefined;
-  const entryId = ownEntryId(seriesContentId);
-  const own = entryId === undefined ? undefined : search.index.entryById(entryId);
+  const own = findOwnEntry(search.index, seriesContentId);
   return {
     title: seriesTitle,
     mediaKind: 'episode',

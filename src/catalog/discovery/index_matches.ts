@@ -23,6 +23,12 @@ export interface KnownTitle {
   readonly imdbId?: string;
 }
 
+export interface KnownFilm extends KnownTitle {
+  readonly releaseYear?: number;
+  /** The very entry that is meant, when only a source has the film. */
+  readonly own?: SearchIndexEntry;
+}
+
 export interface KnownEpisode extends KnownTitle {
   readonly number: WantedNumber;
   readonly episodeTitle: string;
@@ -32,7 +38,7 @@ export interface KnownEpisode extends KnownTitle {
 export async function findMovieMatches(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
-  { title, otherTitles, tmdbId, imdbId }: KnownTitle,
+  { title, otherTitles, tmdbId, imdbId, own, releaseYear = own?.releaseYear }: KnownFilm,
 ): Promise<IndexedEpisodeMatch[]> {
   const byId = (clause: string, id: string) => index.titlesById('movie', clause, id, sourceIds);
   let entries = tmdbId ? await byId(TMDB_ID_CLAUSE, tmdbId) : [];
@@ -42,7 +48,10 @@ export async function findMovieMatches(
   const alike = await index.searchTitles('movie', variants, sourceIds, {
     limit: MAX_ROWS_BY_TITLE,
   });
-  return matchMoviesByTitle(alike, { title, alternativeTitles: otherTitles });
+  const wanted = { title, alternativeTitles: otherTitles, releaseYear };
+  const matches = matchMoviesByTitle(alike, wanted);
+  if (!own) return matches;
+  return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
 }
 
 /** The same for an episode, by its number and the ids and titles of its series. */

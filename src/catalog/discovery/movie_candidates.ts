@@ -1,4 +1,5 @@
 import { family, type Ref } from '../../platform/providers/providers.ts';
+import { findOwnEntry } from '../own_titles/own_entries.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
@@ -11,6 +12,8 @@ export interface MovieStreamsQuery {
   /** Mostly "movie:" and a number; also the id of a series, or of a title that only a source has. */
   readonly contentId: string;
   readonly title: string;
+  /** When it came out, which tells it from its remakes. */
+  readonly year?: string;
 }
 
 /** The ways to play a film, as they are found. */
@@ -21,11 +24,12 @@ export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
 function wantedFilm(
   ref: Ref,
   { index, indexed }: StreamSearch,
-  { contentId, title }: MovieStreamsQuery,
+  { contentId, title, year }: MovieStreamsQuery,
 ): WantedTitle {
   const isSeries = contentId.startsWith('tv:');
   const tmdbId = tmdbIdFromContentId(contentId);
   const sourceIds = indexed.map(({ id }) => id);
+  const own = findOwnEntry(index, contentId);
   const details = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
   return {
     title,
@@ -34,9 +38,11 @@ function wantedFilm(
     tmdbKind: isSeries ? 'series' : 'movie',
     otherTitles: watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie'),
     imdbId: watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
-    findMatches: (facts) =>
+    findMatches: async (facts) =>
       findMovieMatches(index, sourceIds, {
         title,
+        releaseYear: Number(year) || undefined,
+        own: await own,
         // Only these are numbers of films; the same number of another kind is another title.
         tmdbId: contentId.startsWith('movie:') ? tmdbId : undefined,
         ...facts,

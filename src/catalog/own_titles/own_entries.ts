@@ -10,7 +10,10 @@ import {
   type StreamSearchContext,
   streamSearchContextProvider,
 } from '../discovery/stream_search_context.ts';
-import { TMDB_ID_CLAUSE } from '../search_index/search_index_repository.ts';
+import {
+  type SearchIndexRepository,
+  TMDB_ID_CLAUSE,
+} from '../search_index/search_index_repository.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 
 const OWN_PREFIX = 'local:';
@@ -22,8 +25,17 @@ export interface OwnEntries {
   readonly context: StreamSearchContext;
 }
 
+/** The entry of a title that only a source has; none for other titles, nor when it is gone. */
+export async function findOwnEntry(
+  index: SearchIndexRepository,
+  contentId: string,
+): Promise<SearchIndexEntry | undefined> {
+  const entryId = ownEntryId(contentId);
+  return entryId === undefined ? undefined : index.entryById(entryId);
+}
+
 /** The index entry that an id like "local:…" names. */
-export function ownEntryId(contentId: string): string | undefined {
+function ownEntryId(contentId: string): string | undefined {
   return contentId.startsWith(OWN_PREFIX) ? contentId.slice(OWN_PREFIX.length) : undefined;
 }
 

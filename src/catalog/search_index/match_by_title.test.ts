@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { matchEpisodesByTitle } from './match_by_title.ts';
+import { matchEpisodesByTitle, matchMoviesByTitle } from './match_by_title.ts';
 import { entryOf } from './testing/entries.ts';
 import { titleSimilarity, titleVariants } from './title_match.ts';
 
@@ -52,4 +52,33 @@ test('the surest episodes come first, judged by series, episode title and year',
     episodeTitle: 'Bastille Day',
   });
   expect(best?.entry.title).toBe('Bastille Day');
+});
+
+test('only what is called exactly so is surely the title, whatever else it shares', () => {
+  const pilot = (series: string, releaseYear?: number) =>
+    entryOf(`${series} Pilot`, {
+      normalizedTitle: 'pilot',
+      normalizedSeriesTitle: series,
+      releaseYear,
+    });
+  const found = matchEpisodesByTitle(
+    [pilot('lost in space', 2004), pilot('lost', 1974), pilot('lost', 2004)],
+    { title: 'Lost (2004)', alternativeTitles: [], episodeTitle: 'Pilot' },
+  );
+  expect(found.map(({ entry, confidence }) => [entry.title, confidence < 1])).toEqual([
+    ['lost Pilot', false],
+    ['lost in space Pilot', true],
+    ['lost Pilot', true],
+  ]);
+});
+
+test('a remake is not taken for the film, which other countries may have seen a year later', () => {
+  const film = (releaseYear: number) => entryOf(`Dune (${releaseYear})`, { releaseYear });
+  const wanted = { title: 'Dune', alternativeTitles: [], releaseYear: 2021 };
+  const found = matchMoviesByTitle([film(1984), film(2022), film(2021)], wanted);
+  expect(found.map(({ entry, confidence }) => [entry.releaseYear, confidence])).toEqual([
+    [2022, 1],
+    [2021, 1],
+    [1984, 0.85],
+  ]);
 });

@@ -2,12 +2,11 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
-import { bestTitleMatch, titleSimilarity, titleVariants } from './title_match.ts';
+import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
 
 export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
 export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
 
-const MAX_SCORE = 1000;
 const YEAR_WEIGHT = 150;
 const MAX_MATCHES = 24;
 
@@ -24,6 +23,7 @@ export interface IndexedEpisodeMatch {
 export interface WantedFilm {
   readonly title: string;
   readonly alternativeTitles: readonly string[];
+  readonly releaseYear?: number;
 }
 
 export interface WantedEpisode extends WantedFilm {
@@ -61,23 +61,32 @@ interface Reading {
 
 function matchByTitle(
   entries: readonly SearchIndexEntry[],
-  { title, alternativeTitles }: WantedFilm,
+  wanted: WantedFilm,
   { nameOf, bonus }: Reading,
 ): IndexedEpisodeMatch[] {
-  const variants = titleVariants(title, alternativeTitles);
-  const year = parseReleaseYear(title);
+  const variants = titleVariants(wanted.title, wanted.alternativeTitles);
+  const yearInTitle = parseReleaseYear(wanted.title);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
     const { score, variant } = bestTitleMatch(nameOf(entry), variants);
     if (score < 1) return [];
-    const total = score + bonus(entry) + yearScore(year, entry.releaseYear);
-    const confidence = Math.min(Math.max(total, 0), MAX_SCORE) / MAX_SCORE;
+    const years = yearScore(yearInTitle, wanted.releaseYear, entry.releaseYear);
+    const total = score + bonus(entry) + years;
+    // An equal episode title or year makes no other name surely the right one.
+    const most = score === EQUAL && years >= 0 ? EQUAL : EQUAL - 1;
+    const confidence = Math.min(Math.max(total, 0), most) / EQUAL;
     return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
   });
   return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
 }
 
-/** Nothing when one of the years is unknown. */
-function yearScore(wanted: number | undefined, year: number | undefined): number {
-  if (wanted === undefined || year === undefined) return 0;
-  return wanted === year ? YEAR_WEIGHT : -YEAR_WEIGHT;
+/** Countries see a film up to a year apart; a remake is further away. */
+function yearScore(
+  inTitle: number | undefined,
+  released: number | undefined,
+  year: number | undefined,
+): number {
+  if (year === undefined) return 0;
+  if (year === inTitle) return YEAR_WEIGHT;
+  if (released !== undefined && Math.abs(year - released) <= 1) return 0;
+  return inTitle === undefined && released === undefined ? 0 : -YEAR_WEIGHT;
 }

@@ -1,6 +1,7 @@
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 
-const EQUAL = 1000;
+/** How alike equal titles are. */
+export const EQUAL = 1000;
 const BEGINS_ALIKE = 850;
 const CONTAINED = 700;
 const SHARED_WORD = 100;

@@ -17,7 +17,7 @@ import { shownMovieProvider } from './data/shown_title.ts';
 import { DetailsPageFrame } from './details_page_frame.tsx';
 import type { DetailsRouteHint } from './details_route_hint.ts';
 import { DetailsView } from './details_view.tsx';
-import { detailsMetaLine, movieFacts, watchPageMeta } from './facts/title_facts.ts';
+import { detailsMetaLine, movieFacts, releaseYearOf, watchPageMeta } from './facts/title_facts.ts';
 import { DetailsPlayButton } from './play/details_play_button.tsx';
 import { useLaunchPage } from './play/use_launch_page.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
@@ -72,7 +72,7 @@ function Movie(props: MovieProps) {
   const seen = records.find(({ completed }) => completed);
   const actions = useTitleActions({ item, progressKey, hasProgress: records.length > 0 });
 
-  const query: MovieStreamsQuery = { contentId: id, title: details.title };
+  const query: MovieStreamsQuery = { contentId: id, title: details.title, year: item.year };
   const candidates = movieCandidatesProvider(query);
   const found = useProvider(candidates);
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
@@ -131,6 +131,7 @@ function itemOf({ id, provider, details }: MovieProps): TmdbListItem {
     posterUrl,
     backdropUrl,
     rating,
+    year: releaseYearOf(details.releaseDate),
     genreIds,
   };
 }

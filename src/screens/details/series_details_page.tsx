@@ -32,7 +32,7 @@ import { EpisodeSheetHeader } from './episodes/episode_sheet_header.tsx';
 import { SeriesEpisodes } from './episodes/series_episodes.tsx';
 import { useEpisodeOptions } from './episodes/use_episode_options.ts';
 import { episodeKey, progressByEpisode } from './facts/episode_facts.ts';
-import { detailsMetaLine, seasonCountOf, seriesFacts } from './facts/title_facts.ts';
+import { detailsMetaLine, releaseYearOf, seasonCountOf, seriesFacts } from './facts/title_facts.ts';
 import { DetailsPlayButton } from './play/details_play_button.tsx';
 import { useLaunchPage } from './play/use_launch_page.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
@@ -216,6 +216,7 @@ function itemOf(id: string, provider: string, details: TmdbSeriesDetails): TmdbL
     posterUrl,
     backdropUrl,
     rating,
+    year: releaseYearOf(details.firstAirDate),
     genreIds,
   };
 }

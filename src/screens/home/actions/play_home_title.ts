@@ -29,7 +29,11 @@ async function playBillboardItem(
 ): Promise<void> {
   const { key, provider } = title;
   await providers.read(homeResolvingItemProvider.notifier).resolve(page, key, async () => {
-    const streams = movieCandidatesProvider({ contentId: key, title: title.title });
+    const streams = movieCandidatesProvider({
+      contentId: key,
+      title: title.title,
+      year: title.year,
+    });
     const { candidate } = await findBestStream(providers, streams, {
       kind: 'billboard',
       message: 'Billboard play failed to resolve a stream',

@@ -32,9 +32,9 @@ export async function resumeContinueEntry(
       : undefined;
 
   const findStream = () => {
-    const { title } = mediaInfo;
+    const { title, year } = mediaInfo;
     if (!isEpisode) {
-      return findBestStream(providers, movieCandidatesProvider({ contentId, title }), REPORT);
+      return findBestStream(providers, movieCandidatesProvider({ contentId, title, year }), REPORT);
     }
     const episode = { seriesContentId: contentId, seriesTitle: title, episodeTitle: '' };
     return (
