@@ -10,7 +10,7 @@ import { searchIndexRepositoryProvider } from '../search_index/search_index_prov
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
 import { episodeCandidatesProvider } from './episode_candidates.ts';
-import { movieCandidatesProvider } from './movie_candidates.ts';
+import { type MovieStreamsQuery, movieCandidatesProvider } from './movie_candidates.ts';
 import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 
 const [lamp] = films;
@@ -43,6 +43,19 @@ const whole = (candidates: typeof lampCandidates) =>
 const streamsOf = (found: TitleStreamCandidates | undefined) =>
   found?.groups.flatMap(({ candidates }) => candidates) ?? [];
 
+const searchIndex = () => world.providers.read(searchIndexRepositoryProvider);
+
+/** Lets fake time pass until all that is waited for has come or been given up. */
+async function becomesComplete(
+  shown: () => readonly TitleStreamCandidates[],
+): Promise<TitleStreamCandidates | undefined> {
+  await vi.waitFor(async () => {
+    await world.time.pass(1_000);
+    expect(shown().at(-1)?.complete).toBe(true);
+  });
+  return shown().at(-1);
+}
+
 const timesAsked = (action: string) =>
   world.server.requests.filter(({ query }) => query.get('action') === action).length;
 
@@ -71,9 +84,8 @@ test('a film is found under another title, and then by searches too', async () =
   ]);
   await addPanel('s2');
   expect(streamsOf(await whole(lampCandidates))).toMatchObject([{ matchKind: 'tmdbExact' }]);
-  const index = world.providers.read(searchIndexRepositoryProvider);
   await vi.waitFor(async () => {
-    const found = await index.searchTitles('movie', ['pointe grise'], ['s2'], { limit: 9 });
+    const found = await searchIndex().searchTitles('movie', ['pointe grise'], ['s2'], { limit: 9 });
     expect(found.map(({ title }) => title)).toEqual(['The Lamp at Grey Point (2021)']);
   });
 });
@@ -98,6 +110,34 @@ test('what is only called alike is offered at once, and plays only when nothing 
   ]);
 });
 
+test('what is called alike waits only so long for a better name from the film database', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point Revisited']);
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  const shown = world.open(lampCandidates);
+  await vi.waitFor(() => expect(streamsOf(shown().at(-1))).toHaveLength(1));
+  expect(shown().at(-1)?.complete).toBe(false);
+  expect(streamsOf(await becomesComplete(shown))).toHaveLength(1);
+});
+
+test('a silent panel is asked once for all that it calls so, and delays nobody who has the episode', async () => {
+  world.panel.lists['get_series'] = ['EN', 'FR', '4K'].map((tag, number) => ({
+    series_id: 901 + number,
+    name: `Salt Road ${tag}`,
+  }));
+  await addPanel('panel');
+  const hangUp = world.server.disturb('/player_api.php', { hangUp: true });
+  expect(streamsOf(await whole(firstEpisode))).toEqual([]);
+  expect(timesAsked('get_series_info')).toBe(3);
+  hangUp();
+
+  await world.addTitles('list', ['Salt Road S01E01']);
+  world.server.disturb('/player_api.php', { delayMs: 60_000 });
+  const shown = world.open(firstEpisode);
+  await vi.waitFor(() => expect(timesAsked('get_series_info')).toBe(6));
+  expect(shown().at(-1)?.pendingSourceIds).toEqual(['panel']);
+  expect(streamsOf(await becomesComplete(shown))).toMatchObject([{ sourceId: 'list' }]);
+});
+
 test('a series is not mistaken for the film of the same number', async () => {
   world.panel.lists['get_vod_streams'] = [
     { stream_id: 1, name: 'Some Film', tmdb: saltRoad.number },
@@ -109,11 +149,29 @@ test('a series is not mistaken for the film of the same number', async () => {
 
 test('what only a source has is found by its title, and nobody outside hears of its address', async () => {
   await world.addTitles('s1', ['Holiday in Lorn']);
-  const index = world.providers.read(searchIndexRepositoryProvider);
-  const [entry] = await index.entriesForSources(['s1'], { limit: 1 });
+  const [entry] = await searchIndex().entriesForSources(['s1'], { limit: 1 });
   const query = { contentId: `local:${entry!.id}`, title: 'Holiday in Lorn' };
   expect(streamsOf(await whole(movieCandidatesProvider(query)))).toHaveLength(1);
   expect(world.filmDatabase.requests).toEqual([]);
+});
+
+test('of films with the same name the one that was opened plays', async () => {
+  await world.addTitles('s1', ['Dune (1984) 4K', 'Dune (2021)', 'Dune (2000)']);
+  const [film] = await searchIndex().searchTitles('movie', ['dune'], ['s1'], {
+    clauses: ['release_year = 2021'],
+    limit: 1,
+  });
+  const open = async (query: MovieStreamsQuery) => {
+    const found = streamsOf(await whole(movieCandidatesProvider(query)));
+    return found.map(({ label }) => label)[0];
+  };
+  expect(await open({ contentId: `local:${film!.id}`, title: 'Dune' })).toBe('Dune (2021)');
+  expect(await open({ contentId: 'movie:438631', title: 'Dune', year: '2021' })).toBe(
+    'Dune (2021)',
+  );
+  expect(await open({ contentId: 'movie:841', title: 'Dune', year: '1984' })).toBe(
+    'Dune (1984) 4K',
+  );
 });
 
 test('addons are asked once their id is known, also after it was lost', async () => {

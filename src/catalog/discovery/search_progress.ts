@@ -10,8 +10,8 @@ import type { SourceCandidates, TitleStreamCandidates } from './title_stream_can
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */
 export class SearchProgress {
-  /** By source id: a later look into the index brings more and takes no source away. */
-  private readonly indexed = new Map<string, SourceCandidates>();
+  /** By their ids: a later look into the index brings more and takes nothing away. */
+  private readonly indexed = new Map<string, StreamCandidate>();
   private readonly answers: SourceCandidates[] = [];
   private readonly pending: Set<string>;
   private readonly total: number;
@@ -28,15 +28,23 @@ export class SearchProgress {
     this.finish([]);
   }
 
-  /** The index has the title itself, not only others that are called alike. */
+  /** The index has something that is called alike at least. */
+  get hasFound(): boolean {
+    return this.indexed.size > 0;
+  }
+
+  /** The index has the title itself. */
   get isSure(): boolean {
-    return [...this.indexed.values()].some(({ candidates }) => matchRank(candidates[0]!) < 2);
+    return [...this.indexed.values()].some((candidate) => matchRank(candidate) < 2);
   }
 
   /** Shown with the next `finish`. */
   addIndexed(candidates: readonly StreamCandidate[]): void {
-    for (const id of new Set(candidates.map(({ sourceId }) => sourceId))) {
-      this.indexed.set(id, this.groupOf(candidates.filter(({ sourceId }) => sourceId === id)));
+    for (const candidate of candidates) {
+      const known = this.indexed.get(candidate.id);
+      // Looks may overtake each other, and not all know the number or all names of the title.
+      if (known && matchRank(known) < matchRank(candidate)) continue;
+      this.indexed.set(candidate.id, candidate);
       this.hasNews = true;
     }
   }
@@ -51,9 +59,8 @@ export class SearchProgress {
     for (const { id } of sources) this.hasNews = this.pending.delete(id) || this.hasNews;
     if (!this.hasNews || this.hasEnded) return;
     this.hasNews = false;
-    const indexed = [...this.indexed.values()].toSorted((a, b) => this.compareGroups(a, b));
     this.publish({
-      groups: [...indexed, ...this.answers],
+      groups: [...this.indexedGroups(), ...this.answers],
       totalSources: this.total,
       searchedSources: this.total - this.pending.size,
       pendingSourceIds: [...this.pending],
@@ -64,6 +71,14 @@ export class SearchProgress {
   /** After a failure the rest would look like all there is. */
   end(): void {
     this.hasEnded = true;
+  }
+
+  private indexedGroups(): SourceCandidates[] {
+    const candidates = [...this.indexed.values()];
+    const sourceIds = new Set(candidates.map(({ sourceId }) => sourceId));
+    return [...sourceIds]
+      .map((id) => this.groupOf(candidates.filter(({ sourceId }) => sourceId === id)))
+      .toSorted((a, b) => this.compareGroups(a, b));
   }
 
   private groupOf(candidates: readonly StreamCandidate[]): SourceCandidates {

@@ -1,5 +1,6 @@
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
@@ -26,6 +27,9 @@ export interface StreamSearch extends StreamSearchContext {
   /** Those that are asked for each title. */
   readonly addons: readonly ReachableSource[];
   readonly progress: SearchProgress;
+  /** Panels that gave no answer. */
+  readonly silentPanels: Set<string>;
+  readonly startTimer: StartTimer;
   /** False once a newer run began or nobody wants the title any more. */
   readonly isWanted: () => boolean;
 }
@@ -55,6 +59,8 @@ export async function beginStreamSearch(
     indexed,
     addons,
     progress: new SearchProgress([...indexed, ...addons], ranking, publish),
+    silentPanels: new Set(),
+    startTimer: ref.read(timerProvider),
     isWanted: () => ref.isCurrent,
   };
 }

@@ -11,6 +11,8 @@ import type { StreamSearch } from './stream_search.ts';
 
 const ADDON_TIMEOUT_MS = 8_000;
 const MIN_CONFIDENCE = 0.5;
+/** How long the slow are waited for once there is something to play. */
+const PATIENCE_MS = 3_000;
 
 /** What the film database adds to the title that a search begins with. */
 export interface TitleFacts {
@@ -71,7 +73,11 @@ export class TitleSearch {
     if (isMore) await this.lookIntoIndex(TITLE_ALONE);
     if (!progress.isSure) {
       progress.finish([]);
-      const { otherTitles, imdbId } = await this.facts();
+      const { otherTitles, imdbId } = await this.waitWhile(
+        () => !progress.hasFound,
+        this.facts(),
+        TITLE_ALONE,
+      );
       const isNews = otherTitles.length > 0 || imdbId !== undefined;
       if (isNews && isWanted() && !progress.isSure) {
         await this.readMore(sources, { otherTitles, imdbId });
@@ -88,7 +94,23 @@ export class TitleSearch {
 
   private async readMore(sources: readonly ReachableSource[], facts: TitleFacts): Promise<boolean> {
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
-    return (await Promise.all(reads)).includes(true);
+    const { progress } = this.search;
+    return (await this.waitWhile(() => !progress.isSure, Promise.all(reads), [])).includes(true);
+  }
+
+  /** The result, or the other one when it takes longer than a moment and isn't needed that much. */
+  private async waitWhile<Result>(
+    isNeeded: () => boolean,
+    result: Promise<Result>,
+    otherwise: Result,
+  ): Promise<Result> {
+    let cancel = (): void => undefined;
+    const patience = new Promise<Result>((resolve) => {
+      cancel = this.search.startTimer(PATIENCE_MS, () => {
+        if (!isNeeded()) resolve(otherwise);
+      });
+    });
+    return Promise.race([result, patience]).finally(cancel);
   }
 
   private async lookIntoIndex(facts: TitleFacts): Promise<void> {

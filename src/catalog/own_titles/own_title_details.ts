@@ -70,11 +70,12 @@ async function readEpisodes(
   { context, sources, entries }: OwnEntries,
 ): Promise<readonly TmdbEpisode[]> {
   const options = await ref.watch(sourceRequestOptionsProvider.future);
+  const search = { ...context, options, silentPanels: new Set<string>() };
   const lists = entries.map(async (series) => {
     const { seriesId } = series;
     const source = sources.find(({ id }) => id === series.sourceId);
     if (!source || seriesId === undefined) return [];
-    await ensureEpisodesOfSeries({ ...context, options }, source, series);
+    await ensureEpisodesOfSeries(search, source, series);
     return context.index.entriesForSources([source.id], {
       clauses: ['media_kind = ?', 'series_id = ?'],
       values: ['episode', seriesId],

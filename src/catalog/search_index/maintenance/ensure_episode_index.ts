@@ -1,3 +1,5 @@
+import { isTimeout } from '../../../core/errors/is_timeout.ts';
+import { isConnectionError } from '../../../core/reporting/network_failure.ts';
 import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
@@ -8,6 +10,9 @@ import type { SearchIndexRepository } from '../search_index_repository.ts';
 import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
+/** A series may stand in a panel once for each language. */
+const REQUESTS_AT_ONCE = 4;
+
 /** What a search for streams works with. */
 export interface EpisodeIndexContext {
   readonly index: SearchIndexRepository;
@@ -15,6 +20,8 @@ export interface EpisodeIndexContext {
   readonly options: SourceRequestOptions;
   /** Tells people that a source can't be used now. */
   readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
+  /** The ids of panels that gave no answer: this search asks them no more. */
+  readonly silentPanels: Set<string>;
 }
 
 /**
@@ -27,11 +34,16 @@ export async function ensureEpisodeIndex(
   series: WantedSeries,
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
-  let isAdded = false;
-  for (const row of await seriesRowsOf(context.index, source.id, series)) {
-    isAdded = (await ensureEpisodesOfSeries(context, source, row)) || isAdded;
-  }
-  return isAdded;
+  const left = [...(await seriesRowsOf(context.index, source.id, series))];
+  const readOn = async (): Promise<boolean> => {
+    let isAdded = false;
+    for (let row = left.shift(); row; row = left.shift()) {
+      isAdded = (await ensureEpisodesOfSeries(context, source, row)) || isAdded;
+    }
+    return isAdded;
+  };
+  const added = await Promise.all(Array.from({ length: REQUESTS_AT_ONCE }, readOn));
+  return added.includes(true);
 }
 
 /** The same for one entry of the index. */
@@ -42,6 +54,7 @@ export async function ensureEpisodesOfSeries(
 ): Promise<boolean> {
   const { seriesId } = row;
   if (source.type !== SourceKind.xtream || seriesId === undefined) return false;
+  if (context.silentPanels.has(source.id)) return false;
   if (await context.index.hasEpisodesForSeries(source.id, seriesId)) return false;
   const entries = await fetchEpisodes(context, source, row, seriesId);
   try {
@@ -55,7 +68,7 @@ export async function ensureEpisodesOfSeries(
 
 /** None when the source fails: the other series and sources go on. */
 async function fetchEpisodes(
-  { host, options, reportSourceFailure }: EpisodeIndexContext,
+  { host, options, reportSourceFailure, silentPanels }: EpisodeIndexContext,
   source: ReachableSource,
   { title, tmdbId, imdbId }: SearchIndexEntry,
   seriesId: number,
@@ -66,6 +79,7 @@ async function fetchEpisodes(
     return await fetchXtreamSeriesEpisodes(host, source.configValues, options, series);
   } catch (error) {
     log('failed', source, seriesId, error);
+    if (isTimeout(error) || isConnectionError(error)) silentPanels.add(source.id);
     reportSourceFailure(source, error);
     return [];
   }

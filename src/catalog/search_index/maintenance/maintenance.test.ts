@@ -98,6 +98,7 @@ test('the episodes of a series are read when somebody looks for one, and only on
     host: world.host,
     options: { userAgent: 'test', timeoutMs: 5000 },
     reportSourceFailure,
+    silentPanels: new Set<string>(),
   };
   const sources = [
     sourceOf('broken'),
