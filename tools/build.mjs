@@ -13,10 +13,13 @@ const SETTINGS = [
 ];
 const FINGERPRINT = 'dist/fingerprint';
 
-/** Builds page and host, unless all sources are as they were at the last build. */
+/**
+ * Builds page and host, unless all sources are as they were at the last build.
+ * @returns {string} what tells this build from others
+ */
 export function build() {
   const fingerprint = readFingerprint();
-  if (fingerprint === lastFingerprint()) return;
+  if (fingerprint === lastFingerprint()) return fingerprint;
   console.error('Building Orvy …');
   rmSync(FINGERPRINT, { force: true });
   const vite = 'node_modules/vite/bin/vite.js';
@@ -27,6 +30,7 @@ export function build() {
   }
   mkdirSync('dist', { recursive: true });
   writeFileSync(FINGERPRINT, fingerprint);
+  return fingerprint;
 }
 
 /** Times and sizes instead of contents: this runs at every start. */
@@ -34,7 +38,8 @@ function readFingerprint() {
   const hash = createHash('sha1');
   for (const path of [...SOURCES, ...SETTINGS]) addTo(hash, path);
   const settings = Object.entries(process.env).filter(([name]) => /^ORVY_(?!HOST_)/.test(name));
-  hash.update(JSON.stringify(settings));
+  // Packages with machine code are made for one version of Node.
+  hash.update(JSON.stringify([settings, process.versions.modules]));
   return hash.digest('hex');
 }
 

@@ -10,6 +10,7 @@ const OLDEST_NODE = [20, 19];
 /**
  * Makes sure that all is there to run Orvy from its sources; with everything in place it only looks.
  * @param {{ readonly needsBrowser: boolean }} options
+ * @returns {string} what tells this build from others
  */
 export function setUp({ needsBrowser }) {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
@@ -20,5 +21,5 @@ export function setUp({ needsBrowser }) {
   process.chdir(dirname(dirname(fileURLToPath(import.meta.url))));
   installSystemPackages(needsBrowser ? [libmpv, browser] : [libmpv]);
   installPackages();
-  build();
+  return build();
 }

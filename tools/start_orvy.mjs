@@ -1,7 +1,7 @@
-import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { hasDisplay } from './find_browser.mjs';
 import { runTool } from './run.mjs';
+import { setBuildAside } from './set_build_aside.mjs';
 import { setUp } from './set_up.mjs';
 
 /**
@@ -11,9 +11,9 @@ import { setUp } from './set_up.mjs';
  */
 export function startOrvy(words, prepare) {
   return runTool(async () => {
-    setUp({ needsBrowser: !words.includes('--no-window') && hasDisplay() });
+    const build = setUp({ needsBrowser: !words.includes('--no-window') && hasDisplay() });
     const added = (await prepare?.()) ?? [];
-    const program = resolve('dist/host/main.js');
+    const program = setBuildAside(build);
     process.argv = [process.execPath, program, ...added, ...words];
     await import(pathToFileURL(program).href);
   });

@@ -11,6 +11,8 @@ const OWNER_FILE = 'host.json';
 /** Who runs on a data folder and how to reach it. */
 interface FolderOwner extends DoorAddress {
   readonly pid: number;
+  /** Missing in earlier versions. */
+  readonly build?: string;
 }
 
 /** Makes sure that a data folder has one host. */

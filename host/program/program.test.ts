@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdir, readdir, stat, writeFile } from 'node:fs/promises';
+import { cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -26,7 +26,11 @@ afterEach(() => {
 });
 
 function startProgram(...words: string[]): ChildProcess {
-  const program = join(process.env.ORVY_HOST_BUILD ?? '', 'main.js');
+  return runProgram(process.env.ORVY_HOST_BUILD ?? '', ...words);
+}
+
+function runProgram(build: string, ...words: string[]): ChildProcess {
+  const program = join(build, 'main.js');
   const host = spawn(process.execPath, [program, '--no-window', '--data', folder, ...words]);
   running.push(host);
   return host;
@@ -60,6 +64,28 @@ test('a second start leads to the host that runs, with a fresh token', async () 
   expect(samePort).toBe(port);
   expect(freshToken).toMatch(/\w{16}/);
   expect(freshToken).not.toBe(token);
+});
+
+test.each([
+  ['another build', (owner: string) => owner],
+  ['a version that names no build', (owner: string) => owner.replace(/,"build":"[^"]*"/, '')],
+])('a host of %s ends and gives way to a new start', async (_, told) => {
+  const old = startProgram();
+  const closePage = await openPage(await firstLine(old));
+  const ownerFile = join(folder, 'host.json');
+  await writeFile(ownerFile, told(await readFile(ownerFile, 'utf8')));
+
+  const built = process.env.ORVY_HOST_BUILD ?? '';
+  const newer = `${built}_newer`;
+  await cp(built, newer, { recursive: true });
+  const [ready, [code]] = await Promise.all([
+    firstLine(runProgram(newer)),
+    once(old, 'exit') as Promise<[number | null]>,
+  ]);
+  expect(code).toBe(0);
+  expect(ready).toMatch(READY);
+  closePage();
+  await rm(newer, { recursive: true });
 });
 
 test('a start while the old host is ending waits for it and runs by itself', async () => {

@@ -7,6 +7,7 @@ import type { BrowserWindow } from '../window/browser_window.ts';
 import type { StartOptions } from './arguments.ts';
 import { type Door, openDoor, type Welcome } from './door.ts';
 import type { FolderLock } from './folder_lock.ts';
+import { OWN_BUILD } from './own_build.ts';
 import { prepareBrowser } from './prepare_browser.ts';
 import { refusedOptions } from './refused_options.ts';
 import { usualPort } from './usual_port.ts';
@@ -56,7 +57,8 @@ export class Program {
     const { startServer } = await import('../server/server.ts');
     const { createHost } = await import('../create_host.ts');
     this.door = await openDoor((asked) => this.welcome(asked));
-    await this.lock.publish({ pid: process.pid, port: this.door.port, key: this.door.key });
+    const { port: doorPort, key } = this.door;
+    await this.lock.publish({ pid: process.pid, port: doorPort, key, build: OWN_BUILD });
     this.server = await startServer({
       pageFolder: join(dirname(fileURLToPath(import.meta.url)), '../page'),
       port,

@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { StartOptions } from './arguments.ts';
 import { knock, type Welcome } from './door.ts';
 import { FolderLock, readOwner } from './folder_lock.ts';
+import { OWN_BUILD } from './own_build.ts';
 import { runHost } from './run_host.ts';
 import { StartError } from './start_error.ts';
 
@@ -9,7 +10,10 @@ const ASK_AGAIN_MS = 200;
 /** Longer than a host may take to end. */
 const PATIENCE_MS = 15_000;
 
-/** Runs a host on the data folder, or leads to the one that is already there. */
+/**
+ * Runs a host on the data folder, or leads to the one that is already there. One of another build
+ * gives way: its pages and ours don't fit together.
+ */
 export async function start(options: StartOptions): Promise<void> {
   const { dataFolder } = options;
   for (const deadline = Date.now() + PATIENCE_MS; ; await wait(ASK_AGAIN_MS)) {
@@ -29,10 +33,13 @@ export async function start(options: StartOptions): Promise<void> {
 async function askRunningHost(options: StartOptions): Promise<Welcome | undefined> {
   const owner = await readOwner(options.dataFolder);
   try {
-    return owner && (await knock(owner, options));
+    if (owner?.build === OWN_BUILD) return await knock(owner, options);
+    // Earlier versions understand this too.
+    if (owner) process.kill(owner.pid, 'SIGTERM');
   } catch {
-    return undefined; // It is just starting or ending: the next look will tell.
+    // It is just starting or ending: the next look will tell.
   }
+  return undefined;
 }
 
 function tell(welcome: Welcome): void {

@@ -1,0 +1,103 @@
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { isBuiltin } from 'node:module';
+import { join, resolve } from 'node:path';
+
+const RUNS = 'dist/runs';
+/** Who runs from a build: an empty file for each process, named after its id. */
+const USERS = 'users';
+const IMPORT = /(?:from|import)\s*\(?\s*["']([^."'][^"']*)["']/g;
+
+/**
+ * @typedef {object} Needs
+ * @property {Record<string, string>} [dependencies]
+ * @property {Record<string, string>} [optionalDependencies]
+ */
+
+/**
+ * Copies the build with its packages, so that it runs on untouched while newer ones take their place.
+ * @param {string} build
+ * @returns {string} the program to start
+ */
+export function setBuildAside(build) {
+  const folder = resolve(RUNS, build);
+  if (!existsSync(folder)) {
+    removeUnused();
+    copyBuild(folder);
+  }
+  writeFileSync(join(folder, USERS, String(process.pid)), '');
+  return join(folder, 'host/main.js');
+}
+
+/** @param {string} folder */
+function copyBuild(folder) {
+  const unfinished = `${folder}.${process.pid}`;
+  mkdirSync(join(unfinished, USERS), { recursive: true });
+  for (const part of ['host', 'page']) {
+    cpSync(join('dist', part), join(unfinished, part), { recursive: true });
+  }
+  for (const name of packagesOfHost()) {
+    const path = join('node_modules', name);
+    cpSync(path, join(unfinished, path), { recursive: true });
+  }
+  try {
+    renameSync(unfinished, folder);
+  } catch (error) {
+    // Another start was quicker.
+    rmSync(unfinished, { recursive: true });
+    if (!existsSync(folder)) throw error;
+  }
+}
+
+/** What the host's programs import, with all that this needs in turn. */
+function packagesOfHost() {
+  const programs = readdirSync('dist/host').filter((name) => name.endsWith('.js'));
+  const names = new Set(
+    programs
+      .flatMap((name) => [...readFileSync(join('dist/host', name), 'utf8').matchAll(IMPORT)])
+      .map(([, target = '']) => target)
+      .filter((target) => !isBuiltin(target))
+      .map((target) => /^(@[^/]+\/)?[^/]+/.exec(target)?.[0] ?? target)
+      .filter(isInstalled),
+  );
+  // A set that grows is walked to its end.
+  for (const name of names) {
+    const { dependencies, optionalDependencies } = /** @type {Needs} */ (
+      JSON.parse(readFileSync(join('node_modules', name, 'package.json'), 'utf8'))
+    );
+    const needed = Object.keys({ ...dependencies, ...optionalDependencies });
+    for (const other of needed.filter(isInstalled)) names.add(other);
+  }
+  return names;
+}
+
+/** @param {string} name */
+function isInstalled(name) {
+  return existsSync(join('node_modules', name, 'package.json'));
+}
+
+function removeUnused() {
+  if (!existsSync(RUNS)) return;
+  for (const name of readdirSync(RUNS)) {
+    const users = join(RUNS, name, USERS);
+    const isUsed = existsSync(users) && readdirSync(users).some((id) => isRunning(Number(id)));
+    if (!isUsed) rmSync(join(RUNS, name), { recursive: true, force: true });
+  }
+}
+
+/** @param {number} processId */
+function isRunning(processId) {
+  try {
+    return process.kill(processId, 0);
+  } catch (error) {
+    return /** @type {NodeJS.ErrnoException} */ (error).code === 'EPERM';
+  }
+}
