@@ -12,12 +12,12 @@ import {
 } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { forgetLeasesProvider } from '../leases/forget_leases.ts';
+import { leavingAccountProvider } from '../maintenance/leaving_account.ts';
 import { NO_ONBOARDING_PROGRESS } from '../onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { enterOnboarding } from '../onboarding/onboarding_steps.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
-import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { accountApiProvider } from './account_api.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
@@ -41,14 +41,13 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   private stopTimer?: () => void;
   private isReconnecting = false;
   private isSigningOut = false;
-  /** Ends when nothing of the last account is being deleted any more. */
-  private purge: Promise<void> = Promise.resolve();
 
   async build(): Promise<AccountSession | undefined> {
     const { ref } = this;
     const auth = ref.watch(authRepositoryProvider);
     ref.onDispose(auth.sessionEnded.listen(() => this.clearLocalSession()));
     ref.onDispose(() => this.stopTimer?.());
+    ref.read(leavingAccountProvider).resume();
     const kept = await auth.offlineSession();
     if (kept && (await ref.read(accountApiProvider).readCachedBootstrap(kept.user.id))) {
       this.reconnectIn(0);
@@ -93,8 +92,8 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     session: AccountSession,
     { copyGuestSources = true, requestSourceRefresh = true }: AdoptOptions = {},
   ): Promise<void> {
-    await this.purge;
     const { ref } = this;
+    await ref.read(leavingAccountProvider).isGone;
     // Before the account's list is in use: what isn't in it loses all that was read of it.
     if (copyGuestSources) await copyGuestSourcesToAccount(ref, session.user.id);
     void reportLegalAcceptance(ref, session.user.id);
@@ -186,12 +185,12 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     if (!session || this.isSigningOut) return;
     this.isSigningOut = true;
     const { ref } = this;
+    const leaving = ref.read(leavingAccountProvider);
+    const traces = await leaving.findTraces(session.user.id);
     const tokens = await this.forgetSession();
     ref.read(sessionExpiredProvider.notifier).clear();
     this.becomeGuest();
-    this.purge = this.deleteDataOf(session.user.id);
-    await this.purge;
-    ref.invalidate(sourcesNotifierProvider);
+    await leaving.deleteTraces(traces);
     if (tokens) await ref.read(authRepositoryProvider).logout(tokens);
   }
 
@@ -202,16 +201,6 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     } catch (error) {
       reportHandledError(error, { message: 'Failed to forget a session' });
       return undefined;
-    }
-  }
-
-  private async deleteDataOf(accountId: string): Promise<void> {
-    try {
-      const { purgeAccountLocalData } = await import('../maintenance/purge_account_local_data.ts');
-      const runPaused = this.ref.read(runPausedProvider);
-      await runPaused(() => purgeAccountLocalData(this.ref, accountId));
-    } catch (error) {
-      reportHandledError(error, { message: 'Failed to delete the data of an account' });
     }
   }
 

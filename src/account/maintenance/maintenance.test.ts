@@ -14,12 +14,13 @@ import { accountSessionProvider } from '../auth/account_session.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
-import type { AppCore } from '../testing/app_core.ts';
+import { AppCore } from '../testing/app_core.ts';
 import { maintenanceProvider } from './maintenance_notifier.ts';
 
 const PLAYLIST = '/list.m3u';
 
 let backend: BackendPartner;
+let dataFolder: string;
 let server: StandInServer;
 let app: AppCore;
 
@@ -29,7 +30,7 @@ beforeEach(async () => {
   const entries = names.map((name) => `#EXTINF:-1,${name}\n${server.origin}/${encodeURI(name)}`);
   server.serve(PLAYLIST, { body: ['#EXTM3U', ...entries, ''].join('\n') });
 
-  ({ app, backend } = await startAccountWorld());
+  ({ app, backend, dataFolder } = await startAccountWorld());
   await app.providers.read(profileSessionProvider.notifier).select('anna');
   const source = sourceOf('s1', {
     type: 'm3u',
@@ -110,4 +111,17 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await sync();
   expect((await kept()).favorites.toSorted()).toEqual(['603', '604']);
   expect((await kept()).sources).toBe(1);
+});
+
+test('what a sign-out had no time to delete is deleted by the next start', async () => {
+  await index();
+  const catalogue = app.providers.read(liveCatalogDbProvider);
+  const deletion = vi.spyOn(catalogue, 'deleteSourceChannels');
+  deletion.mockReturnValue(new Promise(() => undefined));
+  void app.providers.read(accountSessionProvider.notifier).signOut();
+  await vi.waitFor(() => expect(deletion).toHaveBeenCalled());
+  await app.stop();
+  app = await AppCore.start({ dataFolder, backend });
+  app.open();
+  await vi.waitFor(async () => expect(await kept()).toEqual(nothing));
 });

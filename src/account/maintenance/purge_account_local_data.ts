@@ -6,17 +6,20 @@ import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_deri
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
-import { GUEST_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
+import type { AccountTraces } from './leaving_account.ts';
 import { removeGroupPreferences } from './remove_group_preferences.ts';
 
 /** Deletes what an account, and guests before it, left on this device. To be called when it is signed out. */
-export async function purgeAccountLocalData(providers: Reader, accountId: string): Promise<void> {
+export async function purgeAccountLocalData(
+  providers: Reader,
+  { accountId, sourceIds }: AccountTraces,
+): Promise<void> {
   const id = accountId.trim();
   if (id === '') return;
-  await purgeSources(providers, id);
+  await purgeSources(providers, id, sourceIds);
   // Or the backend's changes up to now would never come back.
   await providers.read(syncQueueStoreProvider).clearAllCursors();
   await providers.read(favoritesRepositoryProvider).deleteAllForAccount(id);
@@ -27,16 +30,15 @@ export async function purgeAccountLocalData(providers: Reader, accountId: string
 }
 
 /** The lists go first, or a source that is to be read would be kept. */
-async function purgeSources(providers: Reader, accountId: string): Promise<void> {
+async function purgeSources(
+  providers: Reader,
+  accountId: string,
+  sourceIds: readonly string[],
+): Promise<void> {
   const storage = providers.read(sourceStorageProvider);
-  const records = [
-    ...(await storage.read(storageKeyOf(accountId))),
-    ...(await storage.read(GUEST_KEY)),
-  ];
   await storage.removeGuestSources();
   await storage.removeAccountSources(accountId);
-  const sourceIds = new Set(records.map(({ id }) => id.trim()).filter((id) => id !== ''));
-  if (sourceIds.size === 0) return;
+  if (sourceIds.length === 0) return;
   await providers.read(sourceIndexingCoordinatorProvider).changeCatalogues(async () => {
     for (const sourceId of sourceIds) await purgeSourceDerivedData(providers, sourceId);
   });
