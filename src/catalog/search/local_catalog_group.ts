@@ -88,7 +88,7 @@ export function titleGroupKey(
   return `${mediaType}:title:${normalizedTitle}:${year}`;
 }
 
-function mediaTypeOf({ mediaKind }: SearchIndexEntry): TmdbMediaType {
+export function mediaTypeOf({ mediaKind }: Pick<SearchIndexEntry, 'mediaKind'>): TmdbMediaType {
   return mediaKind === 'series' ? 'tv' : 'movie';
 }
 

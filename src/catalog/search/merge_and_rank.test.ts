@@ -57,6 +57,26 @@ test('a title is listed once, whether its sources give its number, its year or i
   ]);
 });
 
+test('without the film database sources that tell more or less of a title still tell of one', () => {
+  const count = (...entries: readonly SearchIndexEntry[]) =>
+    found('dune', [], ...entries).movies.map(({ localCount }) => localCount);
+  const numbered = entryOf('Dune', { id: 'a', tmdbId: '438631' });
+  const dated = entryOf('Dune', { id: 'b', releaseYear: 2021 });
+  const named = entryOf('Dune', { id: 'c' });
+  const old = entryOf('Dune', { id: 'd', releaseYear: 1984 });
+  expect(count(numbered, dated, named)).toEqual([3]);
+  expect(count(dated, named, numbered)).toEqual([3]);
+  expect(count(named, dated)).toEqual([2]);
+  // Which of the two the number means nobody knows.
+  expect(count(numbered, dated, old)).toEqual([1, 1, 1]);
+  // The film database calls it as the app's language does, the sources in another.
+  const french = itemOf('movie:438631', 'La dune', '2021');
+  expect(found('dune', [french], numbered, dated, named, old).movies).toMatchObject([
+    { localCount: 1, pickedEntry: { id: 'd' } },
+    { item: french, localCount: 3 },
+  ]);
+});
+
 test('what only a source has is listed too, before what nobody can play', () => {
   const own = entryOf('[FR] Holiday in Lorn (2019) 1080p', {
     id: 'x',

@@ -1,6 +1,12 @@
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
-import { LocalCatalogGroup, numberGroupKey, titleGroupKey } from './local_catalog_group.ts';
+import {
+  LocalCatalogGroup,
+  mediaTypeOf,
+  numberGroupKey,
+  titleGroupKey,
+} from './local_catalog_group.ts';
 import { rankScore, type SearchQuery } from './rank_score.ts';
 import type { ScoredSearchItem, SourceAvailability } from './source_availability.ts';
 
@@ -46,17 +52,11 @@ export function mergeAndRank(
     const title = titleOfItem(item);
     add(item, title, takeGroup(pending, title));
   }
-  for (const [key, group] of local) {
+  for (const [key, group] of numberedFirst(local)) {
     if (!pending.has(key)) continue;
-    const picked = group.pickEntry(preferredLanguage);
-    const item = group.toListItem(picked);
-    const title = {
-      mediaType: item.mediaType,
-      tmdbId: group.tmdbId,
-      normalizedTitle: picked.normalizedTitle,
-      year: group.releaseYear,
-    };
-    add(item, title, takeGroup(pending, title));
+    const whole = takeGroup(pending, titleOfGroup(group, preferredLanguage)) ?? group;
+    const item = whole.toListItem(whole.pickEntry(preferredLanguage));
+    add(item, titleOfGroup(whole, preferredLanguage), whole);
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);
@@ -74,20 +74,51 @@ function titleOfItem({ key, mediaType, title, year }: TmdbListItem): Title {
   };
 }
 
-/** Some sources give a title its number, others only its name: both are the same title. */
+function titleOfGroup(group: LocalCatalogGroup, preferredLanguage: string): Title {
+  const picked = group.pickEntry(preferredLanguage);
+  return {
+    mediaType: mediaTypeOf(picked),
+    tmdbId: group.tmdbId,
+    normalizedTitle: picked.normalizedTitle,
+    year: group.releaseYear,
+  };
+}
+
+/** A number tells most of a title, so the others are looked for from there. */
+function numberedFirst(
+  groups: ReadonlyMap<string, LocalCatalogGroup>,
+): (readonly [string, LocalCatalogGroup])[] {
+  const isNamed = ({ tmdbId }: LocalCatalogGroup): number => Number(tmdbId === undefined);
+  return [...groups].toSorted(([, a], [, b]) => isNamed(a) - isNamed(b));
+}
+
+/** Some sources give a title its number, others only its name, with or without the year: all mean the same. */
 function takeGroup(
   pending: Map<string, LocalCatalogGroup>,
   { mediaType, tmdbId, normalizedTitle, year }: Title,
 ): LocalCatalogGroup | undefined {
-  const take = (key: string): LocalCatalogGroup | undefined => {
-    const group = pending.get(key);
+  const take = (key: string): readonly SearchIndexEntry[] => {
+    const entries = pending.get(key)?.entries ?? [];
     pending.delete(key);
-    return group;
+    return entries;
   };
-  const numbered = tmdbId === undefined ? undefined : take(numberGroupKey(mediaType, tmdbId));
-  const named =
-    take(titleGroupKey(mediaType, normalizedTitle, year)) ??
-    take(titleGroupKey(mediaType, normalizedTitle));
-  if (!numbered || !named) return numbered ?? named;
-  return new LocalCatalogGroup([...numbered.entries, ...named.entries]);
+  const numbered = tmdbId === undefined ? [] : take(numberGroupKey(mediaType, tmdbId));
+  // The film database may call it in another language than the sources.
+  const names = [{ normalizedTitle, releaseYear: year }, ...numbered];
+  const named = names.flatMap(({ normalizedTitle: name, releaseYear = year }) => {
+    const yearless = titleGroupKey(mediaType, name);
+    const dated =
+      releaseYear === undefined
+        ? onlyKeyWith(pending, yearless)
+        : titleGroupKey(mediaType, name, releaseYear);
+    return [...take(dated), ...take(yearless)];
+  });
+  const entries = [...numbered, ...named];
+  return entries.length > 0 ? new LocalCatalogGroup(entries) : undefined;
+}
+
+/** Of several years nobody knows which is meant. */
+function onlyKeyWith(pending: ReadonlyMap<string, unknown>, beginning: string): string {
+  const keys = [...pending.keys()].filter((key) => key !== beginning && key.startsWith(beginning));
+  return keys.length === 1 ? keys[0]! : beginning;
 }
