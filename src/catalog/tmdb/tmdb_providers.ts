@@ -22,10 +22,6 @@ export const titleDetailsProvider = askedOnce((tmdb, title: SeriesRef, locale) =
   tmdb.titleDetails(title, locale),
 );
 
-export const titleLogoProvider = askedOnce((tmdb, title: SeriesRef, locale) =>
-  tmdb.selectTitleLogo(title, locale),
-);
-
 export const seriesDetailsProvider = askedOnce((tmdb, series: SeriesRef, locale) =>
   tmdb.seriesDetails(series, locale),
 );
@@ -38,6 +34,20 @@ export const alternativeTitlesProvider = askedOnce(
   (tmdb, title: TitleAliasKey, locale) => tmdb.alternativeTitles(title, locale),
   // Whoever gave the id, it is the same title.
   ({ id, mediaType }) => valueKey([id, mediaType]),
+);
+
+/** The address of its picture. One that was lost on the way is asked for again when somebody wants it anew. */
+export const titleLogoProvider = family((title: SeriesRef) =>
+  asyncProvider(
+    async (ref) => {
+      const forget = ref.keepAlive();
+      const tmdb = ref.watch(tmdbRepositoryProvider);
+      const logo = await tmdb.selectTitleLogo(title, ref.watch(appLocaleProvider));
+      if (!logo) forget();
+      return logo?.url;
+    },
+    { auto: true },
+  ),
 );
 
 function askedOnce<Key, Answer>(

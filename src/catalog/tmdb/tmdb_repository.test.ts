@@ -5,8 +5,12 @@ import { serveFilmDatabase } from '../../../test/world/film_database/film_databa
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import * as reports from '../../core/reporting/report_handled_error.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { nextTurn } from '../../platform/frames/next_turn.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { TmdbProxyClient } from './tmdb_client.ts';
+import { titleLogoProvider, tmdbRepositoryProvider } from './tmdb_providers.ts';
 import { TmdbRepository } from './tmdb_repository.ts';
 
 vi.mock(import('../../core/reporting/report_handled_error.ts'), { spy: true });
@@ -64,7 +68,7 @@ test('what is no id of the film database never leaves the device', async () => {
     await expect(tmdb.seasonEpisodes({ ...title, seasonNumber: 1 }, 'en')).rejects.toThrow(
       'HTTP_404',
     );
-    expect(await tmdb.selectTitleLogo(title, 'en')).toBeUndefined();
+    expect(await tmdb.selectTitleLogo(title, 'en')).toEqual({});
     const names = await tmdb.alternativeTitles({ ...title, mediaType: 'movie' }, 'en');
     expect(names).toEqual({ titles: [], isComplete: true });
   }
@@ -136,9 +140,28 @@ test.each<[string, object[], string | undefined]>([
   ['en', [{ file_path: '' }, {}], undefined],
 ])('in %s, of the logos %j the one to show is %s', async (locale, logos, file) => {
   server.disturb(/./, { answer: jsonAnswer({ images: { logos } }) });
-  const url = await tmdb.selectTitleLogo(film, locale as 'en');
-  expect(url).toBe(file && `https://image.tmdb.org/t/p/w500/${file}`);
+  const logo = await tmdb.selectTitleLogo(film, locale as 'en');
+  expect(logo?.url).toBe(file && `https://image.tmdb.org/t/p/w500/${file}`);
   expect(server.requests[0]?.query.get('include_image_language')).toBe(`${locale},en,null`);
+});
+
+test('a logo that was lost is asked for again by whoever wants it next, and then kept', async () => {
+  const providers = new ProviderContainer({
+    overrides: [
+      overrideValue(tmdbRepositoryProvider, tmdb),
+      overrideValue(appLocaleProvider, 'en'),
+    ],
+  });
+  const logo = async () => {
+    const url = await providers.read(titleLogoProvider(film).future);
+    await nextTurn();
+    return url;
+  };
+  server.disturb(/./, { answer: { status: 503 }, times: 1 });
+  expect(await logo()).toBeUndefined();
+  expect([await logo(), await logo()]).toEqual(Array(2).fill(expect.stringMatching(/w500/)));
+  expect(server.requests).toHaveLength(2);
+  providers.dispose();
 });
 
 test.each([

@@ -42,6 +42,11 @@ export interface TitleAliasKey extends SeriesRef {
   readonly mediaType: TmdbMediaType;
 }
 
+export interface TitleLogo {
+  /** None when the title has no fitting one. */
+  readonly url?: string;
+}
+
 /** What the film database tells of films and series, in the language of the app. */
 export class TmdbRepository {
   constructor(private readonly client: TmdbProxyClient) {}
@@ -75,19 +80,19 @@ export class TmdbRepository {
     return fetchAlternativeTitles(this.client, `${mediaType}/${key.id}`, inLanguage(locale));
   }
 
-  /** None when there is no fitting one, or when it can't be asked for. */
+  /** None when the answer was lost on the way. */
   async selectTitleLogo(
     { id, idProvider }: SeriesRef,
     locale: OrvyLocale,
-  ): Promise<string | undefined> {
+  ): Promise<TitleLogo | undefined> {
     const key = parseMediaKey(id, idProvider);
-    if (!key) return undefined;
+    if (!key) return {};
     return bestEffort('tmdb_title_logo', { content_id: id }, async () => {
       const answer = await this.client.getJson(`${key.mediaType}/${key.id}`, {
         append_to_response: 'images',
         include_image_language: `${locale},en,null`,
       });
-      return bestLogoUrl(answer, locale);
+      return { url: bestLogoUrl(answer, locale) };
     });
   }
 
