@@ -1,4 +1,3 @@
-import { execFileSync } from 'node:child_process';
 import { resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { chromium } from 'playwright-core';
@@ -8,6 +7,7 @@ import { startServer } from '../host/server/server.ts';
 import type { Host } from '../src/platform/host/host.ts';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement, MeasurementOptions } from '../tools/measurement.ts';
+import { usedMemory } from './used_memory.ts';
 
 const FILMS = [
   { name: '1080p25', file: '1080p25.mkv', width: 1920, height: 1080, rate: 25, atLeast: 99 },
@@ -62,7 +62,7 @@ async function memoryGrowth(player: Player): Promise<Measurement> {
   const minutes: number[] = [];
   for (let minute = 0; minute < LONG_MINUTES; minute++) {
     await wait(60_000);
-    minutes.push(usedMemory());
+    minutes.push(usedMemory(process.pid));
   }
   // Lowest values, because collected garbage comes and goes.
   const start = Math.min(...minutes.slice(0, 3));
@@ -107,22 +107,4 @@ async function startPlayer(): Promise<Player> {
       await media.close();
     },
   };
-}
-
-/** Kilobytes of this process and all that it started. */
-function usedMemory(): number {
-  const table = execFileSync('ps', ['-A', '-o', 'pid=,ppid=,rss='], { encoding: 'utf8' });
-  const rows = table.trim().split('\n');
-  const processes = rows.map((row) => {
-    const [pid = 0, parent = 0, size = 0] = row.trim().split(/\s+/).map(Number);
-    return { pid, parent, size };
-  });
-  const sizeOf = (pid: number): number =>
-    processes
-      .filter(({ parent }) => parent === pid)
-      .reduce(
-        (sum, child) => sum + sizeOf(child.pid),
-        processes.find((own) => own.pid === pid)?.size ?? 0,
-      );
-  return sizeOf(process.pid);
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useState } from 'react';
 import { imageAddress } from '../../platform/host/images.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { imageOriginProvider } from '../artwork/image_origin_provider.ts';
@@ -10,28 +10,30 @@ const SIZE = { width: 64, height: 36 };
 const BLUR = 'blur(3px)';
 const NEEDED_WIDTH = 160;
 
-/** The colours of a picture. */
+/** The colours of a picture, as a picture: a canvas in the page would be a layer that delays every frame. */
 export function AmbientColors({ url }: { url: string }) {
-  const canvas = useRef<HTMLCanvasElement>(null);
+  const [colors, setColors] = useState<string>();
   const origin = useProvider(imageOriginProvider, ({ value }) => value);
   useEffect(() => {
     if (origin === undefined) return undefined;
     const source = tmdbImageUrlForWidth(url, NEEDED_WIDTH);
     const image = new Image();
     image.crossOrigin = 'use-credentials';
-    image.addEventListener('load', () => drawCover(canvas.current, image));
+    image.addEventListener('load', () => setColors(colorsOf(image)));
     image.src = imageAddress(origin, { url: source, headers: imageRequestHeaders(source) });
     return () => image.removeAttribute('src');
   }, [url, origin]);
-  return <canvas ref={canvas} {...SIZE} className={styles.colors} />;
+  return colors && <img src={colors} alt="" className={styles.colors} />;
 }
 
-function drawCover(canvas: HTMLCanvasElement | null, image: HTMLImageElement): void {
-  const context = canvas?.getContext('2d');
-  if (!context) return;
+function colorsOf(image: HTMLImageElement): string | undefined {
+  const canvas = Object.assign(document.createElement('canvas'), SIZE);
+  const context = canvas.getContext('2d');
+  if (!context) return undefined;
   const { width, height } = SIZE;
   const scale = Math.max(width / image.naturalWidth, height / image.naturalHeight);
   const size = [image.naturalWidth * scale, image.naturalHeight * scale] as const;
   context.filter = BLUR;
   context.drawImage(image, (width - size[0]) / 2, (height - size[1]) / 2, ...size);
+  return canvas.toDataURL();
 }

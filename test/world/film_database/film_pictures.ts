@@ -10,7 +10,7 @@ export function serveFilmPictures(server: StandInServer): StandInServer {
   return server.serve(/^\/t\/p\/(w\d+|original)\/[^/]+$/, pictureAnswer);
 }
 
-function pictureAnswer({ path }: ReceivedRequest): Answer {
+export function pictureAnswer({ path }: Pick<ReceivedRequest, 'path'>): Answer {
   const [, size = '', kind = '', number = ''] = /\/(\w+)\/([a-z]+)_(\d+)[^/]*$/.exec(path) ?? [];
   const width = size === 'original' ? ORIGINAL_WIDTH : Number(size.slice(1));
   const height = Math.round(width * (HEIGHT_SHARES[kind] ?? FILM_HEIGHT_SHARE));

@@ -1,0 +1,117 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import react from '@vitejs/plugin-react';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { build, preview } from 'vite';
+import { pictureAnswer } from '../test/world/film_database/film_pictures.ts';
+import { StandInServer } from '../test/world/stand_in_server.ts';
+import { findBrowser } from '../tools/find_browser.mjs';
+import type { Measurement } from '../tools/measurement.ts';
+import { usedMemory } from './used_memory.ts';
+
+const WALKS = 6;
+const ROWS = 20;
+const STEPS_IN_ROW = 2;
+/** Until the page has scrolled and the art has changed: people look before they press again. */
+const PAUSE_MS = 300;
+
+/** How smoothly the TV's home moves under the remote, and whether walking through it fills the memory. */
+export async function measure(): Promise<Measurement[]> {
+  const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
+  const options = {
+    configFile: false,
+    logLevel: 'error',
+    root: 'bench/tv_home_page',
+    build: { outDir: folder },
+  } as const;
+  await build({ ...options, plugins: [react()] });
+  const server = await preview({ ...options, preview: { host: '127.0.0.1', port: 0 } });
+  const address = new URL(server.resolvedUrls?.local[0] ?? '');
+  const pictures = await servePictures(address.origin);
+  const program = await chromium.launchServer({ executablePath: findBrowser() });
+  try {
+    const browser = await chromium.connect(program.wsEndpoint());
+    const page = await browser.newPage({
+      viewport: { width: 960, height: 540 },
+      deviceScaleFactor: 2,
+    });
+    address.searchParams.set('pictures', pictures.origin);
+    await page.goto(address.toString());
+    await page.locator('[data-focus-id="hero:play"]').focus();
+    const memory: number[] = [];
+    let onTime = 0;
+    for (let walk = 0; walk < WALKS; walk++) {
+      // The best walk: other programs only ever make it less smooth.
+      onTime = Math.max(onTime, await shareOnTime(browser, page, () => walkThrough(page)));
+      memory.push(usedMemory(program.process().pid!));
+    }
+    return [
+      {
+        name: "Frames on time while the focus walks through the TV's home",
+        value: 100 * onTime,
+        unit: '%',
+        atLeast: 95,
+      },
+      {
+        name: `Memory of the browser after ${WALKS} such walks, against the first`,
+        value: memory.at(-1)! / memory[0]!,
+        unit: 'times',
+        atMost: 1.25,
+      },
+    ];
+  } finally {
+    await program.close();
+    await server.close();
+    await pictures.close();
+    rmSync(folder, { recursive: true });
+  }
+}
+
+/** As the host does, for a page of another origin. */
+async function servePictures(pageOrigin: string): Promise<StandInServer> {
+  const server = await StandInServer.start();
+  return server.serve('/image', ({ query }) => {
+    const { headers, body } = pictureAnswer({ path: new URL(query.get('url') ?? '').pathname });
+    const access = {
+      'access-control-allow-origin': pageOrigin,
+      'access-control-allow-credentials': 'true',
+      'cache-control': 'max-age=3600',
+    };
+    return { headers: { ...headers, ...access }, body };
+  });
+}
+
+/** Down all rows, some steps into each, and back to the top. */
+async function walkThrough(page: Page): Promise<void> {
+  const press = async (key: string): Promise<void> => {
+    await page.keyboard.press(key);
+    await page.waitForTimeout(PAUSE_MS);
+  };
+  for (let row = 0; row < ROWS; row++) {
+    await press('ArrowDown');
+    for (let step = 0; step < STEPS_IN_ROW; step++) await press('ArrowRight');
+  }
+  await press('Escape');
+}
+
+/** By the browser's own record: of the frames that had something new to show, those that came in time. */
+async function shareOnTime(
+  browser: Browser,
+  page: Page,
+  walk: () => Promise<void>,
+): Promise<number> {
+  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
+  await walk();
+  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
+    readonly traceEvents: readonly {
+      readonly name: string;
+      readonly args: { readonly hasPartialUpdate?: boolean };
+    }[];
+  };
+  const count = (wanted: string) =>
+    // A frame that shows only some of the news in time is late with the rest, but doesn't stand still.
+    trace.traceEvents.filter(({ name, args }) => name === wanted && !args.hasPartialUpdate).length;
+  const [drawn, dropped] = [count('DrawFrame'), count('DroppedFrame')];
+  return drawn / (drawn + dropped);
+}
