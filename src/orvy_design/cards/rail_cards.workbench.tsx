@@ -109,7 +109,7 @@ function DesktopRails() {
           {...rail}
           title="Drama"
           height={344}
-          firstShown={2}
+          begin={{ index: 2, cardWidth: 176 }}
           cards={numbers.map((number) => (
             <PosterCard
               key={number}

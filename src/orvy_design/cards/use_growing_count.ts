@@ -10,17 +10,36 @@ const AHEAD_PX = 3000;
  * How many items of a long row or column are worth building: more as the end of those comes near. `end` is
  * the `ref` of an element behind them.
  */
-export function useGrowingCount(total: number, firstShown = 0, axis: Axis = 'horizontal') {
-  const [count, setCount] = useState(firstShown + STEP);
+export function useGrowingCount(total: number, axis: Axis = 'horizontal') {
+  const [count, setCount] = useState(STEP);
+  const grow = useCallback(() => setCount((old) => old + STEP), []);
+  return { count: Math.min(count, total), end: useNearness(grow, axis) };
+}
+
+/**
+ * The same for a row that begins at its item `first`: it grows to both sides. `start` is the `ref` of an
+ * element that holds the place of those before.
+ */
+export function useGrowingRange(total: number, first: number) {
+  const [from, setFrom] = useState(first);
+  const [to, setTo] = useState(first + STEP);
+  const growBack = useCallback(() => setFrom((old) => Math.max(old - STEP, 0)), []);
+  const grow = useCallback(() => setTo((old) => old + STEP), []);
+  const start = useNearness(growBack, 'horizontal');
+  return { from, to: Math.min(to, total), start, end: useNearness(grow, 'horizontal') };
+}
+
+/** The `ref` of an element that tells again and again while it is near to what is seen. */
+function useNearness(onNear: () => void, axis: Axis) {
   const isRow = axis === 'horizontal';
-  const end = useCallback(
+  return useCallback(
     (element: HTMLElement | null) => {
       if (!element) return undefined;
       const observer = new IntersectionObserver(
         ([entry]) => {
           if (!entry?.isIntersecting) return;
-          setCount((old) => old + STEP);
-          // It is told of changes only, and the new end may be near as well.
+          onNear();
+          // It is told of changes only, and may be near afterwards as well.
           observer.unobserve(element);
           observer.observe(element);
         },
@@ -32,7 +51,6 @@ export function useGrowingCount(total: number, firstShown = 0, axis: Axis = 'hor
       observer.observe(element);
       return () => observer.disconnect();
     },
-    [isRow],
+    [isRow, onNear],
   );
-  return { count: Math.min(count, total), end };
 }

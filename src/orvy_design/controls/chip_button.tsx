@@ -24,7 +24,12 @@ interface ChipButtonProps {
 export function ChipButton(props: ChipButtonProps) {
   const { label, icon, isSelected, isCompact = false, isTvStyle = false, focusId } = props;
   const content: ReactNode = (
-    <span className={styles.chip} data-selected={isSelected} data-compact={isCompact}>
+    <span
+      className={styles.chip}
+      data-selected={isSelected}
+      data-compact={isCompact}
+      data-tv={isTvStyle}
+    >
       {icon && <Icon image={icon} size={18} />}
       {label}
     </span>

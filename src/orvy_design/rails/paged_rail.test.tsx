@@ -30,3 +30,20 @@ it('turns by most of its width, up to its end, where there is no next page', asy
   await expect.poll(() => strip.scrollLeft).toBe(1500);
   await expect.element(next).not.toBeInTheDocument();
 });
+
+it('begins in the middle of a long row without building all before it', async () => {
+  const cards = Array.from({ length: 1000 }, (_, index) => (
+    <div key={index} data-card={index} style={{ width: 90 }} />
+  ));
+  const labels = { backLabel: 'Previous', forwardLabel: 'Next' };
+  const begin = { index: 899, cardWidth: 90 };
+  const size = { height: 100, gap: 10, inset: 50 };
+  render(<PagedRail title="Episodes" cards={cards} begin={begin} {...size} {...labels} />);
+  const placeOf = (index: number) =>
+    host.querySelector(`[data-card="${index}"]`)?.getBoundingClientRect().left;
+  await expect.poll(() => placeOf(899)).toBe(50);
+  await expect.poll(() => placeOf(898)).toBe(-50);
+  expect(host.querySelectorAll('[data-card]').length).toBeLessThan(200);
+  host.querySelector('[data-card]')!.parentElement!.scrollTo({ left: 0 });
+  await expect.poll(() => placeOf(0)).toBe(50);
+});

@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react';
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
-import { useGrowingCount } from '../cards/use_growing_count.ts';
+import { useGrowingRange } from '../cards/use_growing_count.ts';
 import { motionAwareDuration } from '../motion/motion_aware_duration.ts';
 import styles from './paged_rail.module.css';
 import { RailHeader } from './rail_header.tsx';
@@ -28,23 +28,23 @@ interface PagedRailProps {
   readonly trailing?: ReactNode;
   readonly backLabel: string;
   readonly forwardLabel: string;
-  /** Which card stands first at the beginning. */
-  readonly firstShown?: number;
+  /** The card that stands first at the beginning, in a row of cards of one width. */
+  readonly begin?: { readonly index: number; readonly cardWidth: number };
 }
+
+const AT_START = { index: 0, cardWidth: 0 };
 
 /** A row of cards that the mouse turns like pages. */
 export function PagedRail(props: PagedRailProps) {
-  const { title, cards, height, gap, inset, trailing, firstShown = 0 } = props;
-  const { count, end } = useGrowingCount(cards.length, firstShown);
-  const [strip, canScroll, updateArrows] = useArrows(count);
-  const hasBegun = useRef(false);
+  const { title, cards, height, gap, inset, trailing, begin = AT_START } = props;
+  const { from, to, start, end } = useGrowingRange(cards.length, begin.index);
+  const [strip, canScroll, updateArrows] = useArrows(to);
+  const widthOf = (count: number) => count * (begin.cardWidth + gap);
+  // Later the rail stays where people left it.
+  const [firstPlace] = useState(() => widthOf(begin.index));
   useLayoutEffect(() => {
-    const first = strip.current?.children[firstShown];
-    // Later the rail stays where people left it.
-    if (hasBegun.current || !(first instanceof HTMLElement)) return;
-    hasBegun.current = true;
-    if (firstShown > 0) strip.current?.scrollTo({ left: first.offsetLeft - inset });
-  }, [strip, firstShown, inset]);
+    strip.current?.scrollTo({ left: firstPlace });
+  }, [strip, firstPlace]);
 
   const page = (direction: -1 | 1) => {
     const element = strip.current!;
@@ -62,8 +62,9 @@ export function PagedRail(props: PagedRailProps) {
       </div>
       <div className={styles.rail}>
         <div ref={strip} className={styles.strip} onScroll={updateArrows}>
-          {Children.toArray(cards.slice(0, count))}
-          {count < cards.length && <div ref={end} />}
+          {from > 0 && <div ref={start} style={{ width: widthOf(from) - gap }} />}
+          {Children.toArray(cards.slice(from, to))}
+          {to < cards.length && <div ref={end} />}
         </div>
         <RailScrollArrow
           side="left"

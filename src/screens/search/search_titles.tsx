@@ -20,7 +20,7 @@ interface SearchTitlesProps {
 
 /** The films, or the series, that a search found. */
 export function SearchTitles({ title, found, surface }: SearchTitlesProps) {
-  const { count, end } = useGrowingCount(found.length, 0, 'vertical');
+  const { count, end } = useGrowingCount(found.length, 'vertical');
   if (found.length === 0) return null;
   const Card = surface === 'desktop' ? SearchPosterCard : SearchResultTile;
   return (

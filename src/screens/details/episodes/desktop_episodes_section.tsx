@@ -12,6 +12,8 @@ import { EpisodesFailure } from './episodes_failure.tsx';
 import { SeasonChips } from './season_chips.tsx';
 import type { SeasonModel } from './season_model.ts';
 
+const CARD_WIDTH = 320;
+
 interface DesktopEpisodesSectionProps {
   readonly season: SeasonModel;
   readonly onOptions: (episode: TmdbEpisode, place: MenuPlace) => void;
@@ -49,7 +51,7 @@ export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSec
       backLabel={details.previous}
       forwardLabel={details.next}
       // One that was seen shows that there is more on the left.
-      firstShown={next < 2 ? 0 : next - 1}
+      begin={{ index: next < 2 ? 0 : next - 1, cardWidth: CARD_WIDTH }}
       cards={list.map((episode, index) => (
         <EpisodeRowCard
           key={episode.episodeNumber}

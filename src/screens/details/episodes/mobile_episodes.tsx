@@ -44,7 +44,7 @@ interface EpisodeRowsProps {
 }
 
 function EpisodeRows({ season, episodes }: EpisodeRowsProps) {
-  const { count, end } = useGrowingCount(episodes.length, 0, 'vertical');
+  const { count, end } = useGrowingCount(episodes.length, 'vertical');
   return (
     <>
       {episodes.slice(0, count).map((episode) => (

@@ -18,10 +18,12 @@ test.each([
 test('a second genre has to fit, and a third is never named', () => {
   const line = (genres: readonly string[]) =>
     detailsMetaLine({ date: '2019-05-01', runtimeMinutes: 125, genres });
-  expect(line(['', 'Drama', 'Mystery', 'War'])).toBe('2019  ·  2h05  ·  Drama  ·  Mystery');
-  expect(line(['Science Fiction and Fantasy', 'Action & Adventure', 'War'])).toBe(
-    '2019  ·  2h05  ·  Science\u00A0Fiction\u00A0and\u00A0Fantasy',
+  const shown = (genres: readonly string[]) => line(genres).replaceAll('\u00A0', ' ');
+  expect(shown(['', 'Drama', 'Mystery', 'War'])).toBe('2019  ·  2h05  ·  Drama  ·  Mystery');
+  expect(shown(['Science Fiction and Fantasy', 'Action & Adventure', 'War'])).toBe(
+    '2019  ·  2h05  ·  Science Fiction and Fantasy',
   );
+  expect(line(['Science Fiction'])).toContain('Science\u00A0Fiction');
 });
 
 test('seasons are counted as each language does', () => {

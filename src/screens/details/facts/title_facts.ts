@@ -3,7 +3,8 @@ import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 
 const MAX_GENRES = 2;
 const MAX_LINE_LENGTH = 54;
-const SEPARATOR = '  ·  ';
+/** A line may end with the dot, but not begin with it. */
+const SEPARATOR = '\u00A0\u00A0·  ';
 
 export function releaseYearOf(date = ''): string | undefined {
   const year = date.trim().slice(0, 4);

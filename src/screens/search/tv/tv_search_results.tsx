@@ -59,7 +59,7 @@ export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
 
 function Titles({ title, found }: { title: string; found: readonly ScoredSearchItem[] }) {
   const open = useOpenSearchResult();
-  const { count, end } = useGrowingCount(found.length, 0, 'vertical');
+  const { count, end } = useGrowingCount(found.length, 'vertical');
   if (found.length === 0) return null;
   return (
     <section className={styles.section}>
