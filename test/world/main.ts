@@ -23,6 +23,9 @@ console.log(
 );
 console.log(`Mailed codes: ${url}/mail`);
 console.log(`TV sign-in:   ${url}/device approves or refuses the code that a TV shows`);
+console.log(
+  `Simkl:        ${url}/simkl approves or refuses the PIN that Orvy shows, or lets it expire`,
+);
 console.log(`Stremio:      ${world.stremio.email}, password ${world.stremio.password}`);
 
 /** What Orvy must be told to use this world. */

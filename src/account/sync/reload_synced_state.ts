@@ -5,22 +5,13 @@ import {
   liveGroupOrderProvider,
   liveGroupVisibilityProvider,
 } from '../../live/groups/live_group_preferences.ts';
-import { provider, type Reader } from '../../platform/providers/providers.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { simklConnectionProvider } from '../simkl/simkl_connection_notifier.ts';
 import { accountDevicesProvider } from './account_devices.ts';
 import { lastSyncTimeProvider } from './last_sync_time.ts';
-
-/** What other parts read again after a sync. Nobody waits for it, and it never fails. */
-export interface SyncFollowers {
-  onSimklConnectionChanged(): void;
-}
-
-/** Silent by itself: each of these parts puts its own here. */
-export const syncFollowersProvider = provider<SyncFollowers>(() => ({
-  onSimklConnectionChanged: () => undefined,
-}));
 
 /** Has the app show what was written behind its back. Favourites and progress tell it themselves. */
 export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEntity>): void {
@@ -35,6 +26,5 @@ export function reloadSyncedState(providers: Reader, kinds: ReadonlySet<SyncEnti
   if (kinds.has('source')) providers.invalidate(sourcesNotifierProvider);
   if (kinds.has('profile')) providers.invalidate(accountBootstrapProvider);
   if (kinds.has('accountFlag')) void providers.read(onboardingProgressProvider.notifier).reload();
-  if (kinds.has('simklConnection'))
-    providers.read(syncFollowersProvider).onSimklConnectionChanged();
+  if (kinds.has('simklConnection')) providers.invalidate(simklConnectionProvider);
 }

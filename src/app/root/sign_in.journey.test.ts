@@ -77,7 +77,8 @@ test('a TV is let in by phone, asks again after a wrong PIN, and for the same PI
   await press(page, '9', '9', '9', '9');
   await page.getByText('Invalid credentials.').waitFor();
   await press(page, '1', '2', '3', '4');
-  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  // The one before may still be leaving beside it.
+  await vi.waitFor(async () => expect(await page.getByRole('alertdialog').count()).toBe(0), 20_000);
   await page.locator('[data-focus-id="rail:profile"]').waitFor();
 
   await pinIsAsked(await start('tv'));

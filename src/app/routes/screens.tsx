@@ -182,4 +182,7 @@ export const LegalSettingsPage = lazyScreen('LegalSettingsPage', async () => {
   const module = await import('../../screens/settings/about/legal_settings_page.tsx');
   return module.LegalSettingsPage;
 });
-export const SimklSettingsPage = placeholderScreen('SimklSettingsPage');
+export const SimklSettingsPage = lazyScreen('SimklSettingsPage', async () => {
+  const module = await import('../../screens/settings/simkl/simkl_settings_page.tsx');
+  return module.SimklSettingsPage;
+});

@@ -25,6 +25,7 @@ import { progressTexts } from './progress_texts.ts';
 import { searchTexts } from './search_texts.ts';
 import { settingsTexts } from './settings_texts.ts';
 import { shellTexts } from './shell_texts.ts';
+import { simklTexts } from './simkl_texts.ts';
 import { otherSourceErrorTexts, sourceErrorTexts } from './source_error_texts.ts';
 import { sourcePageTexts } from './source_page_texts.ts';
 import { sourceStatusTexts } from './source_status_texts.ts';
@@ -61,6 +62,7 @@ const AREAS = {
   search: searchTexts,
   settings: settingsTexts,
   shell: shellTexts,
+  simkl: simklTexts,
   sourceErrors: sourceErrorTexts,
   sourcePages: sourcePageTexts,
   sourceStatus: sourceStatusTexts,

@@ -37,13 +37,13 @@ export function SettingsRow(props: SettingsRowProps) {
           borderRadius={12}
           onSelect={onTap}
         >
-          <Content {...props} />
+          <SettingsRowContent {...props} />
         </TvFocusable>
       ) : (
         <FocusOutline cornerRadius={8}>
           <div className={styles.surface}>
             <TapArea {...{ label, autofocus, role, isChecked, onTap }} borderRadius={8}>
-              <Content {...props} />
+              <SettingsRowContent {...props} />
             </TapArea>
           </div>
         </FocusOutline>
@@ -53,7 +53,9 @@ export function SettingsRow(props: SettingsRowProps) {
   );
 }
 
-function Content({ title, subtitle, leading, trailing, hasChevron }: SettingsRowProps) {
+/** What such a line shows, also where there is nothing to press. */
+export function SettingsRowContent(props: SettingsRowProps) {
+  const { title, subtitle, leading, trailing, hasChevron } = props;
   return (
     <div className={styles.content}>
       {leading && <div className={styles.leading}>{leading}</div>}

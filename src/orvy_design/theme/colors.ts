@@ -26,6 +26,7 @@ export const colors = {
   formCardFill: argb('#FF16100F'),
   errorRed: argb('#FFFF5247'),
   warningAmber: argb('#FFFFB300'),
+  successGreen: argb('#FF5BD18B'),
   schemeError: argb('#FFCF6679'),
   cardFill: argb('#E011131B'),
   sheetBarrier: argb('#CC090B11'),

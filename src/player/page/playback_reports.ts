@@ -1,11 +1,12 @@
 import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import { simklApiProvider } from '../../account/simkl/simkl_api.ts';
 import { playbackProgressRecorderProvider } from '../../account/watching/playback_progress_recorder.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { PlaybackReports } from '../scaffold/player_inputs.ts';
-import { scrobblePauseProvider } from './scrobble_pause.ts';
 
 /** Hands on what a player tells to those who keep it. */
 export function playbackReports(
@@ -19,12 +20,11 @@ export function playbackReports(
       reportFailureUnawaited(recorded, 'player_record_progress');
     },
     onPaused({ identity }, position, duration) {
-      if (!identity) return;
-      const told = providers.read(scrobblePauseProvider)({
-        identity,
-        percent: percentSeen(position, duration),
-      });
-      reportFailureUnawaited(told, 'player_scrobble_pause');
+      // A guest has no history anywhere else.
+      if (!identity || !providers.read(isSignedInProvider)) return;
+      void providers
+        .read(simklApiProvider)
+        .scrobblePause(identity, percentSeen(position, duration));
     },
     onPlayingChanged: (isPlaying) => leases().setPlaying(isPlaying),
     onFailure: (request, kind) => leases().reportFailure(request, kind),

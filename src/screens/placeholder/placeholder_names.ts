@@ -19,7 +19,6 @@ export const placeholderNames = {
   SeriesDetailsPage: ['Series', 'Série'],
   SettingsPage: ['Settings', 'Réglages'],
   SignInPage: ['Log in', 'Se connecter'],
-  SimklSettingsPage: ['Simkl', 'Simkl'],
   UpdateRequiredPage: ['Update required', 'Mise à jour requise'],
 } as const satisfies Record<string, Bilingual>;
 

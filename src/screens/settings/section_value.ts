@@ -1,3 +1,5 @@
+import { simklConnectionProvider } from '../../account/simkl/simkl_connection_notifier.ts';
+import type { SimklConnectionState } from '../../account/simkl/simkl_connection_state.ts';
 import { AppRuntimeInfo } from '../../core/environment/app_runtime_info.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
@@ -18,6 +20,7 @@ export function useSectionValues(): Partial<Record<SettingsSection, string>> {
   const email = useProvider(signedInSessionProvider, ({ value }) => value?.user.email);
   const sourceCount = useProvider(sourcesNotifierProvider, ({ value }) => value?.length);
   const hasProblems = useProvider(sourcesWithIndexProblemsProvider, ({ length }) => length > 0);
+  const simkl = useProvider(simklConnectionProvider, ({ value }) => value);
   const { version = '' } = AppRuntimeInfo;
   const { sourceStatus, settings: words } = texts;
   return {
@@ -26,11 +29,18 @@ export function useSectionValues(): Partial<Record<SettingsSection, string>> {
     playback: words.nextEpisodeStarts(
       NextEpisodeChoice.label(texts, NextEpisodeChoice.of(settings)).toLowerCase(),
     ),
+    simkl: simklValue(texts, simkl),
     language: localeName(texts, settings.localeOverride),
     privacy: privacyValue(texts, settings),
     advanced: settings.sortingRules ? words.ownRanking : words.defaultRanking,
     about: words.version(version),
   };
+}
+
+function simklValue({ simkl: words }: OrvyL10n, state: SimklConnectionState | undefined): string {
+  if (state?.kind !== 'connected') return words.connectDetail;
+  const { needsReauth, userName } = state.connection;
+  return needsReauth ? words.reconnectionNeeded : userName || words.connected;
 }
 
 function privacyValue(

@@ -10,6 +10,18 @@ export interface BackendProfile {
   lastSelectedAt?: string;
 }
 
+/** What the backend may do for a user at Simkl. */
+export interface SimklLink {
+  readonly userName: string;
+  /** By the names of the wire. */
+  readonly features: Readonly<Record<string, unknown>>;
+  readonly isLegacy?: boolean;
+  readonly needsReauth?: boolean;
+  readonly lastSyncAt?: string;
+  /** Titles that the user has seen, as Simkl knows them. */
+  readonly seen: readonly Readonly<Record<string, unknown>>[];
+}
+
 interface AccountUser {
   readonly id: string;
   readonly email: string;
@@ -23,6 +35,7 @@ export class BackendAccount {
   readonly profiles: BackendProfile[] = [];
   readonly records = new BackendRecords();
   readonly settings = { limit_playback_to_one_device_at_a_time: false };
+  simkl?: SimklLink;
 
   constructor(
     id: string,

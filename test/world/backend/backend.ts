@@ -11,6 +11,7 @@ import { servePeoplePages } from './people_pages.ts';
 import { serveProfiles } from './profiles.ts';
 import { BackendSessions } from './sessions.ts';
 import { serveSignIn } from './sign_in.ts';
+import { SimklLinks } from './simkl.ts';
 import { BackendSync } from './sync.ts';
 
 export interface BackendPartner {
@@ -23,6 +24,7 @@ export interface BackendPartner {
   readonly account: BackendAccount;
   /** TVs that wait to be let in. */
   readonly deviceSignIns: DeviceSignIns;
+  readonly simklLinks: SimklLinks;
   readonly manner: BackendManner;
   readonly sync: BackendSync;
 }
@@ -52,14 +54,17 @@ export function startBackend(server: StandInServer): BackendPartner {
   serveSignIn(server, accounts, sessions);
   const deviceSignIns = new DeviceSignIns(sessions);
   deviceSignIns.serveOn(server);
-  servePeoplePages(server, accounts, deviceSignIns);
+  const simklLinks = new SimklLinks(sessions, manner);
+  simklLinks.serveOn(server);
+  servePeoplePages(server, accounts, deviceSignIns, simklLinks);
   serveProfiles(server, sessions, manner);
   serveProfileEditing(server, sessions);
   serveEvents(server, sessions);
   serveLeases(server, sessions);
   const sync = new BackendSync(sessions, manner);
   sync.serveOn(server);
-  return { server, url: server.origin, sessions, accounts, account, deviceSignIns, manner, sync };
+  const partner = { server, url: server.origin, sessions, accounts, account, manner, sync };
+  return { ...partner, deviceSignIns, simklLinks };
 }
 
 function addAnna(accounts: BackendAccounts): BackendAccount {

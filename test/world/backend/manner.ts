@@ -3,13 +3,16 @@ type Json = Readonly<Record<string, unknown>>;
 /** False is what the client takes for them when they are missing. */
 const FALSE_WHEN_MISSING = new Set([
   'completed',
+  'connected',
   'deleted',
   'email_verified',
   'enforce_single_device_playback',
   'has_more',
   'is_active',
   'is_default',
+  'is_legacy',
   'is_protected',
+  'needs_reauth',
   'reset',
 ]);
 /** What a client stored is given back as it came. */

@@ -1,15 +1,20 @@
 import type { Answer, StandInServer } from '../stand_in_server.ts';
 import type { BackendAccounts } from './accounts.ts';
 import type { DeviceSignIns } from './device_sign_in.ts';
+import type { SimklLinks } from './simkl.ts';
 
 const MAILS = '/mail';
 const DEVICE = '/device';
+const SIMKL = '/simkl';
 
-/** What people do outside of Orvy, for whoever tries it out: reading mails, letting a TV in. */
+const PIN_OUTCOMES = ['approved', 'refused', 'expired'] as const;
+
+/** What people do outside of Orvy, for whoever tries it out: mails, letting a TV in, linking Simkl. */
 export function servePeoplePages(
   server: StandInServer,
   accounts: BackendAccounts,
   deviceSignIns: DeviceSignIns,
+  simklLinks: SimklLinks,
 ): void {
   server
     .serve(MAILS, () => {
@@ -34,6 +39,22 @@ export function servePeoplePages(
           <button name="answer" value="refuse">Refuse</button>
         </form>
         <p>${answer ? news : ''}</p>`,
+      );
+    })
+    .serve(SIMKL, ({ query }) => {
+      const code = query.get('code')?.trim() ?? '';
+      const outcome = PIN_OUTCOMES.find((each) => each === query.get('answer'));
+      const isSettled = outcome && simklLinks.settle(code, outcome);
+      const news = isSettled ? 'Done. Look at Orvy.' : 'This did not work.';
+      return page(
+        'Simkl',
+        `<form>
+          <label>PIN in Orvy <input name="code" value="${escaped(code)}"></label>
+          <button name="answer" value="approved">Approve</button>
+          <button name="answer" value="refused">Refuse</button>
+          <button name="answer" value="expired">Let it expire</button>
+        </form>
+        <p>${outcome ? news : ''}</p>`,
       );
     });
 }

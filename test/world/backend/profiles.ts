@@ -27,7 +27,7 @@ export function serveProfiles(
               ...source.identity,
               updated_at: source.updatedAt,
             })),
-            simkl_connected: false,
+            simkl_connected: account.simkl !== undefined,
           }),
         ),
       ),

@@ -1,0 +1,10 @@
+import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
+import { SimklSettingsView } from './simkl_settings_view.tsx';
+
+export function SimklSettingsPage() {
+  return (
+    <SettingsSubpageScaffold title="Simkl">
+      <SimklSettingsView />
+    </SettingsSubpageScaffold>
+  );
+}
