@@ -2,6 +2,7 @@ import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { onRemoteKindsApplied } from '../watching/enrich_snapshots.ts';
 import { reloadSyncedState } from './reload_synced_state.ts';
 import { startupProfileSyncProvider } from './startup_profile_sync.ts';
@@ -15,6 +16,10 @@ export const backgroundSyncProvider = provider((ref) => {
   ref.listen(startupProfileSyncProvider, ({ status }) => {
     if (status === 'ready') completeTitles(new Set(['favorite', 'progress']));
   });
+  // Some titles only a source can name, and this device may only now have read it.
+  ref.listen(settledCatalogRevisionProvider, () =>
+    completeTitles(new Set(['favorite', 'progress'])),
+  );
   const ends = [
     ref.watch(syncTriggerProvider).listen(() => void engine.run({ force: false })),
     engine.changedKinds.listen((kinds) => {

@@ -1,4 +1,8 @@
+import { findOwnEntry, isOwnTitle } from '../../catalog/own_titles/own_entries.ts';
+import { LocalCatalogGroup } from '../../catalog/search/local_catalog_group.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { parseMediaKey } from '../../catalog/tmdb/media_key.ts';
+import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import { TmdbError } from '../../catalog/tmdb/tmdb_client.ts';
 import { titleDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
@@ -34,8 +38,8 @@ export async function onRemoteKindsApplied(
 }
 
 /**
- * The backend knows titles by their ids alone: the film database tells how they look. What was watched
- * when, and what other devices know, stays as it is.
+ * The backend knows titles by their ids alone: the film database tells how they look, or the source that
+ * alone has them. What was watched when, and what other devices know, stays as it is.
  */
 async function enrichProgressSnapshots(
   providers: Reader,
@@ -45,7 +49,7 @@ async function enrichProgressSnapshots(
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
   const poor = records.filter(isPoor).map(({ identity }) => identity);
-  const titles = new Map(poor.filter(isInDatabase).map((title) => [keyOf(title), title]));
+  const titles = new Map(poor.filter(isKnownHere).map((title) => [keyOf(title), title]));
   await runWithWorkers(titles.values(), async (title) => {
     try {
       const found = await fetchSnapshot(providers, title);
@@ -75,7 +79,7 @@ async function enrichFavoriteSnapshots(
   const favorites = providers.read(favoritesRepositoryProvider);
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
-  const titles = records.filter((one) => needsFavoriteEnrichment(one) && isInDatabase(one));
+  const titles = records.filter((one) => needsFavoriteEnrichment(one) && isKnownHere(one));
   await runWithWorkers(titles.values(), async (title) => {
     try {
       const snapshot = await fetchSnapshot(providers, title);
@@ -96,11 +100,12 @@ function isPoor(record: PlaybackProgressRecord): boolean {
   return !record.completed && needsProgressEnrichment(record);
 }
 
-/** None when the film database doesn't know the title. */
+/** None when neither the film database nor a source knows the title. */
 async function fetchSnapshot(
   providers: Reader,
   title: ProgressLookupKey,
 ): Promise<ContentSnapshot | undefined> {
+  if (isOwnTitle(title.contentId)) return findOwnSnapshot(providers, title);
   const details = titleDetailsProvider({ id: databaseIdOf(title), idProvider: title.provider });
   try {
     const found = await providers.read(details.future);
@@ -121,13 +126,25 @@ async function fetchSnapshot(
   }
 }
 
+/** None until this device has read the source. */
+async function findOwnSnapshot(
+  providers: Reader,
+  title: ProgressLookupKey,
+): Promise<ContentSnapshot | undefined> {
+  const index = providers.read(searchIndexRepositoryProvider);
+  const entry = await findOwnEntry(index, title.contentId);
+  if (!entry) return undefined;
+  const item = new LocalCatalogGroup([entry]).toListItem(entry);
+  return { ...snapshotOfItem(item), provider: title.provider, mediaType: shownMediaType(title) };
+}
+
 function keyOf({ provider, mediaType, contentId }: ProgressLookupKey): string {
   return [provider, mediaType, contentId].join('|');
 }
 
-/** The user's own titles aren't, nor those of addons. */
-function isInDatabase(title: ProgressLookupKey): boolean {
-  return parseMediaKey(databaseIdOf(title)) !== undefined;
+/** Those of addons aren't. */
+function isKnownHere(title: ProgressLookupKey): boolean {
+  return isOwnTitle(title.contentId) || parseMediaKey(databaseIdOf(title)) !== undefined;
 }
 
 /** A bare id would be taken for a film's. */

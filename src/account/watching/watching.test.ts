@@ -4,7 +4,11 @@ import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { entryOf } from '../../catalog/search_index/testing/entries.ts';
 import { Address } from '../../platform/address/address.ts';
+import { homeContinueEntriesProvider } from '../../screens/home/data/home_lists.ts';
+import { catalogRevisionProvider } from '../../sources/progress/catalog_revision.ts';
 import { clearTitleProgressProvider } from '../../watch_state/change_progress.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
@@ -234,6 +238,24 @@ test('the film database tells how titles look that other devices watched', async
   await vi.waitFor(() => expect(titles()).toEqual(inOrder));
   await tv.sync();
   expect(server.requestsTo(/^\/tmdb\/(movie|tv)\/\d+$/)).toHaveLength(5);
+});
+
+test('a film that only a playlist has gets its name once this device has read the playlist', async () => {
+  const film = entryOf('Holiday in Lorn', { id: 's1_http://panel.test/anna/secret/7.mkv' });
+  world.backend.account.records.put('anna', {
+    kind: 'progress',
+    identity: { provider: 'local', media_type: 'movie', content_id: `local:${film.id}` },
+    data: { position_seconds: 600 },
+  });
+  const titles = () => tv.app.read(homeContinueEntriesProvider).map(({ shown }) => shown.title);
+  followInProgress();
+  await tv.sync();
+  await vi.waitFor(() => expect(tv.app.read(continueWatchingProvider).value).toHaveLength(1));
+  expect(titles()).toEqual([]);
+  await tv.app.read(searchIndexRepositoryProvider).writeEntries([film]);
+  tv.app.read(catalogRevisionProvider.notifier).increment();
+  await vi.waitFor(() => expect(titles()).toEqual(['Holiday in Lorn']));
+  expect(world.backend.server.requestsTo(/panel/)).toEqual([]);
 });
 
 test('a favourite is one on every device of the profile, with its picture', async () => {

@@ -25,6 +25,11 @@ export interface OwnEntries {
   readonly context: StreamSearchContext;
 }
 
+/** Whether only a source has the title. */
+export function isOwnTitle(contentId: string): boolean {
+  return contentId.startsWith(OWN_PREFIX);
+}
+
 /** The entry of a title that only a source has; none for other titles, nor when it is gone. */
 export async function findOwnEntry(
   index: SearchIndexRepository,
@@ -36,7 +41,7 @@ export async function findOwnEntry(
 
 /** The index entry that an id like "local:…" names. */
 function ownEntryId(contentId: string): string | undefined {
-  return contentId.startsWith(OWN_PREFIX) ? contentId.slice(OWN_PREFIX.length) : undefined;
+  return isOwnTitle(contentId) ? contentId.slice(OWN_PREFIX.length) : undefined;
 }
 
 /** By the entry that the id names, else by the number that the sources give the title. */
