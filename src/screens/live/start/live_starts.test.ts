@@ -9,6 +9,7 @@ import {
   analyticsServiceProvider,
 } from '../../../core/analytics/analytics_service.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { channelOf } from '../../../live/catalog/testing/channels.ts';
 import {
   addZapHistoryEntryProvider,
@@ -84,6 +85,17 @@ test('a refusal is told, and nothing is current or remembered', async () => {
   expect(playing()).toEqual([undefined, undefined]);
   expect(steps).toEqual([]);
   expect(events).toEqual(['playback, fail, bootstrap:PLAYBACK_CONFLICT']);
+});
+
+test('what one profile was starting does not play for the next one', async () => {
+  leases.beginMainPlayback.mockImplementationOnce(async () => {
+    providers.read(selectedProfileIdProvider.notifier).select('ben');
+  });
+  expect(await Promise.all([start('a'), start('b')])).toEqual([{}, {}]);
+  expect(playing()).toEqual([undefined, undefined]);
+  expect(steps).toEqual(['release']);
+  await start('c');
+  expect(playing()).toEqual(['c', 'c']);
 });
 
 test('a lease that the backend does not take back keeps no channel from starting', async () => {

@@ -6,6 +6,7 @@ import {
   AppErrorReporter,
   reportHandledError,
 } from '../../../core/reporting/report_handled_error.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { createWorkQueue } from '../../../core/storage/work_queue.ts';
 import {
   addZapHistoryEntryProvider,
@@ -26,10 +27,11 @@ export interface LiveStart {
   readonly channelIds?: readonly string[];
 }
 
-/** What plays now, or why it doesn't. */
-export type LiveStartResult =
-  | { readonly request: PlaybackRequest; readonly error?: undefined }
-  | { readonly request?: undefined; readonly error: unknown };
+/** What plays now, or why it doesn't; neither when another profile came into use meanwhile. */
+export interface LiveStartResult {
+  readonly request?: PlaybackRequest;
+  readonly error?: unknown;
+}
 
 /** Starts live channels, whichever screen asks: one after the other, or the older one may win. Its state is how many are on their way. */
 export class LiveStartsNotifier extends Notifier<number> {
@@ -40,20 +42,29 @@ export class LiveStartsNotifier extends Notifier<number> {
   }
 
   async start(start: LiveStart): Promise<LiveStartResult> {
+    const profileId = this.ref.read(selectedProfileIdProvider);
+    const isWanted = (): boolean => this.ref.read(selectedProfileIdProvider) === profileId;
     this.state++;
     try {
-      return await this.runInTurn(() => this.startNow(start));
+      return await this.runInTurn(() => this.startNow(start, isWanted));
     } finally {
       this.state--;
     }
   }
 
-  private async startNow(start: LiveStart): Promise<LiveStartResult> {
+  private async startNow(start: LiveStart, isWanted: () => boolean): Promise<LiveStartResult> {
+    if (!isWanted()) return {};
     const { ref } = this;
     const wasPlaying = ref.read(currentPlaybackProvider) !== undefined;
     try {
       if (wasPlaying) await endCurrentPlayback(ref);
-      return { request: await begin(ref, start, wasPlaying) };
+      const request = await claim(ref, start, wasPlaying);
+      if (!isWanted()) {
+        await releaseLease(ref);
+        return {};
+      }
+      publish(ref, start, request);
+      return { request };
     } catch (error) {
       if (wasPlaying) ref.read(playbackLeaseProvider.notifier).endTracking();
       reportFailure(ref, error);
@@ -73,29 +84,41 @@ export function startLiveChannelPlayback(
 }
 
 async function endCurrentPlayback(providers: Reader): Promise<void> {
-  const leases = providers.read(playbackLeaseProvider.notifier);
-  // A lease that can't be given back ends by itself, and must not keep the next channel away.
-  await leases.releaseMainPlayback({ pauseOnly: true }).catch((error: unknown) => {
-    AppErrorReporter.report(error, 'live_release_lease');
-  });
+  await releaseLease(providers, { pauseOnly: true });
   providers.read(currentPlaybackProvider.notifier).clear();
   providers.read(currentLiveChannelProvider.notifier).clear();
 }
 
-async function begin(
+/** A lease that can't be given back ends by itself, and must not keep the next channel away. */
+async function releaseLease(providers: Reader, options?: { pauseOnly: boolean }): Promise<void> {
+  const leases = providers.read(playbackLeaseProvider.notifier);
+  await leases.releaseMainPlayback(options).catch((error: unknown) => {
+    AppErrorReporter.report(error, 'live_release_lease');
+  });
+}
+
+/** What plays the channel, once the account lets it. */
+async function claim(
   providers: Reader,
-  { channel, channelIds, ...named }: LiveStart,
+  start: LiveStart,
   switching: boolean,
 ): Promise<PlaybackRequest> {
-  const { sourceId = channel.sourceId, sourceName = channel.sourceName } = named;
+  const source = playedSource(start);
   const options = await providers.read(sourceRequestOptionsProvider.future);
-  const request = PlaybackRequest.forLiveChannel(channel, options, { sourceId, sourceName });
+  const request = PlaybackRequest.forLiveChannel(start.channel, options, source);
   await providers.read(playbackLeaseProvider.notifier).beginMainPlayback({
     kind: 'live',
-    sourceId,
+    sourceId: source.sourceId,
     contentKey: PlaybackRequest.sessionKey(request),
     switching,
   });
+  return request;
+}
+
+/** From here on the channel is the one that is watched, and remembered. */
+function publish(providers: Reader, start: LiveStart, request: PlaybackRequest): void {
+  const { channel, channelIds } = start;
+  const { sourceId, sourceName } = playedSource(start);
   providers.read(currentPlaybackProvider.notifier).open(request);
   const isSourceNew = !channel.sourceId && sourceId;
   const played = isSourceNew ? LiveChannel.withSource(channel, sourceId, sourceName) : channel;
@@ -105,7 +128,13 @@ async function begin(
     providers.read(saveLastChannelProvider),
     providers.read(addZapHistoryEntryProvider),
   );
-  return request;
+}
+
+function playedSource({ channel, sourceId, sourceName }: LiveStart) {
+  return {
+    sourceId: sourceId ?? channel.sourceId,
+    sourceName: sourceName ?? channel.sourceName,
+  };
 }
 
 function reportFailure(providers: Reader, error: unknown): void {

@@ -29,7 +29,8 @@ export async function openLiveChannel(
 ): Promise<boolean> {
   const { request, error } = await startLiveChannelPlayback(providers, start);
   if (!request) {
-    if (!isSilent && page.isMounted()) await showPlaybackLaunchError(page.router, error);
+    if (error !== undefined && !isSilent && page.isMounted())
+      await showPlaybackLaunchError(page.router, error);
     return false;
   }
   if (appSurfaceOf(providers) !== 'tv') {
