@@ -121,6 +121,12 @@ test.each([
   });
 });
 
+test('a source that was never checked here has the channels that were read', () => {
+  const outcome = { time: 'T', liveCount: 7, movieCount: 0, seriesCount: 0 };
+  const read = SourceRecord.afterIndexSuccess({ ...full, channelCount: undefined }, outcome);
+  expect(read.channelCount).toBe(7);
+});
+
 test('the backend gets how a source is reached and nothing that was found out', () => {
   const { identity, data } = sourcePut(full)!;
   expect(identity.values).toEqual({ source_id: 's1' });

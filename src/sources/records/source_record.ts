@@ -211,6 +211,8 @@ export const SourceRecord = {
       lastIndexedAt: time,
       indexVersion: INDEX_VERSION,
       lastIndexError: partialError,
+      // One that another device added was never checked here.
+      channelCount: record.channelCount ?? liveCount,
       lastIndexMovieCount: movieCount,
       lastIndexSeriesCount: seriesCount,
       episodeIndexState: 'ready',
