@@ -9,11 +9,16 @@ interface OpenStream {
 
 /** The one stream at a time that an account may have. A new request for it takes its place. */
 export class SingleLine {
+  /** Streams that were asked for while another one was open. */
+  readonly refused: string[] = [];
   private open: OpenStream | undefined;
 
   /** Passes on what lies at the address, unless another stream is open. */
   async answer({ path, headers: { range }, ended }: ReceivedRequest, address: string) {
-    if (this.open && this.open.path !== path) return REFUSAL;
+    if (this.open && this.open.path !== path) {
+      this.refused.push(path);
+      return REFUSAL;
+    }
     this.open?.ending.abort();
     const stream = { path, ending: new AbortController() };
     this.open = stream;

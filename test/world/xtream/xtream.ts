@@ -19,6 +19,8 @@ export interface XtreamPartner {
   readonly serverInfo: Record<string, unknown>;
   /** What each action answers; texts and bytes are sent as they are. */
   readonly lists: Record<string, unknown>;
+  /** The account's one stream at a time. */
+  readonly line: SingleLine;
 }
 
 /** A panel with one account, whose streams lie on the media server. Other channels make it another panel. */
@@ -28,12 +30,12 @@ export function startXtream(
   ownChannels?: readonly PanelChannel[],
 ): XtreamPartner {
   const streamPaths = streamPathsOf(ownChannels);
-  const line = new SingleLine();
   const partner: XtreamPartner = {
     server,
     config: { baseUrl: server.origin, username: 'anna', password: 'lamp' },
     serverInfo: {},
     account: { auth: 1, status: 'Active', max_connections: '1', active_cons: '0' },
+    line: new SingleLine(),
     lists: { ...panelLists, ...(ownChannels && liveLists(ownChannels)) },
   };
   server
@@ -46,7 +48,7 @@ export function startXtream(
       const address = mediaOrigin + place;
       // A list of parts names them by their places on the media server.
       if (place.endsWith('.m3u8')) return { status: 302, headers: { location: address } };
-      return line.answer(request, address);
+      return partner.line.answer(request, address);
     });
   return partner;
 }
