@@ -100,6 +100,7 @@ async function addonNumbers(
 ): Promise<EpisodeNumbers> {
   const season = seasonEpisodesProvider({ id: seriesContentId, idProvider: 'tmdb', seasonNumber });
   const episodeFacts = await askUntilWhole(ref, season, {
+    what: 'season layout',
     isWhole: () => true,
     select: (known) => absoluteEpisodeNumbers(known, seasons),
   });

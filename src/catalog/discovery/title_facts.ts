@@ -13,6 +13,7 @@ export async function watchOtherTitles(
   if (!parseMediaKey(id)) return [];
   const names = alternativeTitlesProvider({ id, idProvider: 'tmdb', mediaType });
   const titles = await askUntilWhole(ref, names, {
+    what: 'other titles',
     isWhole: ({ isComplete }) => isComplete,
     select: (known) => known.titles,
   });
@@ -27,10 +28,16 @@ export async function watchDetails<Details extends TmdbTitleDetails, Part>(
   select: (details: Details) => Part,
 ): Promise<Part | undefined> {
   if (!parseMediaKey(id)) return undefined;
-  return askUntilWhole(ref, details, { isWhole: ({ hasExternalIds }) => hasExternalIds, select });
+  return askUntilWhole(ref, details, {
+    what: 'imdbId',
+    isWhole: ({ hasExternalIds }) => hasExternalIds,
+    select,
+  });
 }
 
 interface Asked<Value, Part> {
+  /** For the log. */
+  readonly what: string;
   readonly isWhole: (value: Value) => boolean;
   readonly select: (value: Value) => Part;
 }
@@ -42,14 +49,14 @@ interface Asked<Value, Part> {
 export async function askUntilWhole<Value, Part>(
   ref: Ref,
   source: AsyncProvider<Value>,
-  { isWhole, select }: Asked<Value, Part>,
+  { what, isWhole, select }: Asked<Value, Part>,
 ): Promise<Part | undefined> {
   const { isLoading, hasError, value } = ref.read(source);
   if (!isLoading && (hasError || !isWhole(value as Value))) ref.invalidate(source);
   try {
     return await watchPart(ref, source, select);
   } catch (error) {
-    console.log(`[Orvy] title facts missing: ${shortErrorText(error)}`);
+    console.log(`[Orvy] ${what} fetch failed: ${shortErrorText(error)}`);
     return undefined;
   }
 }
