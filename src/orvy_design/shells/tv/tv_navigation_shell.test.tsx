@@ -1,6 +1,6 @@
 import home from '@material-symbols/svg-400/rounded/home.svg';
 import live from '@material-symbols/svg-400/rounded/live_tv.svg';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { NavigatorView } from '../../../platform/navigator/navigator_view.tsx';
@@ -22,7 +22,7 @@ beforeEach(() => {
     routes: [
       {
         shell: (_, pages) => <Shell>{pages}</Shell>,
-        routes: [page('/home'), page('/live'), page('/details')],
+        routes: [page('/home'), page('/live'), page('/details'), latePage],
       },
     ],
     initialLocation: '/home',
@@ -41,6 +41,22 @@ const page = (path: string) => ({
   path,
   page: () => ({ kind: instantKind, content: <Cards path={path} /> }),
 });
+
+let showLatePage = () => {};
+
+/** Its code takes as long to load as the test wants. */
+function LateCards() {
+  const [isThere, setIsThere] = useState(false);
+  useEffect(() => {
+    showLatePage = () => setIsThere(true);
+  }, []);
+  return isThere && <Cards path="/late" />;
+}
+
+const latePage = {
+  path: '/late',
+  page: () => ({ kind: instantKind, content: <LateCards /> }),
+};
 
 function Shell({ children }: { children: ReactNode }) {
   const { path } = useRouterState();
@@ -78,6 +94,8 @@ function Cards({ path }: { path: string }) {
 
 const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
 const has = (label: string) => expect.poll(focused).toBe(label);
+/** Longer than any frame or timer that the shell waits for. */
+const pause = () => new Promise((resolve) => void setTimeout(resolve, 500));
 const rail = () => host.querySelector('nav')!;
 
 test('the rail widens over the page, and leads into the page that is chosen', async () => {
@@ -124,4 +142,28 @@ test('a focus that got lost is found again', async () => {
   await has('/live 1');
   (document.activeElement as HTMLElement).blur();
   await has('/live 1');
+});
+
+test('a page that comes late takes the focus, unless the remote has moved on in the rail', async () => {
+  const goLate = async () => {
+    await userEvent.keyboard('{ArrowLeft}');
+    await has('rail:/home');
+    router.go('/late');
+    await pause();
+  };
+  await has('/home 1');
+  await goLate();
+  showLatePage();
+  await has('/late 1');
+
+  router.go('/home');
+  await has('/home 1');
+  await goLate();
+  await userEvent.keyboard('{ArrowDown}');
+  await has('rail:/live');
+  showLatePage();
+  await pause();
+  expect(focused()).toBe('rail:/live');
+  await userEvent.keyboard('{ArrowRight}');
+  await has('/late 1');
 });

@@ -1,5 +1,6 @@
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { focusedNode, focusNodeOf } from '../../../tv_focus/elements/element_focus_node.ts';
+import type { FocusNode } from '../../../tv_focus/regions/focus_node.ts';
 import { TvFocusRegistry } from '../../../tv_focus/regions/tv_focus_registry.ts';
 import type { TvFocusScopeData } from '../../../tv_focus/regions/tv_focus_scope_data.ts';
 import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
@@ -58,10 +59,15 @@ export class TvShellFocus {
   restoreSoon(): void {
     let framesLeft = MAX_FRAMES;
     let emptyFramesLeft = MAX_EMPTY_FRAMES;
+    let inRail = this.focusedInRail();
     this.stopRestore();
     const waitForFrame = () => {
       this.stopRestore = afterNextFrame(() => {
         const isEmpty = this.options.data.registry?.bestNode('tv-page') === undefined;
+        const before = inRail;
+        inRail = this.focusedInRail();
+        // Whoever moves on in the rail while the page still loads is left there.
+        if (isEmpty && before && inRail && before !== inRail) return;
         if (isEmpty && emptyFramesLeft > 0) emptyFramesLeft--;
         else framesLeft--;
         const isSettled = this.registry.restoreFocusForRoute(this.options.data);
@@ -69,6 +75,11 @@ export class TvShellFocus {
       });
     };
     waitForFrame();
+  }
+
+  private focusedInRail(): FocusNode | undefined {
+    const node = focusedNode();
+    return node && this.options.data.registry?.regionOf(node) === 'tv-rail' ? node : undefined;
   }
 
   /** Makes sure that something has the focus. */
