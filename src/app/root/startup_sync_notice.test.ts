@@ -27,18 +27,19 @@ function start(offline: boolean) {
       ),
     ],
   });
-  container.listen(startupSyncNoticeProvider, () => undefined);
   const sync = container.read(startupProfileSyncProvider.notifier);
+  const listen = () => container.listen(startupSyncNoticeProvider, () => undefined);
   const notices = async () => {
     const { length } = container.read(appNotificationsProvider);
     await time.pass(7000);
     return length;
   };
-  return { sync, notices };
+  return { sync, listen, notices };
 }
 
 test('that a profile could not be synchronised is told once, until it works again', async () => {
-  const { sync, notices } = start(false);
+  const { sync, listen, notices } = start(false);
+  listen();
   sync.markFailed(kids, new Error('SERVER'));
   expect(await notices()).toBe(1);
   sync.markFailed(kids, new Error('SERVER'));
@@ -50,8 +51,16 @@ test('that a profile could not be synchronised is told once, until it works agai
   expect(await notices()).toBe(1);
 });
 
+test('a failure before anybody listened is told too', async () => {
+  const { sync, listen, notices } = start(false);
+  sync.markFailed(kids, new Error('SERVER'));
+  listen();
+  expect(await notices()).toBe(1);
+});
+
 test('it is not told while the account is offline anyway', async () => {
-  const { sync, notices } = start(true);
+  const { sync, listen, notices } = start(true);
+  listen();
   sync.markFailed(kids, new Error('SERVER'));
   expect(await notices()).toBe(0);
 });
