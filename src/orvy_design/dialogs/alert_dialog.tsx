@@ -3,18 +3,28 @@ import styles from './dialogs.module.css';
 
 interface AlertDialogProps {
   readonly title: string;
-  /** What it says, and its buttons at the end. */
+  /** What it says, which screen readers tell with the title. */
+  readonly text?: ReactNode;
+  /** What is to be done, with the buttons at the end. */
   readonly children: ReactNode;
 }
 
 /** A question or message that wants an answer before anything else goes on. */
-export function AlertDialog({ title, children }: AlertDialogProps) {
-  const titleId = useId();
+export function AlertDialog({ title, text, children }: AlertDialogProps) {
+  const id = useId();
+  const [titleId, textId] = [`${id}title`, `${id}text`];
   return (
-    <section role="alertdialog" aria-modal aria-labelledby={titleId} className={styles.dialog}>
+    <section
+      role="alertdialog"
+      aria-modal
+      aria-labelledby={titleId}
+      aria-describedby={text === undefined ? undefined : textId}
+      className={styles.dialog}
+    >
       <h2 id={titleId} className={styles.title}>
         {title}
       </h2>
+      {text !== undefined && <div id={textId}>{text}</div>}
       {children}
     </section>
   );

@@ -14,10 +14,15 @@ export interface ConfirmDialogProps extends ConfirmDialogActionsProps {
 /** Asks before something is done. To ask and wait for the answer, use `askToConfirm`. */
 export function ConfirmDialog(props: ConfirmDialogProps) {
   const { title, message, detail, children, ...actions } = props;
+  const text =
+    message || detail ? (
+      <>
+        {message && <p className={styles.message}>{message}</p>}
+        {detail && <p className={styles.detail}>{detail}</p>}
+      </>
+    ) : undefined;
   return (
-    <AlertDialog title={title}>
-      {message && <p className={styles.message}>{message}</p>}
-      {detail && <p className={styles.detail}>{detail}</p>}
+    <AlertDialog title={title} text={text}>
       {children && <div className={styles.content}>{children}</div>}
       <ConfirmDialogActions {...actions} />
     </AlertDialog>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -49,6 +49,13 @@ test.each<[AppSurface, string, string, boolean]>([
   await expect.poll(() => onAnswer.mock.calls).toEqual([[answer]]);
   await expect.poll(focused).toBe('Kids');
   await expect.poll(isOpen).toBe(false);
+});
+
+test('screen readers tell the whole question', async () => {
+  const texts = { message: 'Its favourites go too.', detail: 'On all devices.' };
+  render(onPage(<ConfirmDialog {...question} {...texts} />, { surface: 'tv' }));
+  const dialog = page.getByRole('alertdialog', { name: 'Delete Kids?' });
+  await expect.element(dialog).toHaveAccessibleDescription(`${texts.message} ${texts.detail}`);
 });
 
 test('while busy, neither button reacts and the focus stays', async () => {

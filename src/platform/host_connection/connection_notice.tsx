@@ -63,10 +63,15 @@ export function ConnectionNotice({
       </div>
       {isCovered && (
         <div ref={cover} className={styles.cover} tabIndex={-1} onKeyDown={keepKey}>
-          <section role="alertdialog" aria-labelledby="connection-notice" className={styles.card}>
+          <section
+            role="alertdialog"
+            aria-labelledby="connection-notice"
+            aria-describedby="connection-detail"
+            className={styles.card}
+          >
             {!takenOver && <span className={styles.pulse} aria-hidden="true" />}
             <h1 id="connection-notice">{takenOver ? texts.takenOver : texts.lost}</h1>
-            <p>{takenOver ? texts.takenOverDetail : texts.lostDetail}</p>
+            <p id="connection-detail">{takenOver ? texts.takenOverDetail : texts.lostDetail}</p>
             {takenOver && (
               <button ref={button} type="button" onClick={onUseHere}>
                 {texts.takeBack}
