@@ -4,6 +4,7 @@ import { liveSearchQueryProvider } from '../../live/providers/live_search_query.
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { useLaunchPage } from '../../screens/details/play/use_launch_page.ts';
 import { openLiveChannel } from '../../screens/live/start/open_live_channel.ts';
 import type { SearchResultItem } from '../../screens/search/search_result_item.ts';
 import {
@@ -24,6 +25,7 @@ export function useShellSearch(): ShellSearch {
   const { shell } = useTexts();
   const providers = useProviders();
   const router = useRouter();
+  const launchPage = useLaunchPage();
   const { path, query } = useRouterState();
   const field = useRef<HTMLInputElement>(null);
   const { text, settledText, isDismissed, highlightedIndex } = useProvider(searchFieldProvider);
@@ -51,15 +53,14 @@ export function useShellSearch(): ShellSearch {
     if (isLive) providers.read(liveSearchQueryProvider.notifier).set(q);
     else goOrPushLocation(router, q ? `/search?${new URLSearchParams({ q })}` : '/search');
   };
-  const page = { router, isMounted: () => true };
   const open = (suggestion: SearchResultItem) => {
     leaveField();
     if (suggestion.kind === 'catalog') {
-      openTitleFromShell(router, suggestion.payload);
+      openTitleFromShell(providers, router, suggestion.payload);
       return;
     }
     if (isLive) providers.read(liveSearchQueryProvider.notifier).set('');
-    void openLiveChannel(providers, page, { channel: suggestion.payload });
+    void openLiveChannel(providers, launchPage, { channel: suggestion.payload });
   };
   return {
     text,

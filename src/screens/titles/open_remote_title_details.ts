@@ -1,8 +1,10 @@
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
+import { prefetchArtwork } from '../../orvy_design/artwork/prefetch_artwork.ts';
 import { isRunning } from '../../platform/animation/animation.ts';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Router } from '../../platform/navigator/router.ts';
+import type { Reader } from '../../platform/providers/providers.ts';
 import { DetailsRouteHint } from '../details/details_route_hint.ts';
 import { titleLocation } from './title_location.ts';
 
@@ -18,7 +20,8 @@ export function openRemoteTitleDetails(
 }
 
 /** The same from what lies around all pages. */
-export function openTitleFromShell(router: Router, title: TmdbListItem): void {
+export function openTitleFromShell(providers: Reader, router: Router, title: TmdbListItem): void {
+  prefetchArtwork(providers, title.backdropUrl);
   push(router, title);
 }
 
