@@ -1,5 +1,6 @@
 import type { SyncChange } from '../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../core/outbox/sync_identity.ts';
+import type { SyncAction } from '../core/outbox/sync_op.ts';
 import type { SyncState } from '../core/outbox/sync_state.ts';
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
@@ -40,31 +41,29 @@ export class EpgBindingRepository {
 
   async setBinding(binding: EpgChannelBinding): Promise<void> {
     const scope = await this.scope();
-    const sourceId = binding.sourceId?.trim() ?? '';
-    const data = { epg_channel_id: binding.guideChannelKey, epg_guide_id: binding.guideId };
-    await this.queue(scope, sourceId, binding.channelId, { action: 'put', data });
-    const updatedAt = this.access.clock();
-    const row = replacement(scope, { ...binding, sourceId, updatedAt }, 'pendingUpsert');
+    const made = { ...binding, sourceId: binding.sourceId?.trim(), updatedAt: this.access.clock() };
+    await this.queue(scope, made, 'put');
+    const row = replacement(scope, made, 'pendingUpsert');
     await (await this.access.database.open()).batch([row]);
   }
 
   async removeBinding(channelId: string): Promise<void> {
     const scope = await this.scope();
     const database = await this.access.database.open();
-    const row = [...idsOf(scope), channelId];
-    const [stored] = await database.query(
-      `SELECT source_id FROM epg_channel_bindings WHERE ${OF_CHANNEL} LIMIT 1`,
-      row,
+    const values = [...idsOf(scope), channelId];
+    const [row] = await database.query(
+      `SELECT * FROM epg_channel_bindings WHERE ${OF_CHANNEL} LIMIT 1`,
+      values,
     );
-    const sourceId = (stored && readText(stored, 'source_id')?.trim()) ?? '';
-    if (sourceId === '') {
-      await database.execute(`DELETE FROM epg_channel_bindings WHERE ${OF_CHANNEL}`, row);
+    const stored = row && rowToBinding(row);
+    if (!stored?.sourceId) {
+      await database.execute(`DELETE FROM epg_channel_bindings WHERE ${OF_CHANNEL}`, values);
       return;
     }
-    await this.queue(scope, sourceId, channelId, { action: 'delete' });
+    await this.queue(scope, stored, 'delete');
     await database.execute(
       `UPDATE epg_channel_bindings SET sync_state = ?, updated_at = ? WHERE ${OF_CHANNEL}`,
-      ['pendingDelete', timeText(this.access.clock()), ...row],
+      ['pendingDelete', timeText(this.access.clock()), ...values],
     );
   }
 
@@ -97,6 +96,21 @@ export class EpgBindingRepository {
     });
   }
 
+  /** What the backend may never have heard of. */
+  async unsentChanges(scope: UserScope): Promise<readonly SyncChange[]> {
+    const database = await this.access.database.open();
+    const rows = await database.query(
+      `SELECT * FROM epg_channel_bindings
+       WHERE ${OF_SCOPE} AND sync_state != 'synced' AND source_id != ''`,
+      idsOf(scope),
+    );
+    return rows.flatMap((row) => {
+      const binding = rowToBinding(row);
+      const isDeleted = row['sync_state'] === 'pendingDelete';
+      return binding ? [syncChangeOf(binding, isDeleted ? 'delete' : 'put')] : [];
+    });
+  }
+
   /** Writes what the backend sent of a profile, and removes the bindings of other channels. */
   async store(
     scope: UserScope,
@@ -116,13 +130,10 @@ export class EpgBindingRepository {
   /** Before the row is written: whatever ends the app in between, the backend sends the change back. */
   private async queue(
     scope: UserScope,
-    sourceId: string,
-    channelId: string,
-    change: Pick<SyncChange, 'action' | 'data'>,
+    binding: EpgChannelBinding,
+    action: SyncAction,
   ): Promise<void> {
-    if (sourceId === '') return;
-    const identity = epgBindingSyncIdentity(sourceId, channelId);
-    await this.access.queueSyncOp({ entity: 'epgBinding', identity, ...change }, scope);
+    if (binding.sourceId) await this.access.queueSyncOp(syncChangeOf(binding, action), scope);
   }
 }
 
@@ -132,6 +143,13 @@ export const epgBindingRepositoryProvider = provider(
 
 export function epgBindingSyncIdentity(sourceId: string, channelId: string): SyncIdentity {
   return SyncIdentity.fromValues({ source_id: sourceId, channel_id: channelId });
+}
+
+function syncChangeOf(binding: EpgChannelBinding, action: SyncAction): SyncChange {
+  const { sourceId = '', channelId, guideChannelKey, guideId } = binding;
+  const identity = epgBindingSyncIdentity(sourceId, channelId);
+  const data = { epg_channel_id: guideChannelKey, epg_guide_id: guideId };
+  return { entity: 'epgBinding', action, identity, ...(action === 'put' && { data }) };
 }
 
 function idsOf({ accountId, profileId }: UserScope): [string, string] {

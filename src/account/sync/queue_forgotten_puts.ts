@@ -26,8 +26,13 @@ export async function queueForgottenPuts(providers: Reader, scope: UserScope): P
       .map((record) => progressSyncChange({ identity: record.identity, action: 'put', record })),
   ].filter((change): change is SyncChange => change !== undefined);
   if (puts.length === 0) return;
-  const pendingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope);
-  for (const put of puts.filter((change) => !pendingKeys.has(syncOpCoalesceKey(change)))) {
+  const queue = providers.read(syncQueueStoreProvider);
+  const pendingKeys = await queue.pendingKeys(scope);
+  const refusedKeys = await queue.refusedKeys(scope);
+  for (const put of puts) {
+    const key = syncOpCoalesceKey(put);
+    // What the backend refused once it would refuse at each start.
+    if (pendingKeys.has(key) || refusedKeys.has(key)) continue;
     await providers.read(queueSyncOpProvider)(put, scope);
   }
 }

@@ -6,6 +6,7 @@ import { Notifier, notifierProvider } from '../../platform/providers/providers.t
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
 import { applyProfileSession } from './apply_profile_session.ts';
 import { queueForgottenPuts } from './queue_forgotten_puts.ts';
+import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncEngineRunProvider } from './sync_runner.ts';
 
 export const StartupProfileSyncStatus = enumeration('StartupProfileSyncStatus', [
@@ -84,6 +85,8 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
     const { ref } = this;
     const scope = await ref.read(userScopeReaderProvider)();
     if (!scope || scope.profileId !== session.profile.id) return;
+    // First: what the backend never heard of must not give way to what it sent.
+    await ref.read(requeueLegacyWritesProvider)(scope);
     await applyProfileSession(ref, { session, scope, isWanted });
     if (isWanted()) await ref.read(syncEngineRunProvider)({ force: true });
     await queueForgottenPuts(ref, scope);

@@ -14,6 +14,7 @@ import { playbackProgressRepositoryProvider } from '../../watch_state/playback_p
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
 
 let world: SyncWorld;
@@ -183,6 +184,20 @@ test('who is further wins, unless somebody watches on meanwhile', async () => {
   await vi.waitFor(() => expect(atBackend()?.data?.position_seconds).toBe(1260));
   expect(await stored()).toBe(minutes(21));
   expect(shown).not.toContain(minutes(20));
+});
+
+test('a change that the backend refuses is given up, also at the next start', async () => {
+  const tv = await world.startDevice();
+  const { identity, snapshot } = progressOf('');
+  const report = { identity, snapshot, positionMs: minutes(1), completed: false };
+  await tv.app.read(playbackProgressRepositoryProvider).saveProgress(report);
+  await tv.sync();
+  const sent = sentOps();
+  expect(sent).toHaveLength(1);
+  await tv.app.read(profileSessionProvider.notifier).refreshBootstrap();
+  await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
+  await tv.sync();
+  expect(sentOps()).toEqual(sent);
 });
 
 test('a change leaves the device only when the backend serves its profile', async () => {

@@ -62,7 +62,7 @@ export class SyncPusher {
       accepted.map(({ op }) => op.opId),
     );
     const changedKinds = new Set<SyncEntity>();
-    for (const each of accepted.filter(({ result }) => result.status === 'superseded')) {
+    for (const each of accepted.filter(isToAdopt)) {
       if (await this.adopt(each, cycle)) changedKinds.add(each.op.entity);
     }
     return { changedKinds, rejected: rejected.map(({ op }) => op) };
@@ -72,7 +72,8 @@ export class SyncPusher {
   private async adopt({ op, result }: Answered, cycle: SyncCycle): Promise<boolean> {
     const handler = this.handlers.find(({ kind }) => kind === op.entity);
     if (!handler) return false;
-    const change = SyncChangeRecord.fromSupersededResult(op, result, this.clock());
+    const known = result.status === 'superseded' ? result : { ...result, data: undefined };
+    const change = SyncChangeRecord.fromSupersededResult(op, known, this.clock());
     try {
       await handler.applyChanges({ items: [change], isSnapshot: false }, cycle);
       return true;
@@ -83,4 +84,9 @@ export class SyncPusher {
       return false;
     }
   }
+}
+
+/** Of a title that went with all its episodes the backend names the episodes alone, so its own row goes now. */
+function isToAdopt({ op, result }: Answered): boolean {
+  return result.status === 'superseded' || op.action === 'delete';
 }

@@ -24,18 +24,28 @@ export function syncOpToRow(scope: UserScope, op: SyncOp): SqlRow {
 
 /** None for a kind that this version doesn't know. */
 export function rowToSyncOp(row: SqlRow): SyncOp | undefined {
-  const entity = SyncEntity.fromText(readText(row, 'entity'));
-  const identity = SyncIdentity.fromJson(JSON.parse(readText(row, 'identity') ?? '{}'));
-  if (!entity || !identity) return undefined;
+  const record = recordOf(row);
+  if (!record) return undefined;
   return {
+    ...record,
     opId: readText(row, 'op_id') ?? '',
-    entity,
     action: SyncAction.fromText(readText(row, 'action'), 'put'),
-    identity,
     createdAt: readTime(row, 'created_at') ?? new Date(0),
     data: readData(readText(row, 'data')),
     deviceId: readText(row, 'device_id'),
   };
+}
+
+/** The same for whatever names a record. */
+export function coalesceKeyOf(row: SqlRow): string | undefined {
+  const record = recordOf(row);
+  return record && syncOpCoalesceKey(record);
+}
+
+function recordOf(row: SqlRow): Pick<SyncOp, 'entity' | 'identity'> | undefined {
+  const entity = SyncEntity.fromText(readText(row, 'entity'));
+  const identity = SyncIdentity.fromJson(JSON.parse(readText(row, 'identity') ?? '{}'));
+  return entity && identity && { entity, identity };
 }
 
 function readData(text: string | undefined): JsonObject | undefined {

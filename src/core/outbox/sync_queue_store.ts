@@ -1,11 +1,12 @@
 import type { Database } from '../../platform/database/database.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readText } from '../../platform/database/row_readers.ts';
+import type { SqlStatement } from '../../platform/host/databases.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import type { UserScope } from '../session/user_scope.ts';
-import { addRow, replaceRow } from '../storage/replace_row.ts';
+import { replaceRow } from '../storage/replace_row.ts';
 import type { SharedDatabase } from '../storage/shared_database.ts';
 import { readTime, timeText } from '../storage/time_columns.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
@@ -13,13 +14,14 @@ import { SyncCursor } from './sync_cursor.ts';
 import { scopeOf, SyncEntity } from './sync_entity.ts';
 import { SyncAction, type SyncOp, syncOpCoalesceKey } from './sync_op.ts';
 import { lacksPassword, SyncOpPasswords } from './sync_op_passwords.ts';
-import { rowToSyncOp, syncOpToRow } from './sync_op_row.ts';
+import { coalesceKeyOf, rowToSyncOp, syncOpToRow } from './sync_op_row.ts';
 import { syncQueueDatabaseProvider } from './sync_queue_database.ts';
 
 const OF_SCOPE = 'account_id = ? AND profile_id = ?';
 const ACCOUNT_WIDE = SyncEntity.values
   .filter((entity) => scopeOf(entity) === 'account')
   .map((entity) => SyncEntity.textOf(entity));
+const OF_SCOPE_OR_ACCOUNT = `account_id = ? AND (profile_id = ? OR entity IN (${placeholders(ACCOUNT_WIDE)}))`;
 
 /**
  * The changes of this device that the backend has yet to hear of, and how far the backend's own were
@@ -44,9 +46,15 @@ export class SyncQueueStore {
   }
 
   /** Queues what has not been changed since: a later change of the same record stays. */
-  async enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
-    const database = await this.database.open();
-    await database.batch(ops.map((op) => addRow('sync_outbox', syncOpToRow(scope, op))));
+  enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
+    return this.change(async (database) => {
+      const pendingKeys = await this.pendingKeys(scope);
+      const rows: SqlStatement[] = [];
+      for (const op of ops.filter((each) => !pendingKeys.has(syncOpCoalesceKey(each)))) {
+        rows.push(replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op))));
+      }
+      await database.batch(rows);
+    });
   }
 
   /** The oldest first. */
@@ -65,14 +73,23 @@ export class SyncQueueStore {
   }
 
   /** The keys of all records that this device changed last, also for the account's other profiles. */
-  async pendingKeys({ accountId, profileId }: UserScope): Promise<ReadonlySet<string>> {
+  async pendingKeys(scope: UserScope): Promise<ReadonlySet<string>> {
     const database = await this.database.open();
     const rows = await database.query(
-      `SELECT coalesce_key FROM sync_outbox
-       WHERE account_id = ? AND (profile_id = ? OR entity IN (${placeholders(ACCOUNT_WIDE)}))`,
-      [accountId, profileId, ...ACCOUNT_WIDE],
+      `SELECT coalesce_key FROM sync_outbox WHERE ${OF_SCOPE_OR_ACCOUNT}`,
+      [...idsOf(scope), ...ACCOUNT_WIDE],
     );
     return new Set(rows.map((row) => readText(row, 'coalesce_key') ?? ''));
+  }
+
+  /** The keys of all records of which a change was given up. */
+  async refusedKeys(scope: UserScope): Promise<ReadonlySet<string>> {
+    const database = await this.database.open();
+    const rows = await database.query(
+      `SELECT entity, identity FROM sync_quarantine WHERE ${OF_SCOPE_OR_ACCOUNT}`,
+      [...idsOf(scope), ...ACCOUNT_WIDE],
+    );
+    return new Set(rows.flatMap((row) => coalesceKeyOf(row) ?? []));
   }
 
   async deleteAccepted(scope: UserScope, opIds: readonly string[]): Promise<void> {

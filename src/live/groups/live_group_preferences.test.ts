@@ -19,7 +19,6 @@ beforeEach(async () => {
 afterEach(() => world.end());
 
 const PREFIX = 'live.groupPreferences.v1.';
-const stored = async () => Object.entries(await world.host.preferences.readAll());
 
 const setVisible = (groupKey: string, visible: boolean) =>
   world.providers.read(setLiveGroupVisibilityProvider)({ sourceId: 's1', groupKey, visible });
@@ -29,7 +28,7 @@ const setOrder = (...groupKeys: string[]) =>
 test('changes made at the same moment are all kept, and told to the backend as one document', async () => {
   await Promise.all([setVisible('a', false), setOrder('b', 'a'), setVisible('b', true)]);
   const preferences = { a: false, b: true, __order__: ['b', 'a'] };
-  expect(await stored()).toEqual([[`${PREFIX}anna.kids.s1`, expect.any(String)]]);
+  expect(await world.host.preferences.readAll()).toHaveProperty([`${PREFIX}anna.kids.s1`]);
   const repository = world.providers.read(liveGroupPreferencesRepositoryProvider);
   expect(await repository.read('s1')).toEqual(preferences);
   expect(world.queued.at(-1)).toMatchObject({
@@ -60,6 +59,14 @@ test.each([
   await expect(providers.read(liveGroupOrderProvider(' ').future)).rejects.toThrow(
     'source id is empty',
   );
+});
+
+test('a damaged text keeps its groups hidden until a whole document takes its place', async () => {
+  await world.host.preferences.write(`${PREFIX}anna.kids.s1`, '{"new');
+  await expect(setVisible('a', false)).rejects.toThrow('JSON');
+  const repository = world.providers.read(liveGroupPreferencesRepositoryProvider);
+  await repository.save('s1', new Map([['a', false]]));
+  expect(await repository.read('s1')).toEqual({ a: false });
 });
 
 test('the groups of all sources follow the catalogue, the settings, the profile and its choices', async () => {

@@ -1,4 +1,8 @@
-import { type QueueSyncOp, queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import {
+  type QueueSyncOp,
+  queueSyncOpProvider,
+  type SyncChange,
+} from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
 import {
   type ReadUserScope,
@@ -13,6 +17,8 @@ import { Broadcast } from '../../platform/streams/broadcast.ts';
 import { encodeGroupPreferences, GROUP_ORDER_ENTRY } from './encode_group_preferences.ts';
 
 const KEY_PREFIX = 'live.groupPreferences.v1.';
+/** Marks those that the backend has yet to send back. */
+const UNSENT_PREFIX = 'live.groupPreferences.dirty.v1.';
 
 export interface GroupPreferences {
   /** A group that is missing is shown. */
@@ -27,6 +33,8 @@ interface SaveOptions {
   /** Whose they are; those of the profile in use when left out. */
   readonly scope?: UserScope;
 }
+
+type Edit = (readStored: () => Promise<GroupPreferences>) => Promise<GroupPreferences>;
 
 /** Which groups of a source the user sees, and in what order. Each profile has its own, guests too. */
 export class LiveGroupPreferencesRepository {
@@ -57,7 +65,7 @@ export class LiveGroupPreferencesRepository {
     return decodeGroupPreferences(await this.read(sourceId)).visibility;
   }
 
-  /** Replaces the whole map: groups that are not in it are shown. */
+  /** Replaces the whole map: groups that are not in it are shown. A damaged text is repaired by it. */
   save(
     sourceId: string,
     visibility: ReadonlyMap<string, boolean>,
@@ -65,27 +73,28 @@ export class LiveGroupPreferencesRepository {
   ): Promise<void> {
     return this.change(
       sourceId,
-      (stored) => ({ visibility, order: order ?? stored.order }),
+      async (readStored) => ({
+        visibility,
+        order: order ?? (await readStored().catch(() => undefined))?.order ?? [],
+      }),
       options,
     );
   }
 
   setGroupVisible(sourceId: string, groupKey: string, visible: boolean): Promise<void> {
-    return this.change(sourceId, ({ visibility, order }) => ({
-      visibility: new Map(visibility).set(groupKey, visible),
-      order,
-    }));
+    return this.change(sourceId, async (readStored) => {
+      const { visibility, order } = await readStored();
+      return { visibility: new Map(visibility).set(groupKey, visible), order };
+    });
   }
 
   saveOrder(sourceId: string, order: readonly string[]): Promise<void> {
-    return this.change(sourceId, ({ visibility }) => ({ visibility, order }));
+    return this.change(sourceId, async (readStored) => ({ ...(await readStored()), order }));
   }
 
   /** The sources of which a profile has preferences. */
-  async storedSources(scope: UserScope): Promise<readonly string[]> {
-    const prefix = keyOf(scope, '');
-    const keys = [...(await this.store.storedKeys())].filter((key) => key.startsWith(prefix));
-    return keys.map((key) => key.slice(prefix.length));
+  storedSources(scope: UserScope): Promise<readonly string[]> {
+    return this.sourcesUnder(KEY_PREFIX, scope);
   }
 
   /** Stores what the backend sent for a profile; without preferences all groups are shown again. */
@@ -99,39 +108,58 @@ export class LiveGroupPreferencesRepository {
     await this.runSerialised(async () => {
       if (preferences) await this.write(key, preferences);
       else await this.store.removeStoredKey(key);
+      await this.mark(scope, sourceId, false);
     });
     this.changes.send(sourceId);
   }
 
+  /** What the backend may never have heard of. */
+  async unsentChanges(scope: UserScope): Promise<readonly SyncChange[]> {
+    const sources = await this.sourcesUnder(UNSENT_PREFIX, scope);
+    const stored = sources.map(async (sourceId) => {
+      const preferences = await this.load(keyOf(scope, sourceId)).catch(() => undefined);
+      return preferences ? [putOf(sourceId, preferences)] : [];
+    });
+    return (await Promise.all(stored)).flat();
+  }
+
   private async change(
     sourceId: string,
-    edit: (stored: GroupPreferences) => GroupPreferences,
+    edit: Edit,
     { queueSync = true, scope: owner }: SaveOptions = {},
   ): Promise<void> {
     const scope = owner ?? (await this.readScope());
     const key = keyOf(scope, sourceId);
     await this.runSerialised(async () => {
-      const next = edit(decodeGroupPreferences(await this.load(key)));
+      const next = await edit(async () => decodeGroupPreferences(await this.load(key)));
+      await this.mark(scope, sourceId, queueSync);
       // Whatever ends the app in between, the backend sends the change back.
-      if (queueSync) await this.queue(sourceId, next, scope);
+      if (queueSync) await this.queueSyncOp(putOf(sourceId, encoded(next)), scope);
       await this.write(key, next);
     });
     this.changes.send(sourceId);
   }
 
-  private async queue(
-    sourceId: string,
-    { visibility, order }: GroupPreferences,
+  private async mark(
     scope: UserScope | undefined,
+    sourceId: string,
+    isUnsent: boolean,
   ): Promise<void> {
-    const identity = SyncIdentity.fromValues({ source_id: sourceId });
-    const data = { preferences: encodeGroupPreferences(visibility, order) };
-    await this.queueSyncOp({ entity: 'liveGroup', action: 'put', identity, data }, scope);
+    if (!scope) return;
+    const key = keyOf(scope, sourceId, UNSENT_PREFIX);
+    const isMarked = (await this.store.storedKeys()).has(key);
+    if (isUnsent && !isMarked) await this.store.writeStoredBool(key, true);
+    if (!isUnsent && isMarked) await this.store.removeStoredKey(key);
   }
 
-  private async write(key: string, { visibility, order }: GroupPreferences): Promise<void> {
-    const preferences = encodeGroupPreferences(visibility, order);
-    await this.store.writeStoredString(key, JSON.stringify(preferences));
+  private async sourcesUnder(keyPrefix: string, scope: UserScope): Promise<readonly string[]> {
+    const prefix = keyOf(scope, '', keyPrefix);
+    const keys = [...(await this.store.storedKeys())].filter((key) => key.startsWith(prefix));
+    return keys.map((key) => key.slice(prefix.length));
+  }
+
+  private write(key: string, preferences: GroupPreferences): Promise<void> {
+    return this.store.writeStoredString(key, JSON.stringify(encoded(preferences)));
   }
 
   private async load(key: string): Promise<JsonObject> {
@@ -150,8 +178,17 @@ export const liveGroupPreferencesRepositoryProvider = provider(
     ),
 );
 
-function keyOf(scope: UserScope | undefined, sourceId: string): string {
-  return KEY_PREFIX + (scope ? `${scope.accountId}.${scope.profileId}.${sourceId}` : sourceId);
+function keyOf(scope: UserScope | undefined, sourceId: string, prefix = KEY_PREFIX): string {
+  return prefix + (scope ? `${scope.accountId}.${scope.profileId}.${sourceId}` : sourceId);
+}
+
+function putOf(sourceId: string, preferences: JsonObject): SyncChange {
+  const identity = SyncIdentity.fromValues({ source_id: sourceId });
+  return { entity: 'liveGroup', action: 'put', identity, data: { preferences } };
+}
+
+function encoded({ visibility, order }: GroupPreferences): JsonObject {
+  return encodeGroupPreferences(visibility, order);
 }
 
 export function decodeGroupPreferences(json: JsonObject): GroupPreferences {
