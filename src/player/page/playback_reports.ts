@@ -39,7 +39,7 @@ export function playbackReports(
 }
 
 /** In whole seconds, so that the figure suits what is shown. */
-export function percentSeen(position: number, duration = 0): number {
+function percentSeen(position: number, duration = 0): number {
   const [seen, whole] = [position, duration].map((time) => Math.floor(time / 1000));
   if (!seen || !whole) return 0;
   return Math.round(Math.min(100, (seen / whole) * 100));

@@ -41,6 +41,13 @@ test('the lease goes along to another source, and the place in the film is kept'
   await expect.poll(asked).toEqual(['starts1', 'stop', 'starts2', 'stop']);
 });
 
+test('a pause is told to the history elsewhere, in percent of whole seconds', async () => {
+  playbackReports(tv.app).onPaused(film('s1'), 59_900, 120_400);
+  const told = () =>
+    world.backend.server.requestsTo('/v1/simkl/scrobble/pause').map(({ body }) => String(body));
+  await expect.poll(told).toEqual([expect.stringContaining('"progress":49')]);
+});
+
 test('a source that another device plays is refused', async () => {
   const { records } = world.backend.account;
   const data = { type: 'xtream', name: 'Salon', enforce_single_device_playback: true };

@@ -5,10 +5,14 @@ import type { AccountBootstrap } from '../../../account/auth/read_account_bootst
 import { type SimklApi, simklApiProvider } from '../../../account/simkl/simkl_api.ts';
 import type { SimklConnection } from '../../../account/simkl/simkl_connection.ts';
 import { OrvyApiException } from '../../../core/backend/orvy_api_exception.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { hostProvider } from '../../../core/environment/host_provider.ts';
+import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { isSignedInProvider } from '../../../core/session/is_signed_in.ts';
 import { SnackBarHost } from '../../../orvy_design/notices/snack_bar_host.tsx';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import type { Host } from '../../../platform/host/host.ts';
 import { AsyncValue, overrideValue } from '../../../platform/providers/providers.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { SimklSettingsPage } from './simkl_settings_page.tsx';
@@ -28,7 +32,10 @@ const link: SimklConnection = { userName: 'anna', features, isLegacy: true, need
 let time: FakeTime;
 let api: { [Name in keyof SimklApi]?: SimklApi[Name] };
 
-function open(connection?: SimklConnection): void {
+const copied: string[] = [];
+const host = { device: { writeClipboard: async (text: string) => void copied.push(text) } };
+
+function open(connection?: SimklConnection, surface: AppSurface = 'tv'): void {
   time = new FakeTime();
   api = {
     connection: async () => connection,
@@ -46,13 +53,15 @@ function open(connection?: SimklConnection): void {
     overrideValue(simklApiProvider, api as SimklApi),
     overrideValue(accountBootstrapProvider, AsyncValue.data(bootstrap)),
     overrideValue(isSignedInProvider, true),
+    overrideValue(appSurfaceProvider, surface),
+    overrideValue(hostProvider, host as unknown as Host),
   ];
   const withNotices = (
     <SnackBarHost>
       <SimklSettingsPage />
     </SnackBarHost>
   );
-  render(onPage(withNotices, { surface: 'tv', overrides }));
+  render(onPage(withNotices, { surface, overrides }));
 }
 const press = (name: string | RegExp) => userEvent.click(page.getByRole('button', { name }));
 const row = (name: string) => page.getByRole('button', { name }).query();
@@ -82,6 +91,22 @@ test.each([
   await expect.element(page.getByText(/^Simkl did not accept this code/)).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
   expect(row('Cancel') !== null).toBe(canLeave);
+});
+
+test.each<[AppSurface, boolean]>([
+  ['mobile', true],
+  ['desktop', false],
+])('on %s a copied code is green for two seconds, with a notice: %s', async (surface, isTold) => {
+  open(undefined, surface);
+  await press(/^Connect Simkl/);
+  const code = page.getByRole('button', { name: '12345' });
+  await userEvent.click(code);
+  const frame = page.getByText('12345');
+  await expect.element(frame).toHaveAttribute('data-copied', 'true');
+  expect(copied.at(-1)).toBe('12345');
+  expect(page.getByText('Code copied').query() !== null).toBe(isTold);
+  await time.pass(2000);
+  await expect.element(frame).toHaveAttribute('data-copied', 'false');
 });
 
 test('an import runs once at a time, an export beside it; both say what they brought', async () => {

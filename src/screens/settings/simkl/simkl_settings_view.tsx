@@ -9,6 +9,7 @@ import { ProgressCircle } from '../../../orvy_design/progress/progress_circle.ts
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
 import { SimklConnectionCard } from './simkl_connection_card.tsx';
 import { SimklFeaturesCard } from './simkl_features_card.tsx';
 import { SimklOnboardingSheet } from './simkl_onboarding_sheet.tsx';
@@ -39,12 +40,17 @@ export function SimklSettingsView() {
         </>
       )}
       {error !== undefined && (
-        <p role="alert" className={styles.error}>
+        <p ref={bringIntoView} role="alert" className={styles.error}>
           {describeErrorMessage(texts, error)}
         </p>
       )}
     </>
   );
+}
+
+/** The row that was pressed may be far above. */
+function bringIntoView(element: HTMLElement | null): void {
+  if (element) revealInPage(element);
 }
 
 /** Greets whoever has just connected Simkl with a PIN. */
