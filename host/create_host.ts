@@ -19,6 +19,7 @@ import { createPreferences } from './preferences/preferences.ts';
 import { createSecrets } from './secrets/secrets.ts';
 import type { PageAccess } from './server/page_access.ts';
 import type { Running } from './service.ts';
+import { createUpdates } from './updates/updates.ts';
 import type { BrowserWindow } from './window/browser_window.ts';
 import { createWindow } from './window/window.ts';
 
@@ -31,6 +32,8 @@ export interface HostOptions {
   readonly images?: string;
   /** Guards the ports of images and films; without a page nobody may use them. */
   readonly access?: PageAccess;
+  /** Who signs updates; the build says it when this is left out. */
+  readonly updateKeys?: string;
   /** The window to control; it may open later, or never. */
   readonly browser?: BrowserWindow;
 }
@@ -42,7 +45,7 @@ export type RunningHost = Running<Host> & {
 
 /** All services over one data folder: what the window reaches by its socket, and tests directly. */
 export async function createHost(options: HostOptions): Promise<RunningHost> {
-  const { dataFolder, surface = 'desktop', backend, images, access, browser } = options;
+  const { dataFolder, surface = 'desktop', backend, images, access, updateKeys, browser } = options;
   const folders: HostFolders = {
     support: join(dataFolder, 'support'),
     temporary: join(dataFolder, 'temporary'),
@@ -73,6 +76,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
   const host = {
     ...services,
     window: createWindow(events, browser),
+    updates: createUpdates(join(folders.temporary, 'updates'), http, updateKeys),
     listen: events.listen.bind(events),
   };
   const jobs = await createJobs(host);

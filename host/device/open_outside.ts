@@ -1,29 +1,13 @@
-import { spawn } from 'node:child_process';
 import { HostError } from '../../src/platform/host/errors.ts';
+import { openWithSystem } from './open_with_system.ts';
 
-/** Opens a web address in the system's own browser. */
+/** Opens a web address in the system's own browser, and nothing else. */
 export async function openOutside(address: string): Promise<void> {
-  const [program, ...words] = openingCommand(address);
-  await new Promise<void>((resolve, reject) => {
-    // No shell reads the address, and the browser may outlive us.
-    const opener = spawn(program, words, { stdio: 'ignore', detached: true });
-    opener.once('spawn', resolve);
-    opener.once('error', (cause) =>
-      reject(new HostError('NOT_SUPPORTED', 'This system has no program to open it.', { cause })),
-    );
-    opener.unref();
-  });
+  await openWithSystem(webAddress(address));
 }
 
-export function openingCommand(
-  address: string,
-  system: NodeJS.Platform = process.platform,
-): readonly [string, ...string[]] {
+function webAddress(address: string): string {
   const url = URL.canParse(address) ? new URL(address) : undefined;
-  if (url?.protocol !== 'http:' && url?.protocol !== 'https:') {
-    throw new HostError('ADDRESS_REFUSED', 'Only web addresses can be opened outside.');
-  }
-  if (system === 'darwin') return ['open', url.href];
-  if (system === 'win32') return ['rundll32', 'url.dll,FileProtocolHandler', url.href];
-  return ['xdg-open', url.href];
+  if (url?.protocol === 'http:' || url?.protocol === 'https:') return url.href;
+  throw new HostError('ADDRESS_REFUSED', 'Only web addresses can be opened outside.');
 }

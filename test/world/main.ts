@@ -21,6 +21,7 @@ console.log(
 console.log(
   `Films:        ${url}/films?slow makes the film database slow, ?silent, ?failing or ?well`,
 );
+console.log(`Updates:      ${url}/updates?optional offers one, ?required or ?none`);
 console.log(`Mailed codes: ${url}/mail`);
 console.log(`TV sign-in:   ${url}/device approves or refuses the code that a TV shows`);
 console.log(

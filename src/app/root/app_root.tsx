@@ -82,7 +82,7 @@ function AppRootView({ bootState, router, isTv }: AppRootViewProps) {
   return (
     <div className={styles.root}>
       <SnackBarHost>
-        {bootState.kind === 'ready' ? <RootOverlays>{pages}</RootOverlays> : pages}
+        {bootState.kind === 'ready' ? <RootOverlays layers={router}>{pages}</RootOverlays> : pages}
       </SnackBarHost>
       <DarkCover key={valueKey(bootState)} />
     </div>

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { profileSessionOf } from '../../account/profiles/testing/profile_of.ts';
 import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { AsyncValue } from '../../platform/providers/providers.ts';
+import { NOTHING_KNOWN } from '../../updates/app_update_controller.ts';
 import { startRoot } from './testing/rooted_app.ts';
+
+const required = AsyncValue.data({
+  ...NOTHING_KNOWN,
+  checkResult: { availability: 'required' } as const,
+});
 
 const signedOut = AsyncValue.data(undefined);
 const anna = AsyncValue.data(sessionOf('anna'));
@@ -66,6 +72,15 @@ test('an app that hears nothing about updates starts all the same', async () => 
   expect(root.content.bootState.kind).toBe('loading');
   await root.time.pass(3000);
   expect(root.content.bootState.kind).toBe('ready');
-  root.set('update', AsyncValue.data({ isBusy: false, checkResult: { availability: 'required' } }));
+  root.set('update', required);
+  expect(root.content.bootState.kind).toBe('updateRequired');
+});
+
+test('an update that leaves no choice waits until nothing plays', () => {
+  const root = startRoot();
+  root.set('isPlaying', true);
+  root.set('update', required);
+  expect(root.content.bootState.kind).toBe('ready');
+  root.set('isPlaying', false);
   expect(root.content.bootState.kind).toBe('updateRequired');
 });

@@ -8,6 +8,7 @@ import { nativeRecoveryAtStartProvider } from '../../native_player/recovery/reco
 import type { Provider } from '../../platform/providers/providers.ts';
 import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';
 import { startupSyncNoticeProvider } from './startup_sync_notice.ts';
+import { updateReactionsProvider } from './update_reactions.ts';
 
 type Tasks = readonly Provider<unknown>[];
 
@@ -18,6 +19,7 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
     syncEventListenerProvider,
     sourceChangeReactionsProvider,
     startupSyncNoticeProvider,
+    updateReactionsProvider,
   ],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [homeCatalogProvider],

@@ -1,7 +1,6 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { TvPlayerScreenProps } from '../../native_player/tv_player/screen/tv_player_screen.tsx';
 import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
-import { placeholderScreen } from '../../screens/placeholder/placeholder_screen.tsx';
 import type { ProfileEditorPageProps } from '../../screens/profiles/profile_editor_page.tsx';
 import type { ProfileSelectionProps } from '../../screens/profiles/use_profile_selection.ts';
 import type { SettingsPageProps } from '../../screens/settings/settings_page.tsx';
@@ -66,7 +65,10 @@ export const ProfileEditorPage = lazyScreen<ProfileEditorPageProps>(
     return module.ProfileEditorPage;
   },
 );
-export const UpdateRequiredPage = placeholderScreen('UpdateRequiredPage');
+export const UpdateRequiredPage = lazyScreen('UpdateRequiredPage', async () => {
+  const module = await import('../../updates/update_required_page.tsx');
+  return module.UpdateRequiredPage;
+});
 
 export const SearchPage = lazyScreen<{ readonly initialQuery: string }>('SearchPage', async () => {
   const module = await import('../../screens/search/search_page.tsx');

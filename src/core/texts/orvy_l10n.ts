@@ -32,6 +32,7 @@ import { sourceStatusTexts } from './source_status_texts.ts';
 import { stremioImportTexts } from './stremio_import_texts.ts';
 import { textTable, type TextDefinition, type TextTable } from './text_table.ts';
 import { titleTexts } from './title_texts.ts';
+import { updateTexts } from './update_texts.ts';
 
 /** Every text that a person sees, by area. A new area adds its file and one line here. */
 const AREAS = {
@@ -68,6 +69,7 @@ const AREAS = {
   sourceStatus: sourceStatusTexts,
   stremioImport: stremioImportTexts,
   titles: titleTexts,
+  updates: updateTexts,
 } satisfies Record<string, Readonly<Record<string, TextDefinition>>>;
 
 type Areas = typeof AREAS;

@@ -15,6 +15,7 @@ export type HostErrorCode =
   | 'SECRETS_UNAVAILABLE'
   | 'ADDRESS_REFUSED'
   | 'MEDIA_FAILED'
+  | 'UPDATE_REFUSED'
   | 'JOB_UNKNOWN'
   | 'JOB_CRASHED'
   | 'NOT_SUPPORTED';

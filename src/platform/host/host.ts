@@ -9,6 +9,7 @@ import type { HostJobs } from './jobs.ts';
 import type { HostMedia } from './media.ts';
 import type { HostPreferences } from './preferences.ts';
 import type { HostSecrets } from './secrets.ts';
+import type { HostUpdates } from './updates.ts';
 import type { HostWindow } from './window.ts';
 
 /**
@@ -27,6 +28,7 @@ export interface Host {
   readonly device: HostDevice;
   readonly window: HostWindow;
   readonly media: HostMedia;
+  readonly updates: HostUpdates;
 
   /** Hears an event from now on; the answer ends it, and ending twice is harmless. */
   listen<Name extends keyof HostEvents>(

@@ -13,6 +13,7 @@ import { BackendSessions } from './sessions.ts';
 import { serveSignIn } from './sign_in.ts';
 import { SimklLinks } from './simkl.ts';
 import { BackendSync } from './sync.ts';
+import { BackendUpdates } from './updates.ts';
 
 export interface BackendPartner {
   readonly server: StandInServer;
@@ -27,6 +28,7 @@ export interface BackendPartner {
   readonly simklLinks: SimklLinks;
   readonly manner: BackendManner;
   readonly sync: BackendSync;
+  readonly updates: BackendUpdates;
 }
 
 export const ANNAS_PASSWORD = 'correct horse';
@@ -63,8 +65,9 @@ export function startBackend(server: StandInServer): BackendPartner {
   serveLeases(server, sessions);
   const sync = new BackendSync(sessions, manner);
   sync.serveOn(server);
+  const updates = new BackendUpdates(server);
   const partner = { server, url: server.origin, sessions, accounts, account, manner, sync };
-  return { ...partner, deviceSignIns, simklLinks };
+  return { ...partner, deviceSignIns, simklLinks, updates };
 }
 
 function addAnna(accounts: BackendAccounts): BackendAccount {

@@ -20,6 +20,7 @@ import { family, provider, type Ref, sameValue } from '../../../platform/provide
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
 import type { BootState } from './boot_state.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
+import { requiredUpdateProvider } from './required_update.ts';
 import { updatePatienceProvider } from './update_patience.ts';
 
 /** The argument tells whether the app waits for the profile's start-up sync. */
@@ -75,10 +76,10 @@ function isChoosing(boot: ProfileBootState | undefined): boolean {
 function readUpdate(ref: Ref): Pick<BootInputs, 'updateLoading' | 'updateRequired'> {
   const isSurfaceKnown = ref.watch(surfaceDetectionProvider, ({ hasValue }) => hasValue);
   if (!isSurfaceKnown) return { updateLoading: false, updateRequired: false };
-  const update = ref.watch(appUpdateControllerProvider);
+  const isLoading = ref.watch(appUpdateControllerProvider, (update) => update.isLoading);
   return {
-    updateLoading: update.isLoading && ref.watch(updatePatienceProvider),
-    updateRequired: update.value?.checkResult?.availability === 'required',
+    updateLoading: isLoading && ref.watch(updatePatienceProvider),
+    updateRequired: ref.watch(requiredUpdateProvider) !== undefined,
   };
 }
 

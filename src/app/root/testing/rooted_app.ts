@@ -20,7 +20,11 @@ import {
   provider,
   ProviderContainer,
 } from '../../../platform/providers/providers.ts';
-import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
+import {
+  appUpdateControllerProvider,
+  NOTHING_KNOWN,
+} from '../../../updates/app_update_controller.ts';
+import { isPlayingProvider } from '../is_playing.ts';
 import { type RootContent, rootContentProvider } from '../root_content.ts';
 
 class CellNotifier<T> extends Notifier<T> {
@@ -55,7 +59,8 @@ export function startRoot() {
     profileBoot: cell(profileBootProvider, AsyncValue.data({ status: 'ready' })),
     profile: cell(profileSessionProvider, AsyncValue.data(undefined)),
     startupSync: cell(startupProfileSyncProvider, { status: 'idle' }),
-    update: cell(appUpdateControllerProvider, AsyncValue.data({ isBusy: false })),
+    isPlaying: cell(isPlayingProvider, false),
+    update: cell(appUpdateControllerProvider, AsyncValue.data(NOTHING_KNOWN)),
   };
   const container = new ProviderContainer({
     overrides: [

@@ -19,6 +19,8 @@ interface RunningAppOptions {
   readonly backend?: string;
   /** The device's language. */
   readonly locale?: string;
+  /** Another build than the last one. */
+  readonly program?: string;
 }
 
 /** The built host as a program of its own, and its page in a browser. */
@@ -31,12 +33,12 @@ export class RunningApp {
   ) {}
 
   static async start(options: RunningAppOptions): Promise<RunningApp> {
-    const { dataFolder, surface, backend, locale = 'en-GB' } = options;
+    const { dataFolder, surface, backend, locale = 'en-GB', program = PROGRAM } = options;
     // The build of other tests has no page beside it.
     const { ORVY_HOST_BUILD: _, ...env } = process.env;
     const words = ['--no-window', '--data', dataFolder, '--surface', surface];
     if (backend) words.push('--backend', backend);
-    const host = spawn(process.execPath, [PROGRAM, ...words], {
+    const host = spawn(process.execPath, [program, ...words], {
       env,
       stdio: ['ignore', 'pipe', 2],
     });

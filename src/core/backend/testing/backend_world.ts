@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { vi } from 'vitest';
 import { createHost, type RunningHost } from '../../../../host/create_host.ts';
 import { type BackendPartner, startBackend } from '../../../../test/world/backend/backend.ts';
+import { updateKeys } from '../../../../test/world/backend/updates.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
 import type { ApiClient } from '../api_client.ts';
 
@@ -20,7 +21,7 @@ export async function createBackendWorld(): Promise<BackendWorld> {
   vi.stubEnv('DBUS_SESSION_BUS_ADDRESS', 'unix:path=/nowhere');
   const folder = await mkdtemp(join(tmpdir(), 'orvy-backend-'));
   const backend = startBackend(await StandInServer.start());
-  const host = await createHost({ dataFolder: folder, backend: backend.url });
+  const host = await createHost({ dataFolder: folder, backend: backend.url, updateKeys });
   return {
     backend,
     host,

@@ -69,4 +69,5 @@ export const hostCalls: CallNames = {
     restart: true,
     dispose: true,
   },
+  updates: { hasKeys: true, isSigned: true, install: true },
 };

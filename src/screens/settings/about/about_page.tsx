@@ -18,6 +18,7 @@ import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
 import styles from './about_page.module.css';
 import { communityLinkProvider } from './community_link.ts';
+import { UpdateRow } from './update_row.tsx';
 
 export function AboutPage() {
   const { settings: words } = useTexts();
@@ -38,6 +39,7 @@ export function AboutPage() {
           onTap={() => void router.push('/settings/legal')}
         />
         <CommunityRow />
+        <UpdateRow />
       </SectionCard>
     </SettingsSubpageScaffold>
   );
