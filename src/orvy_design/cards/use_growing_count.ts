@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { findScrollable } from '../../tv_focus/elements/find_scrollable.ts';
 import type { Axis } from '../../tv_focus/regions/geometry.ts';
 
-const STEP = 24;
+const STEP = 12;
 /** How far ahead of what is seen a list is built: a held arrow key runs ahead of the scrolling. */
 const AHEAD_PX = 3000;
 
@@ -35,21 +35,25 @@ function useNearness(onNear: () => void, axis: Axis) {
   return useCallback(
     (element: HTMLElement | null) => {
       if (!element) return undefined;
-      const observer = new IntersectionObserver(
-        ([entry]) => {
-          if (!entry?.isIntersecting) return;
-          onNear();
-          // It is told of changes only, and may be near afterwards as well.
-          observer.unobserve(element);
-          observer.observe(element);
-        },
-        {
-          root: isRow ? element.parentElement : findScrollable(element, 'vertical'),
-          rootMargin: isRow ? `0px ${AHEAD_PX}px` : `${AHEAD_PX}px 0px`,
-        },
-      );
-      observer.observe(element);
-      return () => observer.disconnect();
+      let observer: IntersectionObserver | undefined;
+      // Measured with the next picture: now it would hold up the page, with all that was just built.
+      const frame = requestAnimationFrame(() => {
+        const root = isRow ? element.parentElement : findScrollable(element, 'vertical');
+        const rootMargin = isRow ? `0px ${AHEAD_PX}px` : `${AHEAD_PX}px 0px`;
+        observer = new IntersectionObserver(tell, { root, rootMargin });
+        observer.observe(element);
+      });
+      const tell = ([entry]: IntersectionObserverEntry[]): void => {
+        if (!entry?.isIntersecting) return;
+        onNear();
+        // It is told of changes only, and may be near afterwards as well.
+        observer?.unobserve(element);
+        observer?.observe(element);
+      };
+      return () => {
+        cancelAnimationFrame(frame);
+        observer?.disconnect();
+      };
     },
     [isRow, onNear],
   );

@@ -1,0 +1,25 @@
+import type { Page } from 'playwright-core';
+
+interface TraceEvent {
+  readonly name: string;
+  readonly pid: number;
+  readonly tid: number;
+  /** Of the processor alone: other programs only make it wait. */
+  readonly tdur?: number;
+  readonly args: { readonly name?: string };
+}
+
+/** The browser's own record of how long the page was busy at once, in milliseconds. */
+export async function longestTask(page: Page, work: () => Promise<void>): Promise<number> {
+  const browser = page.context().browser()!;
+  await browser.startTracing(page, { categories: ['toplevel', '__metadata'] });
+  await work();
+  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
+    readonly traceEvents: readonly TraceEvent[];
+  };
+  const threadOf = ({ pid, tid }: TraceEvent): string => `${pid}:${tid}`;
+  const pages = trace.traceEvents.filter(({ args }) => args.name === 'CrRendererMain');
+  const ofPage = new Set(pages.map(threadOf));
+  const tasks = trace.traceEvents.filter((event) => ofPage.has(threadOf(event)));
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur / 1000));
+}
