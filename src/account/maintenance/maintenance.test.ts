@@ -12,6 +12,7 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
@@ -90,6 +91,16 @@ test.each<[string, Trouble]>([
   await sync();
   await index();
   expect(await kept()).toEqual(everything);
+});
+
+test('a profile that is chosen while data are reset is the one that the app opens', async () => {
+  const BOOTSTRAP = '/v1/profile/bootstrap';
+  backend.server.disturb(BOOTSTRAP, { delayMs: 300, times: 1 });
+  const outcome = maintenance().resetLocalData();
+  await vi.waitFor(() => expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(1));
+  await app.providers.read(profileSessionProvider.notifier).select('ben');
+  expect(await outcome).toBe('success');
+  expect(app.providers.read(startupProfileSyncProvider)).toMatchObject({ profileKey: 'ben' });
 });
 
 test('a sign-out leaves nothing of the account, and what was never sent comes back with it', async () => {

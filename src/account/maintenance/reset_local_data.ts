@@ -3,7 +3,6 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
@@ -24,9 +23,8 @@ import {
 import { accountApiProvider } from '../auth/account_api.ts';
 import { adoptAccountSources } from '../auth/adopt_account_sources.ts';
 import { isServerAwayError } from '../auth/server_errors.ts';
-import { fetchProfileBootstrap } from '../profiles/fetch_profile_bootstrap.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
-import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
 import type { MaintenanceOutcome } from './maintenance_notifier.ts';
@@ -75,11 +73,7 @@ async function restoreAccount(providers: Reader): Promise<boolean> {
     const askedAt = providers.read(clockProvider)();
     const { sources } = await providers.read(accountApiProvider).fetchBootstrap();
     await adoptAccountSources(providers, session.user.id, sources, askedAt);
-    const profileId = providers.read(selectedProfileIdProvider);
-    if (profileId) {
-      const profile = await fetchProfileBootstrap(providers, profileId);
-      await providers.read(startupProfileSyncProvider.notifier).run(profile, { force: true });
-    }
+    await providers.read(profileSessionProvider.notifier).restoreData();
     return true;
   } catch (error) {
     if (error instanceof OrvyApiException || isServerAwayError(error)) return false;

@@ -86,6 +86,22 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     });
   }
 
+  /** The same where this device lost them: ends when they are here again, and fails without the backend. */
+  async restoreData(): Promise<void> {
+    const { signal } = this.life;
+    const sync = await this.runInTurn(async () => {
+      const { ref } = this;
+      const profileId = ref.read(selectedProfileIdProvider);
+      if (profileId === undefined) return undefined;
+      const session = await fetchProfileBootstrap(ref, profileId, signal);
+      signal.throwIfAborted();
+      this.state = AsyncValue.data(session);
+      // Whoever chooses another profile doesn't wait for its end.
+      return { end: ref.read(startupProfileSyncProvider.notifier).run(session, { force: true }) };
+    });
+    await sync?.end;
+  }
+
   /** For the end of the account's session. */
   clear(): void {
     this.life.abort(new Error('The session ended'));
