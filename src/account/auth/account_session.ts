@@ -167,6 +167,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
         .read(profileSessionProvider.notifier)
         .select(profileId, { pin, forceStartupSync: true });
     } catch (error) {
+      if (!ref.isCurrent) return;
       console.warn('[Orvy][session] profile not selected again online:', error);
     }
   }

@@ -1,6 +1,11 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
+
+/** Then what is being sent for the last profile is broken off: people wait for theirs. */
+const PATIENCE_MS = 5_000;
 
 /**
  * Which profile the backend takes this device's requests for: only the select request names one. It
@@ -12,7 +17,12 @@ export class ConfirmedProfile {
   /** By profile. They are nowhere but here. */
   private readonly acceptedPins = new Map<string, string>();
 
-  constructor(private readonly api: ProfilesApi) {}
+  private sending?: { readonly end: Promise<unknown>; readonly life: AbortController };
+
+  constructor(
+    private readonly api: ProfilesApi,
+    private readonly startTimer: StartTimer,
+  ) {}
 
   is(profileId: string): boolean {
     return this.profileId === profileId;
@@ -22,6 +32,7 @@ export class ConfirmedProfile {
   async select(profileId: string, { pin, signal }: SelectOptions = {}): Promise<JsonObject> {
     this.doubt();
     const request = this.lastRequest;
+    await this.endSending();
     const document = await this.api.selectProfile(profileId, { pin, signal });
     requireProfile(document, profileId);
     if (pin) this.acceptedPins.set(profileId, pin);
@@ -32,6 +43,15 @@ export class ConfirmedProfile {
   /** Selects the profile once more unless that is certain. To be awaited before each sync cycle. */
   async ensure(profileId: string, signal?: AbortSignal): Promise<void> {
     if (!this.is(profileId)) await this.select(profileId, { pin: this.pinOf(profileId), signal });
+  }
+
+  /** Sends what the backend keeps for the profile it serves. Nothing is sent unless that is certainly this one. */
+  async send(profileId: string, request: (signal: AbortSignal) => Promise<unknown>): Promise<void> {
+    if (!this.is(profileId)) return;
+    const life = new AbortController();
+    const end = request(life.signal);
+    this.sending = { end, life };
+    await end;
   }
 
   /** For one that was just set: whoever uses the profile is not asked for it. */
@@ -55,10 +75,19 @@ export class ConfirmedProfile {
     this.doubt();
     this.acceptedPins.clear();
   }
+
+  /** Or the backend might take it for the next profile's. */
+  private async endSending(): Promise<void> {
+    const { sending } = this;
+    if (!sending) return;
+    this.sending = undefined;
+    await limitWait(this.startTimer, PATIENCE_MS, sending.end).catch(() => undefined);
+    sending.life.abort();
+  }
 }
 
 export const confirmedProfileProvider = provider(
-  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider)),
+  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(timerProvider)),
 );
 
 /** Fails for the data of another profile. */

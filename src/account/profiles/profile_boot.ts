@@ -76,6 +76,8 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
       await this.ref.read(profileSessionProvider.notifier).select(profileId);
       return true;
     } catch (error) {
+      // The app ends.
+      if (!this.ref.isCurrent) return false;
       console.warn('[Orvy] Auto-select remembered profile failed:', error);
       await this.ref.read(rememberedProfileProvider.notifier).forget();
       return false;

@@ -30,6 +30,7 @@ const present = () => app.providers.read(profileSessionProvider).value;
 const selectedId = () => app.providers.read(selectedProfileIdProvider);
 const startupSync = () => app.providers.read(startupProfileSyncProvider);
 const settings = () => app.providers.read(appSettingsProvider).value;
+const settingsOf = (id: string) => backend.account.records.existing(id, 'setting');
 const confirmed = () => app.providers.read(confirmedProfileProvider);
 
 function addFilms(kind: string, count: number): void {
@@ -68,9 +69,19 @@ test('where the backend fails the app runs on the profile, but nothing is sent b
   expect(backend.server.requestsTo(SETTINGS)).toEqual([]);
   await confirmed().ensure('ben');
   await change(true);
-  const settingsOf = (id: string) => backend.account.records.existing(id, 'setting');
   await vi.waitFor(() => expect(settingsOf('ben')).not.toEqual([]));
   expect(settingsOf('anna')).toEqual([]);
+});
+
+test('settings that are on their way reach the profile for which they were changed', async () => {
+  await profiles().select('anna');
+  backend.server.disturb(SETTINGS, { delayMs: 1000, times: 1 });
+  await app.providers.read(appSettingsProvider.notifier).save({ adaptiveStreaming: false });
+  await vi.waitFor(() => expect(backend.server.requestsTo(SETTINGS)).toHaveLength(1));
+  await profiles().select('ben');
+  expect(settingsOf('anna')).not.toEqual([]);
+  await vi.waitFor(() => expect(startupSync()).toMatchObject({ status: 'ready' }));
+  expect(settingsOf('ben')).toEqual([]);
 });
 
 test('of two selections at once the later one counts, here and there', async () => {

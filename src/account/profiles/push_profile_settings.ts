@@ -22,11 +22,12 @@ export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) =
     while (waiting) {
       const { profileId, settings } = waiting;
       waiting = undefined;
-      // The backend takes them for the profile that it serves; the outbox brings what is left out here.
-      const isInUse = ref.read(selectedProfileIdProvider) === profileId;
-      if (!isInUse || !ref.read(confirmedProfileProvider).is(profileId)) continue;
+      const api = ref.read(remoteSettingsApiProvider);
       try {
-        await ref.read(remoteSettingsApiProvider).patchProfileSettings(settings);
+        // The outbox brings what is left out here.
+        await ref
+          .read(confirmedProfileProvider)
+          .send(profileId, (signal) => api.patchProfileSettings(settings, signal));
       } catch (error) {
         console.warn('[Orvy] Remote settings sync failed (local kept):', error);
       }

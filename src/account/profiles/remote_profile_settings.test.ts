@@ -7,8 +7,6 @@ import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
 
-const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
-
 const settings: ProfileSettings = {
   localeOverride: undefined,
   preferredAudioLanguageCode: undefined,
@@ -107,9 +105,9 @@ test('pushes go one at a time, newest last, never to another profile, and a fail
   expect(warn).toHaveBeenCalledTimes(1);
 
   push('zoom');
-  await select('bob');
+  const selection = select('bob');
   answers[1]!();
-  await nextTurn();
+  await selection;
   expect(sent()).toEqual(['fit', 'stretch']);
   push('fit');
   expect(sent()).toEqual(['fit', 'stretch', 'fit']);

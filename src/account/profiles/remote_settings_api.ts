@@ -7,9 +7,12 @@ import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_se
 export class RemoteSettingsApi {
   constructor(private readonly client: ApiClient) {}
 
-  async patchProfileSettings(settings: ProfileSettings): Promise<RemoteProfileSettings> {
+  async patchProfileSettings(
+    settings: ProfileSettings,
+    signal?: AbortSignal,
+  ): Promise<RemoteProfileSettings> {
     const body = RemoteProfileSettings.toJson(settings);
-    const answer = await this.client.patchJson('/v1/profile/settings', body);
+    const answer = await this.client.patchJson('/v1/profile/settings', body, signal);
     return RemoteProfileSettings.fromJson(answer);
   }
 }

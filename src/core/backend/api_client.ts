@@ -58,8 +58,8 @@ export class ApiClient extends ApiSession {
     await dropBody(await this.request('POST', path, { body: body ?? {}, ...options }));
   }
 
-  async patchJson(path: string, body: JsonObject): Promise<JsonObject> {
-    return readObject(await this.request('PATCH', path, { body, authenticated: true }));
+  async patchJson(path: string, body: JsonObject, signal?: AbortSignal): Promise<JsonObject> {
+    return readObject(await this.request('PATCH', path, { body, authenticated: true, signal }));
   }
 
   async deleteNoResult(path: string, { authenticated = true }: SendOptions = {}): Promise<void> {
