@@ -1,8 +1,10 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { deleteProfile } from './delete_profile.ts';
 import { profileEditingApiProvider } from './profile_editing_api.ts';
@@ -24,6 +26,8 @@ afterEach(async () => {
   await app.stop();
   await backend.server.close();
 });
+
+const boot = () => app.providers.read(bootStateProvider(true)).kind;
 
 test('a PIN goes with the password of the account', async () => {
   const api = app.providers.read(profileEditingApiProvider);
@@ -50,4 +54,14 @@ test('a deleted profile is neither in use nor remembered', async () => {
   const remembered = await app.providers.read(rememberedProfileProvider.future);
   expect(remembered.profileId).toBeUndefined();
   expect(app.providers.read(profileListProvider).map(({ id }) => id)).toEqual(['anna', 'paula']);
+});
+
+test('a profile that is deleted on another device is in use here no longer', async () => {
+  await app.providers.read(profileSessionProvider.notifier).select('ben');
+  await vi.waitFor(() => expect(boot()).toBe('ready'));
+  // Without what this device does for a profile that is deleted here.
+  await app.providers.read(profileEditingApiProvider).deleteProfile('ben');
+  await app.providers.read(syncEngineRunProvider)({ force: true });
+  await vi.waitFor(() => expect(boot()).toBe('profileGate'));
+  expect(app.providers.read(profileSessionProvider).value).toBeUndefined();
 });

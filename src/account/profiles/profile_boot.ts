@@ -46,7 +46,7 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
     const remembered = await ref.watch(rememberedProfileProvider, ({ future }) => future);
     const { profiles } = bootstrap;
     const { profileId } = remembered;
-    const isKnown = profiles.some(({ id }) => id === profileId);
+    const isListed = (wanted: string) => profiles.some(({ id }) => id === wanted);
     const boot = computeBoot({
       hasActiveSession: active.value !== undefined,
       profileIds: profiles.map(({ id }) => id),
@@ -54,7 +54,12 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
       remembered,
     });
     if (!ref.isCurrent) return boot;
-    if (profileId !== undefined && !isKnown && boot.status === 'selectionRequired') {
+    // Another device deleted it. An empty list may be one that was left out.
+    if (active.value && profiles.length > 0 && !isListed(active.value.profile.id)) {
+      ref.read(profileSessionProvider.notifier).clear();
+      return SELECTION_REQUIRED;
+    }
+    if (profileId !== undefined && !isListed(profileId) && boot.status === 'selectionRequired') {
       await ref.read(rememberedProfileProvider.notifier).forget();
     }
     if (boot.status !== 'ready' || active.value || profileId === undefined) return boot;

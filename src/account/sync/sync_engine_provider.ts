@@ -3,6 +3,7 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
@@ -11,6 +12,7 @@ import { SyncBackoff } from './sync_backoff.ts';
 import { syncChangeApplierProvider } from './sync_change_applier.ts';
 import { SyncCycle } from './sync_cycle.ts';
 import { SyncEngine } from './sync_engine.ts';
+import { SyncFailure } from './sync_failure.ts';
 import { SyncPuller } from './sync_puller.ts';
 import { SyncPusher } from './sync_pusher.ts';
 import { syncScopeProvider } from './sync_scope.ts';
@@ -40,9 +42,13 @@ export const syncEngineProvider = provider((ref) => {
     },
     backoff: new SyncBackoff(clock),
     startTimer: ref.watch(timerProvider),
-    onFailure({ cause }) {
-      // A backend that refuses may have forgotten which profile it serves.
-      if (cause instanceof OrvyApiException) confirmed.doubt();
+    onFailure(failure) {
+      const error = failure instanceof SyncFailure ? failure.cause : failure;
+      if (!(error instanceof OrvyApiException)) return;
+      // A backend that refuses may have forgotten which profile it serves,
+      confirmed.doubt();
+      // or have been told by another device to delete it.
+      if (error.status && error.status < 500) ref.invalidate(accountBootstrapProvider);
     },
   });
   ref.onDispose(() => engine.dispose());

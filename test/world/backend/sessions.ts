@@ -113,8 +113,9 @@ export class BackendSessions {
   /** Answers only devices that have selected a profile. */
   guardProfile(answering: ProfileAnswering): Answering {
     return this.guard((request, session) => {
-      const { profile } = session;
-      if (!profile) return refusal(409, 'PROFILE_REQUIRED', 'Select a profile first');
+      const { account, profile } = session;
+      if (!profile || !account.profiles.includes(profile))
+        return refusal(409, 'PROFILE_REQUIRED', 'Select a profile first');
       return answering(request, { ...session, profile });
     });
   }
