@@ -1,0 +1,118 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
+import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { candidateRankingProvider } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import {
+  AsyncValue,
+  overrideValue,
+  type Reader,
+  streamProvider,
+} from '../../../platform/providers/providers.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
+import { sourceOf } from '../../../sources/testing/source_of.ts';
+import { useShowSources } from './use_show_sources.ts';
+
+const { render } = testRoot();
+
+const films = { sourceId: 'films', sourceName: 'Films' };
+const other = { sourceId: 'other', sourceName: 'Other' };
+const a = candidateOf('a', {
+  ...films,
+  label: 'Dune',
+  qualityLabel: '1080p',
+  multiLanguage: true,
+  sizeBytes: 1.5 * 2 ** 30,
+});
+const b = candidateOf('b', { ...other, label: 'Dune HD', url: a.url });
+const c = candidateOf('c', {
+  ...other,
+  label: 'Dune VF',
+  language: 'fr',
+  qualityLabel: '4k',
+  confidence: 0.89,
+  matchKind: 'titleFallback',
+});
+
+const foundOf = (candidates: readonly StreamCandidate[], complete = true) => ({
+  groups: [{ sourceName: '', candidates }],
+  totalSources: 2,
+  searchedSources: complete ? 2 : 1,
+  pendingSourceIds: complete ? [] : ['other'],
+  complete,
+});
+
+/** Offers the streams; the answer tells what was chosen, and lets others be found. */
+async function offer(surface: AppSurface, first: TitleStreamCandidates) {
+  let find = (_found: TitleStreamCandidates): void => undefined;
+  let providers: Reader | undefined;
+  const candidates = streamProvider<TitleStreamCandidates>((_ref, emit) => {
+    find = emit;
+    emit(first);
+  });
+  const onSelect = vi.fn<(candidate: StreamCandidate) => Promise<void>>(async () => undefined);
+  function Opener() {
+    const showSources = useShowSources();
+    providers = useProviders();
+    const request = { candidates, title: 'Dune', metaLine: '155 min', artUrl: undefined, onSelect };
+    return <button onClick={() => showSources(request)}>Open</button>;
+  }
+  const ranking = { rules: [], locale: 'en', priorities: new Map() } as const;
+  const overrides = [
+    overrideValue(appSurfaceProvider, surface),
+    overrideValue(candidateRankingProvider, ranking),
+    overrideValue(
+      sourcesNotifierProvider,
+      AsyncValue.data([sourceOf('films', { name: 'Films' }), sourceOf('other', { name: 'Other' })]),
+    ),
+  ];
+  render(onPage(<Opener />, { surface, overrides }));
+  await userEvent.click(page.getByRole('button', { name: 'Open' }));
+  return {
+    onSelect,
+    find: (found: TitleStreamCandidates) => find(found),
+    others: () => providers?.read(streamCandidatesProvider).map(({ id }) => id),
+  };
+}
+
+test.each(['mobile', 'desktop'] as const)(
+  'on a %s each stream is offered once, and the player gets those that were not chosen',
+  async (surface) => {
+    const { onSelect, others } = await offer(surface, foundOf([a, b, c]));
+    const recommended = page.getByRole('button', { name: 'Multi · 1080P' });
+    await expect.element(recommended).toHaveTextContent('Multi · 1080P1.5 GBFilms · Dune');
+    const uncertain = page.getByRole('button', { name: 'FR · 4K' });
+    await expect.element(uncertain).toHaveTextContent('FR · 4KUncertain match');
+    expect(page.getByText('Dune HD').query()).toBeNull();
+    await userEvent.click(uncertain);
+    await vi.waitFor(() => expect(onSelect).toHaveBeenCalledWith(c));
+    expect(others()).toEqual(['a']);
+  },
+);
+
+const focused = () => (document.activeElement as HTMLElement | null)?.dataset['focusId'];
+const rows = () =>
+  [...document.querySelectorAll<HTMLElement>('[data-focus-id^="tv-source:"]')]
+    .toSorted((one, two) => one.getBoundingClientRect().top - two.getBoundingClientRect().top)
+    .map((row) => row.dataset['focusId']);
+
+test('on a TV the focus stays on its stream when better ones come', async () => {
+  const { find, others, onSelect } = await offer('tv', foundOf([c], false));
+  await expect.poll(focused).toBe('tv-source:c');
+  await expect.element(page.getByText('Searching Other… 1/2')).toBeVisible();
+  find(foundOf([a, b, c]));
+  await expect.poll(rows).toEqual(['tv-source:a', 'tv-source:b', 'tv-source:c']);
+  expect(focused()).toBe('tv-source:c');
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.poll(focused).toBe('tv-source:b');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(onSelect).toHaveBeenCalledWith(b));
+  expect(others()).toEqual(['a', 'c']);
+});
