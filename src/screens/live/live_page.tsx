@@ -14,6 +14,7 @@ import { IndexingPanel } from './panels/indexing_panel.tsx';
 import { LoadedPart } from './panels/loaded_part.tsx';
 import { NoChannelPanel } from './panels/no_channel_panel.tsx';
 import { NoSourcePanel } from './panels/no_source_panel.tsx';
+import { StatusRoom } from './panels/status_room.tsx';
 import { LiveTheater } from './theater/live_theater.tsx';
 import { TvLiveChannelView } from './tv/tv_live_channel_view.tsx';
 import { useTvLiveEntry } from './tv/use_tv_live_entry.ts';
@@ -31,7 +32,9 @@ export function LivePage() {
     >
       {(sources) =>
         sources.length === 0 ? (
-          <NoSourcePanel />
+          <StatusRoom>
+            <NoSourcePanel />
+          </StatusRoom>
         ) : (
           <LoadedPart
             provider={sourceRequestOptionsProvider}
@@ -68,11 +71,16 @@ function LiveContent({ sources, index, entry }: LiveContentProps) {
   // Its groups may be hidden on another device: what plays here goes on.
   const hasContent = index.groups.length > 0 || (surface !== 'tv' && isChannelPlaying);
   if (!hasContent) {
-    if (index.hasChannels) return <AllGroupsHiddenPanel index={index} />;
-    return sources.some(isToBeIndexed) ? (
-      <IndexingPanel sources={sources} />
-    ) : (
-      <NoChannelPanel index={index} />
+    return (
+      <StatusRoom>
+        {index.hasChannels ? (
+          <AllGroupsHiddenPanel index={index} />
+        ) : sources.some(isToBeIndexed) ? (
+          <IndexingPanel sources={sources} />
+        ) : (
+          <NoChannelPanel index={index} />
+        )}
+      </StatusRoom>
     );
   }
   if (surface === 'tv') return <TvLiveChannelView entry={entry} />;

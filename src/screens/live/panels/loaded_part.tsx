@@ -7,6 +7,7 @@ import type { AsyncProvider, Provider } from '../../../platform/providers/provid
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import styles from './panels.module.css';
+import { StatusRoom } from './status_room.tsx';
 
 interface LoadedPartProps<T> {
   readonly provider: AsyncProvider<T>;
@@ -26,13 +27,15 @@ export function LoadedPart<T>(props: LoadedPartProps<T>) {
   if (hasValue) return children(value as T);
   if (!hasError) return <LiveLoader />;
   return (
-    <ErrorStatePanel
-      title={title}
-      error={error}
-      icon={icon}
-      retryKey={retryKey}
-      onRetry={() => providers.invalidate(origin)}
-    />
+    <StatusRoom>
+      <ErrorStatePanel
+        title={title}
+        error={error}
+        icon={icon}
+        retryKey={retryKey}
+        onRetry={() => providers.invalidate(origin)}
+      />
+    </StatusRoom>
   );
 }
 
