@@ -71,13 +71,14 @@ test('a film that a crash ended goes on where it was paused; while it plays nobo
   const stage = await play({ request: film });
   await reach(stage, 15);
   await stage.tell({ pause: true });
+  await stage.tell({ 'time-pos': 15.08 });
   await app.settle();
   await expect(consumePendingNativeResult([tvPlayer.channels])).resolves.toBeUndefined();
 
   tvPlayer = startTvPlayer();
   const kept = () => consumePendingNativeResult([tvPlayer.channels]);
   await expect(kept()).resolves.toMatchObject({
-    result: { reason: 'userClosed', lastPosition: 15_000, completed: false },
+    result: { reason: 'userClosed', lastPosition: 15_080, completed: false },
     identity: { contentId: 'film' },
   });
   await expect(kept()).resolves.toBeUndefined();

@@ -44,10 +44,14 @@ export class PlayedItem {
 
   /** The engine tells it ten times a second. */
   tellPlace(now: number): void {
-    if (!this.player || this.player.request.isLive || now - this.lastTold < TELL_EVERY_MS) return;
+    const { player } = this;
+    if (!player?.isMounted || player.request.isLive) return;
+    const { playing, buffered } = player.engine.state;
+    // What moves while it is paused was sought, or is the picture that it stopped at.
+    if (!playing || now - this.lastKept >= KEEP_EVERY_MS) this.keepPlace(now);
+    if (now - this.lastTold < TELL_EVERY_MS) return;
     this.lastTold = now;
-    this.app.tell('progress', { ...this.place, bufferedMs: this.player.engine.state.buffered });
-    if (now - this.lastKept >= KEEP_EVERY_MS) this.keepPlace(now);
+    this.app.tell('progress', { ...this.place, bufferedMs: buffered });
   }
 
   pause(now: number): void {

@@ -79,9 +79,9 @@ export class TvSession {
     const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
     reportFailureUnawaited(engine.setProperty('audio-channels', channels), 'tv_player_sound');
     engine.listen('opening', () => this.app.tell('state', { value: 'buffering' }));
-    engine.listen('position', () => this.item.tellPlace(this.now));
+    // The player itself hears it later, and may go on from the end.
+    engine.listen('position', () => queueMicrotask(() => this.item.tellPlace(this.now)));
     engine.listen('completed', (isCompleted) => {
-      // The player itself may go on from here.
       if (isCompleted) queueMicrotask(() => playbackEnd.handleEnd());
     });
   }
