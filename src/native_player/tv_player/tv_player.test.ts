@@ -129,6 +129,16 @@ test('without a next episode the present one goes on to its end, and the app doe
   expect(asked).toEqual(['1.mkv']);
 });
 
+test('an episode that has none before it still leads on to the next', async () => {
+  const stage = await play({ request: episode(1), resolveNextEpisode: async () => episode(2) });
+  await stage.player.episodes.playPreviousEpisode();
+  await app.time.pass(4000);
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+});
+
 test('with autoplay off the end of an episode is a question', async () => {
   const stage = await play({
     request: episode(1),

@@ -104,8 +104,8 @@ function ChannelRow({ channel, isFavorite, words }: ChannelRowProps) {
         )}
       </div>
       {isFavorite && (
-        <span role="img" aria-label={words['liveFavoriteLabel']}>
-          <Icon image={starIcon} size={18} className={styles.star} />
+        <span role="img" aria-label={words['liveFavoriteLabel']} className={styles.star}>
+          <Icon image={starIcon} size={18} />
         </span>
       )}
       <span className={styles.guide}>

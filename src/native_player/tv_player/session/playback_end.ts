@@ -7,7 +7,7 @@ const NOTICE_MS = 4000;
 /** Decides what follows when a film or an episode is over. */
 export class PlaybackEnd {
   /** Asked again, the app would search behind a black page. */
-  private hasFoundNothing = false;
+  private isLast = false;
 
   constructor(
     private readonly session: TvSession,
@@ -15,15 +15,18 @@ export class PlaybackEnd {
   ) {}
 
   begin(): void {
-    this.hasFoundNothing = false;
+    this.isLast = false;
     this.player.timers.cancel('notice');
     this.session.show({ notice: undefined });
   }
 
-  /** The app has no next episode: the present one goes on, if any of it is left. */
-  foundNothing(): void {
+  /** The app has no such episode: the present one goes on, if any of it is left. */
+  foundNothing(direction: 1 | -1): void {
     const { session, player } = this;
-    this.hasFoundNothing = true;
+    if (direction > 0) {
+      this.isLast = true;
+      player.upNext.dismissUpNext();
+    }
     session.show({ notice: session.order.words['episodeUnavailable'] });
     player.timers.start('notice', NOTICE_MS, () => {
       session.show({ notice: undefined });
@@ -40,7 +43,7 @@ export class PlaybackEnd {
     if (request.isLive || view.failure || isUndecided) return;
     if (!isEpisodePlayback(request)) {
       session.finish('completed', { completed: true });
-    } else if (this.hasFoundNothing) {
+    } else if (this.isLast) {
       session.finish('userClosed', { completed: true });
     } else if (session.order.wishes.autoplay) {
       void episodes.playNextEpisode();

@@ -48,6 +48,7 @@ export class TvSession {
   private item: PlayedItem;
   private player: PlayerScaffoldState | undefined;
   private playbackEnd: PlaybackEnd | undefined;
+  private wantedDirection: 1 | -1 = 1;
   private found: EpisodeOrder | undefined;
   private readonly listeners = new Set<() => void>();
 
@@ -109,6 +110,7 @@ export class TvSession {
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */
   async findEpisode(direction: 1 | -1): Promise<PlaybackRequest | undefined> {
+    this.wantedDirection = direction;
     const { positionMs: position, durationMs } = this.item.place;
     const { view, engine } = this.player ?? {};
     const isNearEnd = view?.upNext !== undefined || engine?.state.completed === true;
@@ -119,7 +121,7 @@ export class TvSession {
   }
 
   episodeNotFound(): void {
-    this.playbackEnd?.foundNothing();
+    this.playbackEnd?.foundNothing(this.wantedDirection);
   }
 
   /** Another episode plays, or another stream of the same. */
