@@ -64,7 +64,7 @@ export function ChannelList(props: ChannelListProps) {
               label={`channels:${channel.id}`}
               borderRadius={14}
               autofocus={autofocus && isFirst}
-              onSelect={() => void questions.selectChannel(channel.id, groupId).then(close)}
+              onSelect={() => void session.selectChannel(channel, groupId).then(close)}
               onLongPress={() => void toggle(channel)}
             >
               <ChannelRow

@@ -42,7 +42,7 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
   });
   const play = async (programme: GuideProgramme): Promise<void> => {
     if (programme.start > now) return;
-    if (programme.end > now) close(await questions.selectChannel(channel.id));
+    if (programme.end > now) close(await session.selectChannel(channel));
     else await questions.playCatchup(channel.id, programme);
   };
   const days = guide && guideDays(guide.programmes, now, words);

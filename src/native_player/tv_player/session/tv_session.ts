@@ -11,6 +11,7 @@ import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffo
 import type { NativePlayerResultReason } from '../../protocol/native_player_result.ts';
 import { AppLine } from './app_line.ts';
 import { AppQuestions } from './app_questions.ts';
+import type { ListedChannel } from './channel_answers.ts';
 import type { KeptResult } from './kept_result.ts';
 import { type LaunchOrder, readLaunchOrder } from './launch_order.ts';
 import { PlaybackEnd } from './playback_end.ts';
@@ -106,6 +107,15 @@ export class TvSession {
 
   fail({ candidateId }: PlaybackRequest, kind: PlaybackFailureKind): void {
     this.app.tell('error', { kind: PlaybackFailureKind.textOf(kind), candidateId });
+  }
+
+  /** What plays the channel; none when it plays already. */
+  async selectChannel(
+    { id, isCurrent }: ListedChannel,
+    groupId?: string,
+  ): Promise<PlaybackRequest | undefined> {
+    const isHeld = isCurrent && !this.player;
+    return isHeld ? this.order.request : this.questions.selectChannel(id, groupId);
   }
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */
