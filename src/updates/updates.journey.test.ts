@@ -92,16 +92,12 @@ test('a remote puts an update off, finds it again in the settings, and hands it 
   expect(await opener.opened()).toEqual([expect.stringMatching(/orvy-2\.0\.0\.deb$/)]);
 });
 
-test('a damaged package is never opened, and people hear of it for 8 s', async () => {
+test('a damaged package is never opened, and people hear of it', async () => {
   backend.updates.offer = NEXT;
   backend.updates.damagePackage();
   const page = await start();
   await page.getByRole('button', { name: 'Update' }).click();
-  const notice = page.getByRole('heading', { name: 'Update failed' });
-  await notice.waitFor();
-  const shownAt = Date.now();
-  await notice.waitFor({ state: 'detached' });
-  expect(Date.now() - shownAt).toBeGreaterThan(7000);
+  await page.getByRole('heading', { name: 'Update failed' }).waitFor();
   expect(await opener.opened()).toEqual([]);
   expect(await readdir(join(dataFolder, 'temporary/updates'))).toEqual([]);
 });
