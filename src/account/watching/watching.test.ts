@@ -204,6 +204,8 @@ test('what was left in its credits is finished once for each profile in a run of
   const stop = tv.app.listen(continueWatchingProvider, () => undefined);
   await vi.waitFor(async () => expect(await inProgress()).toEqual(['2']));
   stop();
+  // Or the backend's answer ends it once more.
+  await tv.sync();
   await leave();
   followInProgress();
   await tv.app.read(continueWatchingProvider).future;

@@ -3,7 +3,7 @@ import { buildSettings } from '../environment/build_settings.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 
 /** For builds that name no backend: this address never answers, so Orvy runs as without a network. */
-export const NO_BACKEND = 'https://backend.invalid';
+const NO_BACKEND = 'https://backend.invalid';
 
 /** Where the backend is, without a slash at the end: the start command says it, or else the build. */
 export const backendUrlProvider = asyncProvider(async (ref) => {

@@ -1,4 +1,4 @@
-import { backendUrlProvider, NO_BACKEND } from '../../core/backend/backend_url.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { describeErrorMessage } from '../../core/errors/describe_error.ts';
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
@@ -26,6 +26,6 @@ export function authErrorMessage(texts: OrvyL10n, error: unknown, form: AuthForm
 /** The same for views, which also know an Orvy that was started without a backend. */
 export function useAuthErrorMessage(form: AuthForm): (error: unknown) => string {
   const texts = useTexts();
-  const hasBackend = useProvider(backendUrlProvider, ({ value }) => value !== NO_BACKEND);
+  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
   return (error) => (hasBackend ? authErrorMessage(texts, error, form) : texts.account.noBackend);
 }

@@ -3,6 +3,7 @@ import {
   type DeviceSignInState,
   deviceSignInProvider,
 } from '../../account/auth/device_sign_in.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -19,6 +20,7 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
   const state = useProvider(deviceSignInProvider);
   const { phase, authorization } = state;
   const words = useWords(state);
+  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
   const isOver = phase === 'denied' || phase === 'expired' || phase === 'error';
   return (
     <div className={styles.view}>
@@ -36,8 +38,8 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
         </div>
       )}
       <p role="status" className={styles.status}>
-        {!isOver && <ProgressCircle size={16} />}
-        {words}
+        {!isOver && hasBackend && <ProgressCircle size={16} />}
+        {hasBackend ? words : account.noBackend}
       </p>
       <FormLinks>
         {isOver && (
