@@ -47,3 +47,29 @@ it('begins in the middle of a long row without building all before it', async ()
   host.querySelector('[data-card]')!.parentElement!.scrollTo({ left: 0 });
   await expect.poll(() => placeOf(0)).toBe(50);
 });
+
+it('is one stop for Tab, and the arrow keys lead through it and on to the next', async () => {
+  const labels = { backLabel: 'Previous', forwardLabel: 'Next' };
+  const rail = (title: string) => (
+    <PagedRail
+      title={title}
+      cards={[1, 2, 3].map((number) => (
+        <button key={number} type="button" style={{ height: 60 }}>{`${title} ${number}`}</button>
+      ))}
+      height={100}
+      gap={10}
+      inset={50}
+      {...labels}
+    />
+  );
+  render([rail('Films'), rail('Series')].map((shown, index) => <div key={index}>{shown}</div>));
+  await expect.element(page.getByText('Series 3')).toBeInTheDocument();
+  const press = async (key: string) => {
+    await userEvent.keyboard(`{${key}}`);
+    return document.activeElement?.textContent;
+  };
+  const way = ['Tab', 'ArrowRight', 'ArrowDown', 'ArrowLeft', 'Shift>}{Tab}{/Shift', 'Tab'];
+  const stops: unknown[] = [];
+  for (const key of way) stops.push(await press(key));
+  expect(stops).toEqual(['Films 1', 'Films 2', 'Series 2', 'Series 1', 'Films 2', 'Series 1']);
+});

@@ -9,6 +9,7 @@ import {
 } from 'react';
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
 import { useGrowingRange } from '../cards/use_growing_count.ts';
+import { RowFocusGroup } from '../focus/row_focus_group.tsx';
 import { motionAwareDuration } from '../motion/motion_aware_duration.ts';
 import styles from './paged_rail.module.css';
 import { RailHeader } from './rail_header.tsx';
@@ -61,11 +62,13 @@ export function PagedRail(props: PagedRailProps) {
         <RailHeader title={title} trailing={trailing} />
       </div>
       <div className={styles.rail}>
-        <div ref={strip} className={styles.strip} onScroll={updateArrows}>
-          {from > 0 && <div ref={start} style={{ width: widthOf(from) - gap }} />}
-          {Children.toArray(cards.slice(from, to))}
-          {to < cards.length && <div ref={end} />}
-        </div>
+        <RowFocusGroup>
+          <div ref={strip} className={styles.strip} onScroll={updateArrows}>
+            {from > 0 && <div ref={start} style={{ width: widthOf(from) - gap }} />}
+            {Children.toArray(cards.slice(from, to))}
+            {to < cards.length && <div ref={end} />}
+          </div>
+        </RowFocusGroup>
         <RailScrollArrow
           side="left"
           label={props.backLabel}

@@ -8,6 +8,7 @@ import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { DesktopHeroActionPill } from '../../../orvy_design/controls/desktop_hero_action_pill.tsx';
 import { DesktopHeroIconPill } from '../../../orvy_design/controls/desktop_hero_icon_pill.tsx';
+import { RowFocusGroup } from '../../../orvy_design/focus/row_focus_group.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { isFavoriteProvider } from '../../../watch_state/toggle_favorite.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
@@ -52,34 +53,37 @@ function HeroPills({ title, actions }: { title: TmdbListItem; actions: HomeActio
   const isFavorite = useProvider(isFavoriteProvider(favoriteKeyOf(title)));
   const isSeries = title.mediaType === 'tv';
   return (
-    <div className={styles.pills}>
-      <DesktopHeroActionPill
-        tone="primary"
-        icon={isSeries ? episodes : play}
-        label={isSeries ? titles.episodes : titles.play}
-        isBusy={isBusy}
-        onTap={() => actions.playTitle(title)}
-        testId="desktop-hero:play"
-      />
-      {!isSeries && (
+    <RowFocusGroup>
+      {' '}
+      <div className={styles.pills}>
         <DesktopHeroActionPill
-          tone="ghost"
-          icon={info}
-          label={titles.moreInfo}
-          onTap={() => actions.openTitle(title)}
-          testId="desktop-hero:info"
+          tone="primary"
+          icon={isSeries ? episodes : play}
+          label={isSeries ? titles.episodes : titles.play}
+          isBusy={isBusy}
+          onTap={() => actions.playTitle(title)}
+          testId="desktop-hero:play"
         />
-      )}
-      <DesktopHeroIconPill
-        icon={add}
-        activeIcon={added}
-        isActive={isFavorite ?? false}
-        label={isFavorite ? titles.removeFavorite : titles.addFavorite}
-        onTap={() => actions.toggleFavorite(title)}
-        size={48}
-        testId="desktop-hero:my-list"
-      />
-    </div>
+        {!isSeries && (
+          <DesktopHeroActionPill
+            tone="ghost"
+            icon={info}
+            label={titles.moreInfo}
+            onTap={() => actions.openTitle(title)}
+            testId="desktop-hero:info"
+          />
+        )}
+        <DesktopHeroIconPill
+          icon={add}
+          activeIcon={added}
+          isActive={isFavorite ?? false}
+          label={isFavorite ? titles.removeFavorite : titles.addFavorite}
+          onTap={() => actions.toggleFavorite(title)}
+          size={48}
+          testId="desktop-hero:my-list"
+        />
+      </div>
+    </RowFocusGroup>
   );
 }
 

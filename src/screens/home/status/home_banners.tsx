@@ -1,5 +1,6 @@
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { RowFocusGroup } from '../../../orvy_design/focus/row_focus_group.tsx';
 import { colors } from '../../../orvy_design/theme/colors.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
@@ -17,11 +18,13 @@ import { summarizeSourceIssues } from './source_issue_summary.ts';
 /** What keeps the home from being complete. */
 export function HomeBanners({ isCentred = false }: { isCentred?: boolean }) {
   return (
-    <div className={styles.banners} data-centred={isCentred}>
-      <OfflineBanner />
-      <NoSourceBanner />
-      <SourceIssueBanner />
-    </div>
+    <RowFocusGroup>
+      <div className={styles.banners} data-centred={isCentred}>
+        <OfflineBanner />
+        <NoSourceBanner />
+        <SourceIssueBanner />
+      </div>
+    </RowFocusGroup>
   );
 }
 
