@@ -4,6 +4,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { family, streamProvider } from '../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { indexedAmong, streamSearchContextProvider } from '../discovery/stream_search_context.ts';
@@ -34,6 +35,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const typed = query.trim();
       if (typed === '') return publish(SourceAvailability.empty);
       cacheProviderFor(ref, KEPT_MS);
+      ref.watch(settledCatalogRevisionProvider);
       const locale = ref.watch(appLocaleProvider);
       const known = ref
         .watch(tmdbRepositoryProvider)

@@ -25,7 +25,7 @@ export function messyPlaylist(mediaOrigin: string): Uint8Array {
     ),
     Buffer.from(
       [
-        '#EXTINF:5400 group-title="FILMS VF",The Lamp at Grey Point (2021)',
+        '#EXTINF:5400 group-title="FR | FILMS",The Lamp at Grey Point (2021)',
         `${mediaOrigin}/movie/film.mkv`,
         '#EXTINF:2400 group-title="Séries",Salt Road S01E01',
         `${mediaOrigin}/series/salt_road_1.mkv`,

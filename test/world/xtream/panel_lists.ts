@@ -61,7 +61,7 @@ export function liveLists(live: readonly PanelChannel[]) {
 /** What a panel answers to each action. */
 export const panelLists = {
   ...liveLists(channels),
-  get_vod_categories: [{ category_id: '1', category_name: 'Films EN' }],
+  get_vod_categories: [{ category_id: '1', category_name: 'EN | Films' }],
   get_vod_streams: films.map(({ title, year, number }, index) => ({
     name: `${title} (${year})`,
     stream_id: FIRST_FILM_ID + index,
@@ -69,7 +69,7 @@ export const panelLists = {
     container_extension: 'mkv',
     tmdb: index % 2 ? number : `${number}`,
   })),
-  get_series_categories: [{ category_id: '1', category_name: 'Series EN' }],
+  get_series_categories: [{ category_id: '1', category_name: 'EN | Series' }],
   get_series: [
     {
       series_id: SERIES_ID,

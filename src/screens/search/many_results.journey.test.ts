@@ -1,0 +1,94 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { startWorld, type World } from '../../../test/world/world.ts';
+import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
+import { RunningApp } from '../../app/root/testing/running_app.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+
+const COUNT = 10;
+
+let world: World;
+let dataFolder: string;
+let app: RunningApp;
+
+beforeEach(async () => {
+  world = await startWorld();
+  const { files } = world.playlists;
+  files.quiet = quietPlaylist(world.media.server.origin);
+  files.french = listOf([['FR | Films', 'The Lamp at Grey Point (2021)', world.media.filmUrl]]);
+  const panel = sourceOf('panel', { type: 'xtream', configValues: world.xtream.config });
+  const [quiet, french] = ['quiet', 'french'].map((name) =>
+    sourceOf(name, { type: 'm3u', configValues: { m3uUrl: world.playlists.urlOf(name) } }),
+  );
+  dataFolder = await temporaryFolder();
+  await fillDataFolder(dataFolder, [panel, quiet!, french!]);
+});
+
+afterEach(async () => {
+  await app.close();
+  await world.close();
+});
+
+function quietPlaylist(media: string): string {
+  const numbers = Array.from({ length: COUNT }, (_, index) => index + 1);
+  return listOf([
+    ...numbers.map((n) => ['Quiet', `Quiet Water ${n}`, `${media}/live/harbour.ts?q=${n}`]),
+    ...numbers.map((n) => ['Films', `Quiet River ${n} (2020)`, `${media}/movie/film.mkv?q=${n}`]),
+  ]);
+}
+
+function listOf(lines: readonly (readonly string[])[]): string {
+  const texts = lines.map(
+    ([group, name, url]) => `#EXTINF:-1 group-title="${group}",${name}\n${url}\n`,
+  );
+  return `#EXTM3U\n${texts.join('')}`;
+}
+
+async function start(surface: AppSurface): Promise<Page> {
+  app = await RunningApp.start({ dataFolder, surface, backend: world.backend.url });
+  return app.page;
+}
+
+test('a phone suggests titles and channels, and leads to all of them', async () => {
+  const results = Array.from({ length: COUNT }, (_, index) => ({
+    id: index + 1,
+    media_type: 'movie',
+    title: `Quiet River ${index + 1}`,
+  }));
+  world.backend.server.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results }) });
+  const phone = await start('mobile');
+  await phone.getByText('Quiet River').first().waitFor();
+  const field = phone.getByRole('combobox');
+  const suggestions = phone.getByRole('option');
+  await field.fill('quiet');
+  await expect.poll(() => suggestions.count(), { timeout: 20_000 }).toBe(6);
+  const names = await suggestions.allInnerTexts();
+  expect(names.filter((name) => name.includes('River'))).toHaveLength(4);
+  await field.press('Enter');
+  await phone.getByRole('heading', { name: 'Results for "quiet"' }).waitFor();
+  await phone.getByRole('button', { name: 'Show all' }).click();
+  await phone.getByText('Quiet Water 9').waitFor();
+});
+
+test('a film of two sources is one card with both languages; one of a playlist plays at once', async () => {
+  world.backend.server.disturb(/^\/tmdb\//, { answer: { status: 500 } });
+  const desktop = await start('desktop');
+  await desktop.getByText('Quiet River').first().waitFor();
+  const field = desktop.getByRole('combobox');
+  await field.fill('lamp');
+  await field.press('Enter');
+  await desktop.getByRole('heading', { name: 'Results for "lamp"' }).waitFor();
+  await desktop.getByText('EN · FR').waitFor();
+  await field.fill('quiet river 3');
+  await field.press('Enter');
+  await desktop.getByRole('heading', { name: 'Results for "quiet river 3"' }).waitFor();
+  await desktop
+    .getByRole('main', { name: 'Search' })
+    .getByText('Quiet River 3', { exact: true })
+    .click();
+  await desktop.mouse.move(640, 400);
+  await desktop.getByRole('button', { name: 'Pause' }).waitFor();
+});
