@@ -2,6 +2,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { endPlaybackProvider } from './end_playback.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
 import type { RememberedProfile } from './remembered_profile_store.ts';
@@ -56,6 +57,7 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
     if (!ref.isCurrent) return boot;
     // Another device deleted it. An empty list may be one that was left out.
     if (active.value && profiles.length > 0 && !isListed(active.value.profile.id)) {
+      ref.read(endPlaybackProvider)();
       ref.read(profileSessionProvider.notifier).clear();
       return SELECTION_REQUIRED;
     }
