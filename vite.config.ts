@@ -11,7 +11,7 @@ const hostPrograms = {
   media_engine: 'host/media/media_engine.ts',
 };
 
-/** Environment variables that the app is built with: see src/app/startup/build_settings.ts. */
+/** Environment variables that the app is built with: see src/core/environment/build_settings.ts. */
 const BUILD_SETTINGS = [
   'ORVY_AUDIENCE_SERVER',
   'ORVY_BACKEND',
