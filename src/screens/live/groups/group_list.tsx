@@ -1,4 +1,5 @@
 import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
+import { memo, useSyncExternalStore } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { liveGroupLabel } from '../../../live/views/channel_labels.ts';
 import { TextButton } from '../../../orvy_design/controls/button.tsx';
@@ -9,60 +10,65 @@ import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
+import type { GroupChoices } from './group_choices.ts';
 import styles from './group_list.module.css';
 import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
-import { type GroupChoices, useGroupChoices } from './use_group_choices.ts';
+import { useGroupChoices, useIsGroupVisible } from './use_group_choices.ts';
 
 interface GroupListProps {
   readonly entry: LiveGroupsSourceEntry;
   readonly searchText: string;
 }
 
-/** A source's groups for a finger or a mouse. While people search, the order stays as it is. */
+/** A source's groups for a finger or a mouse. */
 export function GroupList({ entry, searchText }: GroupListProps) {
   const { liveGroups: texts } = useTexts();
   const choices = useGroupChoices(entry);
+  const visibleCount = useSyncExternalStore(choices.subscribe, () => choices.visibleCount);
   const confirmHideAll = useConfirmHideAll(entry.groups.length);
-  const { groups, isVisible, setAllVisible } = choices;
-  const query = searchText.toLowerCase();
-  const found = groups.filter(({ name }) => name.toLowerCase().includes(query));
   const hideAll = async (): Promise<void> => {
-    if (await confirmHideAll()) setAllVisible(false);
+    if (await confirmHideAll()) await choices.setAllVisible(false);
   };
   return (
     <>
       <div className={styles.head}>
-        <p className={styles.count}>
-          {texts.shown(entry.groups.filter(isVisible).length, entry.groups.length)}
-        </p>
-        <TextButton onPressed={() => setAllVisible(true)}>{texts.showAll}</TextButton>
+        <p className={styles.count}>{texts.shown(visibleCount, entry.groups.length)}</p>
+        <TextButton onPressed={() => void choices.setAllVisible(true)}>{texts.showAll}</TextButton>
         <TextButton onPressed={() => void hideAll()}>{texts.hideAll}</TextButton>
       </div>
       <div className={styles.list}>
         <SectionCard>
-          {query === '' ? (
-            <MovableList items={groups} onMoved={(moved) => choices.reorder(moved)}>
-              {(group, mover) => (
-                <RowWithControls hasDivider={group !== groups.at(-1)} controls={mover}>
-                  <GroupRow group={group} choices={choices} />
-                </RowWithControls>
-              )}
-            </MovableList>
-          ) : (
-            found.map((group) => (
-              <GroupRow
-                key={group.key}
-                group={group}
-                choices={choices}
-                hasDivider={group !== found.at(-1)}
-              />
-            ))
-          )}
+          <GroupRows choices={choices} query={searchText.toLowerCase()} />
         </SectionCard>
       </div>
     </>
   );
 }
+
+interface GroupRowsProps {
+  readonly choices: GroupChoices;
+  readonly query: string;
+}
+
+/** While people search, the order stays as it is. Drawn anew only for another one: there may be hundreds. */
+const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
+  const groups = useSyncExternalStore(choices.subscribe, () => choices.groups);
+  if (query === '') {
+    return (
+      <MovableList items={groups} onMoved={(moved) => void choices.reorder(moved)}>
+        {(group, mover) => (
+          <RowWithControls hasDivider={group !== groups.at(-1)} controls={mover}>
+            <GroupRow group={group} choices={choices} />
+          </RowWithControls>
+        )}
+      </MovableList>
+    );
+  }
+  const found = groups.filter(({ name }) => name.toLowerCase().includes(query));
+  return found.map((group) => (
+    <GroupRow key={group.key} group={group} choices={choices} hasDivider={group !== found.at(-1)} />
+  ));
+});
 
 interface GroupRowProps {
   readonly group: LiveGroup;
@@ -76,9 +82,9 @@ function GroupRow({ group, choices, hasDivider }: GroupRowProps) {
     <ToggleRow
       title={liveGroupLabel(texts, group.name)}
       subtitle={texts.channels.count(group.channelCount)}
-      value={choices.isVisible(group)}
+      value={useIsGroupVisible(choices, group)}
       hasDivider={hasDivider}
-      onChanged={(visible) => choices.setVisible(group, visible)}
+      onChanged={(visible) => void choices.setVisible(group, visible)}
     />
   );
 }

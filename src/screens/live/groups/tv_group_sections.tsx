@@ -6,9 +6,10 @@ import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
+import type { GroupChoices } from './group_choices.ts';
 import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
 import styles from './tv_group_sections.module.css';
-import { useGroupChoices } from './use_group_choices.ts';
+import { useGroupChoices, useIsGroupVisible } from './use_group_choices.ts';
 
 interface TvGroupSectionsProps {
   readonly entries: readonly LiveGroupsSourceEntry[];
@@ -43,7 +44,7 @@ interface SourceSectionProps {
 
 function SourceSection({ entry, region, hasTitle, isEntry }: SourceSectionProps) {
   const { liveGroups: texts } = useTexts();
-  const { isVisible, setVisible, setAllVisible } = useGroupChoices(entry);
+  const choices = useGroupChoices(entry);
   return (
     <section className={styles.section}>
       {hasTitle && <h3 className={styles.title}>{entry.label}</h3>}
@@ -52,22 +53,16 @@ function SourceSection({ entry, region, hasTitle, isEntry }: SourceSectionProps)
           region={region}
           label={texts.showAll}
           isEntry={isEntry}
-          onPressed={() => setAllVisible(true)}
+          onPressed={() => void choices.setAllVisible(true)}
         />
         <LiveGroupsActionButton
           region={region}
           label={texts.hideAll}
-          onPressed={() => setAllVisible(false)}
+          onPressed={() => void choices.setAllVisible(false)}
         />
       </div>
       {entry.groups.map((group) => (
-        <TvGroupRow
-          key={group.key}
-          region={region}
-          group={group}
-          isVisible={isVisible(group)}
-          onToggled={() => setVisible(group, !isVisible(group))}
-        />
+        <TvGroupRow key={group.key} region={region} group={group} choices={choices} />
       ))}
     </section>
   );
@@ -100,12 +95,12 @@ function LiveGroupsActionButton(props: LiveGroupsActionButtonProps) {
 interface TvGroupRowProps {
   readonly region: string;
   readonly group: LiveGroup;
-  readonly isVisible: boolean;
-  readonly onToggled: () => void;
+  readonly choices: GroupChoices;
 }
 
-function TvGroupRow({ region, group, isVisible, onToggled }: TvGroupRowProps) {
+function TvGroupRow({ region, group, choices }: TvGroupRowProps) {
   const texts = useTexts();
+  const isVisible = useIsGroupVisible(choices, group);
   return (
     <TvFocusable
       region={region}
@@ -113,7 +108,7 @@ function TvGroupRow({ region, group, isVisible, onToggled }: TvGroupRowProps) {
       role="switch"
       isChecked={isVisible}
       borderRadius={radii.card}
-      onSelect={onToggled}
+      onSelect={() => void choices.setVisible(group, !isVisible)}
     >
       <span className={styles.row}>
         <span className={styles.texts}>
