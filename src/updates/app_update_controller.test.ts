@@ -1,10 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Manifest, NEXT, type SignedAnswer } from '../../test/world/backend/updates.ts';
+import { createHost } from '../../host/create_host.ts';
+import { temporaryFolder } from '../../test/temporary_folder.ts';
+import {
+  type Manifest,
+  NEXT,
+  type SignedAnswer,
+  updateKeys,
+} from '../../test/world/backend/updates.ts';
 import { type BackendWorld, createBackendWorld } from '../core/backend/testing/backend_world.ts';
 import { hostProvider } from '../core/environment/host_provider.ts';
 import { type StartTimer, timerProvider } from '../core/environment/timer.ts';
 import { overrideValue, ProviderContainer } from '../platform/providers/providers.ts';
-import { appUpdateControllerProvider, type AppUpdateState } from './app_update_controller.ts';
+import {
+  appUpdateControllerProvider,
+  type AppUpdateState,
+  NOTHING_KNOWN,
+} from './app_update_controller.ts';
+import { hearsOfUpdatesProvider } from './app_update_providers.ts';
 
 let world: BackendWorld;
 
@@ -100,4 +112,17 @@ test('a later check never puts the app behind a loader, and without an answer al
   world.backend.server.disturb('/v1/updates/check', { hangUp: true });
   await controller.checkNow();
   expect(seen).toEqual(['false true optional', 'false false optional']);
+});
+
+test.each([
+  ['keys', () => ({ backend: world.backend.url })],
+  ['a backend', () => ({ updateKeys })],
+])('without %s nobody is asked', async (_, options) => {
+  const host = await createHost({ dataFolder: await temporaryFolder(), ...options() });
+  const providers = new ProviderContainer({ overrides: [overrideValue(hostProvider, host)] });
+  await providers.read(appUpdateControllerProvider.notifier).checkNow();
+  expect(providers.read(appUpdateControllerProvider).value).toEqual(NOTHING_KNOWN);
+  expect(await providers.read(hearsOfUpdatesProvider).future).toBe(false);
+  expect(world.backend.updates.checks).toBe(0);
+  await host.close();
 });
