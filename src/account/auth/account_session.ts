@@ -93,7 +93,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     { copyGuestSources = true, requestSourceRefresh = true }: AdoptOptions = {},
   ): Promise<void> {
     const { ref } = this;
-    await ref.read(leavingAccountProvider).isGone;
+    await ref.read(leavingAccountProvider).whenGone;
     // Before the account's list is in use: what isn't in it loses all that was read of it.
     if (copyGuestSources) await copyGuestSourcesToAccount(ref, session.user.id);
     void reportLegalAcceptance(ref, session.user.id);

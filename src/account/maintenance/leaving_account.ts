@@ -24,7 +24,7 @@ export class LeavingAccount {
   constructor(private readonly ref: Ref) {}
 
   /** Ends when nothing is being deleted any more. */
-  get isGone(): Promise<void> {
+  get whenGone(): Promise<void> {
     return this.deletion;
   }
 

@@ -16,7 +16,7 @@ export class ConfirmedProfile {
   private lastRequest = 0;
   /** By profile. They are nowhere but here. */
   private readonly acceptedPins = new Map<string, string>();
-
+  /** What is on its way for the profile. */
   private sending?: { readonly end: Promise<unknown>; readonly life: AbortController };
 
   constructor(
@@ -50,8 +50,13 @@ export class ConfirmedProfile {
     if (!this.is(profileId)) return;
     const life = new AbortController();
     const end = request(life.signal);
-    this.sending = { end, life };
-    await end;
+    const sending = { end, life };
+    this.sending = sending;
+    try {
+      await end;
+    } finally {
+      if (this.sending === sending) this.sending = undefined;
+    }
   }
 
   /** For one that was just set: whoever uses the profile is not asked for it. */
@@ -80,7 +85,6 @@ export class ConfirmedProfile {
   private async endSending(): Promise<void> {
     const { sending } = this;
     if (!sending) return;
-    this.sending = undefined;
     await limitWait(this.startTimer, PATIENCE_MS, sending.end).catch(() => undefined);
     sending.life.abort();
   }
