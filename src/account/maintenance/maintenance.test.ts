@@ -1,3 +1,6 @@
+import { existsSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
@@ -111,8 +114,11 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await preferences.writeStoredString(groups('user-10'), '{"news":false}');
   const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
   await app.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('604'));
+  const damaged = join(dataFolder, 'support', 'orvy_live_catalog.db.damaged-1');
+  await writeFile(damaged, 'http://panel.test/u/hunter2/1.ts');
   await app.providers.read(accountSessionProvider.notifier).signOut();
   expect(await kept()).toEqual(nothing);
+  expect(existsSync(damaged)).toBe(false);
   const left = [...(await preferences.storedKeys())];
   expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);
 

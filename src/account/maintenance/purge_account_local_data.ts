@@ -9,6 +9,7 @@ import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
+import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import type { AccountTraces } from './leaving_account.ts';
 import { removeGroupPreferences } from './remove_group_preferences.ts';
 
@@ -20,6 +21,7 @@ export async function purgeAccountLocalData(
   const id = accountId.trim();
   if (id === '') return;
   await purgeSources(providers, id, sourceIds);
+  await deleteDamagedCopies(providers);
   // Or the backend's changes up to now would never come back.
   await providers.read(syncQueueStoreProvider).clearAllCursors();
   await providers.read(favoritesRepositoryProvider).deleteAllForAccount(id);

@@ -26,6 +26,7 @@ import { isServerAwayError } from '../auth/server_errors.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
+import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
 import type { MaintenanceOutcome } from './maintenance_notifier.ts';
 import { indexSources } from './rebuild_catalogue.ts';
@@ -51,6 +52,7 @@ async function deleteLocalData(providers: Reader): Promise<void> {
   await deleteWatchState(providers);
   await deleteSearchIndexAndGuides(providers);
   await providers.read(liveCatalogDbProvider).deleteFile();
+  await deleteDamagedCopies(providers);
   providers.read(liveCatalogRevisionProvider.notifier).increment();
   await providers.read(sourceStorageProvider).removeAllSources();
   await removeGroupPreferences(providers.read(keyValueStoreProvider));
