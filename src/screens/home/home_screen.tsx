@@ -1,5 +1,5 @@
 import movie from '@material-symbols/svg-400/rounded/movie-fill.svg';
-import { type ComponentType, useEffect } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import type { HomeCatalog } from '../../catalog/tmdb/tmdb_titles.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
@@ -11,6 +11,7 @@ import { useTvFocusRegistry } from '../../tv_focus/scope/tv_focus_registry_scope
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import { reloadHome } from './actions/refresh_home.ts';
 import { homeCatalogProvider } from './data/home_catalog.ts';
+import { homeListsReadingProvider } from './data/home_lists.ts';
 import { DesktopHomeBody } from './desktop/desktop_home_body.tsx';
 import { HomeLoadingSkeleton } from './desktop/desktop_home_skeleton.tsx';
 import styles from './home_screen.module.css';
@@ -45,9 +46,18 @@ function HomeContent() {
   const { Body, Loading } = VIEWS[useProvider(appSurfaceProvider)];
   const catalog = useProvider(homeCatalogProvider, ({ value }) => value);
   const failure = useProvider(homeCatalogProvider, ({ hasError, error }) => ({ hasError, error }));
+  const haveListsBeenRead = useHaveListsBeenRead();
   // What was there stays while it is loaded anew, and when that fails.
-  if (catalog) return <Body catalog={catalog} />;
+  if (catalog && haveListsBeenRead) return <Body catalog={catalog} />;
   return failure.hasError ? <HomeFailure error={failure.error} /> : <Loading />;
+}
+
+/** What people were watching comes with the rest, or it would push everything down a moment later. */
+function useHaveListsBeenRead(): boolean {
+  const isReading = useProvider(homeListsReadingProvider);
+  const [haveBeenRead, setHaveBeenRead] = useState(!isReading);
+  if (!isReading && !haveBeenRead) setHaveBeenRead(true);
+  return haveBeenRead;
 }
 
 /** The screen comes a moment after its page: until then a remote's focus has nowhere to go but the rail. */

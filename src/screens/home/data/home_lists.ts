@@ -51,14 +51,21 @@ export const homeFavoritesProvider = provider<readonly TmdbListItem[]>(
   { equals: sameValue },
 );
 
-/** Whether one of them may still bring something for the first time. */
-export const homeListsLoadingProvider = provider(
+/** They are read for the first time, which takes a moment. */
+export const homeListsReadingProvider = provider(
   (ref) => {
-    if (ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider)) return true;
     const isInProgressLoading = ref.watch(continueWatchingProvider, isFirstLoad);
     const areFavoritesLoading = ref.watch(favoriteRecordsProvider, isFirstLoad);
     return isInProgressLoading || areFavoritesLoading;
   },
+  { auto: true },
+);
+
+/** Whether one of them may still bring something for the first time. */
+export const homeListsLoadingProvider = provider(
+  (ref) =>
+    (ref.watch(isSignedInProvider) && !ref.watch(selectedProfileIdProvider)) ||
+    ref.watch(homeListsReadingProvider),
   { auto: true },
 );
 

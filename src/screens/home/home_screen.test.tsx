@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
+import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import {
+  AsyncValue,
+  asyncProvider,
+  override,
+  overrideValue,
+  provider,
+} from '../../platform/providers/providers.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { stremioHomeCatalogsProvider } from '../../sources/stremio/catalog/home_catalogs.ts';
+import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { homeCatalogProvider } from './data/home_catalog.ts';
+import { tmdbHomeCatalogProvider } from './data/tmdb_home_catalog.ts';
+import { HomeScreen } from './home_screen.tsx';
+
+const { host, render } = testRoot();
+
+test('what somebody was watching comes with the other rows, not after them', async () => {
+  let answer = () => {};
+  const read = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const reading = asyncProvider(async () => {
+    await read;
+    return [progressOf('movie:1')];
+  });
+  const nothing = AsyncValue.data([]);
+  const film = { overview: '', provider: 'tmdb', mediaType: 'movie' as const, genreIds: [] };
+  const rows = [{ id: 'movies', title: '', items: [{ key: 'movie:2', title: 'Meadow', ...film }] }];
+  const catalog = AsyncValue.data({ rows });
+  const overrides = [
+    override(
+      continueWatchingProvider,
+      provider((ref) => ref.watch(reading)),
+    ),
+    overrideValue(favoriteRecordsProvider, nothing),
+    overrideValue(sourcesNotifierProvider, nothing),
+    overrideValue(stremioHomeCatalogsProvider, nothing),
+    overrideValue(unseenSourceIssuesProvider, []),
+    overrideValue(homeCatalogProvider, catalog),
+    overrideValue(tmdbHomeCatalogProvider, catalog),
+  ];
+  const titles = () => [...host.querySelectorAll('h2')].map(({ textContent }) => textContent);
+  const seen = new Set<string>();
+  new MutationObserver(() => seen.add(titles().join())).observe(host, {
+    childList: true,
+    subtree: true,
+  });
+  render(onPage(<HomeScreen />, { surface: 'mobile', overrides }));
+  await expect.element(page.getByRole('main')).toBeInTheDocument();
+  answer();
+  await expect.poll(titles).toEqual(['Continue watching', 'Movies']);
+  expect([...seen]).toEqual(['', 'Continue watching,Movies']);
+});
