@@ -104,9 +104,7 @@ function documentOf(title: DatabaseTitle, { part, season, query }: WantedPart): 
     case 'translations':
       return translationsDocument(title);
     case 'season':
-      return title.seasons[season - 1] === undefined
-        ? undefined
-        : seasonDocument(title, season, new Date());
+      return season <= title.seasons.length ? seasonDocument(title, season, new Date()) : undefined;
     default:
       return undefined;
   }

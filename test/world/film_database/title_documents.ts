@@ -40,9 +40,11 @@ export function detailsDocument(title: DatabaseTitle, language: string | null): 
     ...(title.mediaType === 'movie' && { runtime: 88 + (title.number % 45) }),
     ...(title.mediaType === 'tv' && {
       number_of_seasons: title.seasons.length,
-      // Specials come first there.
       seasons: [
-        { season_number: 0, name: 'Specials', episode_count: 0 },
+        // Specials come first there, even where there are none yet.
+        ...(title.seasons.length > 0
+          ? [{ season_number: 0, name: 'Specials', episode_count: 0 }]
+          : []),
         ...title.seasons.map((episodes, index) => ({
           season_number: index + 1,
           name: `Season ${index + 1}`,
@@ -90,7 +92,7 @@ export function translationsDocument({ number, mediaType, frenchTitle }: Databas
 
 /** An episode a week; the last one of a series comes out in a week. */
 export function seasonDocument(title: DatabaseTitle, season: number, now: Date): object {
-  const count = title.seasons[season - 1]!;
+  const count = title.seasons[season - 1] ?? 0;
   const later = title.seasons.slice(season).reduce((sum, episodes) => sum + episodes, 0);
   return {
     season_number: season,
