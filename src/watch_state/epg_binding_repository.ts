@@ -127,6 +127,18 @@ export class EpgBindingRepository {
     ]);
   }
 
+  /** Of every profile, save those without a source: nobody else has them. The backend is told nothing. */
+  async deleteAllForAccount(accountId: string): Promise<void> {
+    const account = accountId.trim();
+    // Those of guests lie under no account.
+    if (account === '') return;
+    const database = await this.access.database.open();
+    await database.execute(
+      "DELETE FROM epg_channel_bindings WHERE account_id = ? AND source_id != ''",
+      [account],
+    );
+  }
+
   /** Before the row is written: whatever ends the app in between, the backend sends the change back. */
   private async queue(
     scope: UserScope,

@@ -9,8 +9,10 @@ import { searchIndexRepositoryProvider } from '../../catalog/search_index/search
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
+import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
@@ -112,6 +114,12 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   const groups = (user: string) => `live.groupPreferences.v1.${user}.ben.s1`;
   await preferences.writeStoredString(groups('user-1'), '{"news":false}');
   await preferences.writeStoredString(groups('user-10'), '{"news":false}');
+  const channel = { channelId: 's1:m3u_http://h/u/hunter2', channelName: 'News', sourceId: 's1' };
+  await app.providers.read(liveHistoryRepositoryProvider).saveLastChannel(channel);
+  await app.providers.read(liveHistoryRepositoryProvider).addZapHistoryEntry(channel);
+  const bindings = app.providers.read(epgBindingRepositoryProvider);
+  await bindings.setBinding({ ...channel, guideId: 'g1', guideChannelKey: 'news.fr' });
+  await sync();
   const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
   await app.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('604'));
   const damaged = join(dataFolder, 'support', 'orvy_live_catalog.db.damaged-1');
@@ -119,6 +127,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await app.providers.read(accountSessionProvider.notifier).signOut();
   expect(await kept()).toEqual(nothing);
   expect(existsSync(damaged)).toBe(false);
+  expect(await bindings.listStored({ accountId: 'user-1', profileId: 'anna' })).toEqual([]);
   const left = [...(await preferences.storedKeys())];
   expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);
 
@@ -128,6 +137,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await sync();
   expect((await kept()).favorites.toSorted()).toEqual(['603', '604']);
   expect((await kept()).sources).toBe(1);
+  expect([...(await bindings.bindingsByChannel()).keys()]).toEqual([channel.channelId]);
 });
 
 test('what a sign-out had no time to delete is deleted by the next start', async () => {

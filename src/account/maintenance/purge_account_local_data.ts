@@ -6,12 +6,13 @@ import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_deri
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
 import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import type { AccountTraces } from './leaving_account.ts';
-import { removeGroupPreferences } from './remove_group_preferences.ts';
+import { removeLivePreferences } from './remove_live_preferences.ts';
 
 /** Deletes what an account, and guests before it, left on this device. To be called when it is signed out. */
 export async function purgeAccountLocalData(
@@ -26,7 +27,8 @@ export async function purgeAccountLocalData(
   await providers.read(syncQueueStoreProvider).clearAllCursors();
   await providers.read(favoritesRepositoryProvider).deleteAllForAccount(id);
   await providers.read(playbackProgressRepositoryProvider).deleteAllForAccount(id);
-  await removeGroupPreferences(providers.read(keyValueStoreProvider), `${id}.`);
+  await providers.read(epgBindingRepositoryProvider).deleteAllForAccount(id);
+  await removeLivePreferences(providers.read(keyValueStoreProvider), id);
   await providers.read(rememberedProfileStoreProvider).forget(id);
   await resetPersonalSettings(providers, id);
 }

@@ -30,7 +30,7 @@ import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
 import type { MaintenanceOutcome } from './maintenance_notifier.ts';
 import { indexSources } from './rebuild_catalogue.ts';
-import { removeGroupPreferences } from './remove_group_preferences.ts';
+import { removeGroupPreferences } from './remove_live_preferences.ts';
 
 /** Begins everything that this device keeps anew, but for changes that the backend has yet to hear of. */
 export async function resetLocalData(providers: Reader): Promise<MaintenanceOutcome> {
