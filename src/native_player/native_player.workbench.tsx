@@ -1,6 +1,14 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
+import type { PlaybackRequest } from '../catalog/playback/playback_request.ts';
+import type { Host } from '../platform/host/host.ts';
+import { MediaEngine } from '../platform/media/media_engine.ts';
+import { VideoView } from '../platform/media/video_view.tsx';
 import { useProviders } from '../platform/providers/react.tsx';
+import { liveChannelRequest } from '../player/channels/live_channel_request.ts';
+import { engineOptions } from '../player/engine/engine_options.ts';
 import { PlayerBench } from '../player/workbench/player.workbench.tsx';
+import { providersForPlayer } from '../player/workbench/stand_ins.ts';
+import { channelsOfGroup, readStandInPanel } from '../workbench/stand_in_panel.ts';
 import type { WorkbenchItem } from '../workbench/workbench_item.ts';
 import { nativeRecoveryAtStartProvider } from './recovery/recover_native_playback.ts';
 import { SurfacePlayerRoute } from './route/surface_player_route.tsx';
@@ -23,6 +31,11 @@ export const items: readonly WorkbenchItem[] = [
       </PlayerBench>
     ),
   },
+  {
+    name: 'Zapping with the engine alone',
+    surfaces: ['tv'],
+    render: ({ host }) => <EngineZapping host={host} />,
+  },
 ];
 
 /** What the app does at its start, and on the back key. */
@@ -41,4 +54,33 @@ function AppAround() {
     };
   }, [providers]);
   return null;
+}
+
+/** Up and Down change between two channels of the panel, to see what the player costs. */
+function EngineZapping({ host }: { host: Host }) {
+  const [engine] = useState(() => new MediaEngine(host));
+  useEffect(() => {
+    const requests = findMusic(host);
+    const zap = async ({ key }: KeyboardEvent): Promise<void> => {
+      const request = (await requests)[key === 'ArrowUp' ? 1 : 0];
+      if (!request) return;
+      const options = engineOptions(request, { useSoftware: false, restartAtLiveEdge: false });
+      await engine.open({ url: request.url.toString(), headers: request.headers, options });
+    };
+    const listener = (event: KeyboardEvent): void => void zap(event);
+    window.addEventListener('keydown', listener);
+    return () => {
+      window.removeEventListener('keydown', listener);
+      void engine.dispose();
+    };
+  }, [engine, host]);
+  return <VideoView engine={engine} style={{ height: '100%' }} />;
+}
+
+async function findMusic(host: Host): Promise<readonly PlaybackRequest[]> {
+  const providers = providersForPlayer(host, 'tv');
+  await readStandInPanel(providers);
+  // The first one comes in parts.
+  const [, ...channels] = await channelsOfGroup(providers, 'Music');
+  return Promise.all(channels.map((channel) => liveChannelRequest(providers, channel)));
 }
