@@ -69,7 +69,7 @@ export class EpisodeContext {
       const nextRequest = await prefetch;
       if (!nextRequest || !player.isCurrent(opening)) return;
       player.show({ nextRequest });
-      if (player.lastPosition !== undefined) player.upNext.updateUpNext(player.lastPosition);
+      player.upNext.catchUp();
     } catch {
       if (player.isCurrent(opening)) this.nextPrefetch = undefined;
     }

@@ -108,7 +108,10 @@ export class EpisodeSwitching {
     } catch (error) {
       this.showFailure(isTimeout(error) ? undefined : error);
     } finally {
-      if (number === this.lastNavigation) this.begin();
+      if (number === this.lastNavigation) {
+        this.begin();
+        player.upNext.catchUp();
+      }
     }
   }
 

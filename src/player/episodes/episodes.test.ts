@@ -70,6 +70,23 @@ test('without autoplay nothing starts, and without a length nothing is announced
   expect(endless.reports.onProgress.mock.lastCall![1]).toMatchObject({ completed: false });
 });
 
+test('an episode that ends behind the list of episodes is followed once the list is closed', async () => {
+  let close = (): void => undefined;
+  const onEpisodePicker: PlayerInputs['onEpisodePicker'] = () =>
+    new Promise((resolve) => {
+      close = () => resolve(undefined);
+    });
+  const stage = new PlayerStage(episode(1, 2), { onEpisodePicker });
+  await stage.play({ at: 335, ...SIX_MINUTES });
+  const navigation = stage.player.episodes.openEpisodePicker();
+  await stage.tell({ 'time-pos': 359.96, 'eof-reached': true });
+  expect(stage.opened).toEqual(['1.mkv']);
+  close();
+  await navigation;
+  await stage.settle();
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+});
+
 test('an episode that is found too late is dropped', async () => {
   let find = (_found: PlaybackRequest): void => undefined;
   const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>

@@ -69,6 +69,12 @@ export class UpNext {
     this.showCard(target - position, target - plan.cardAt);
   }
 
+  /** For what went on while nothing could be announced: an end is told only once. */
+  catchUp(): void {
+    const { lastPosition } = this.player;
+    if (lastPosition !== undefined) this.updateUpNext(lastPosition);
+  }
+
   dismissUpNext(): void {
     this.isDismissed = true;
     this.hideUpNextCard();
