@@ -14,10 +14,17 @@ export function AudioOnlyLayer({ player, inputs, isDocked }: AudioOnlyLayerProps
   const isAudioOnly = usePlayerView(player, 'isAudioOnly');
   const isOpening = usePlayerView(player, 'isOpening');
   const failure = usePlayerView(player, 'failure');
+  const areControlsShown = usePlayerView(player, 'areControlsShown');
+  const { isLive } = usePlayerView(player, 'request');
   const texts = lookupOrvyL10n(inputs.interfaceLanguage).playerControls;
   if (!isAudioOnly || isOpening || failure) return null;
   return (
-    <div className={styles.audioOnly} data-compact={isDocked} data-testid="player:layer:audio-only">
+    <div
+      className={styles.audioOnly}
+      data-compact={isDocked}
+      data-aside={areControlsShown && (player.isTv || !isLive)}
+      data-testid="player:layer:audio-only"
+    >
       <Icon image={soundIcon} size={isDocked ? 30 : 44} />
       <p className={styles.audioTitle}>{texts.audioOnly}</p>
       {!isDocked && <p className={styles.audioMessage}>{texts.audioOnlyMessage}</p>}
