@@ -17,7 +17,7 @@ test('a film that one source has by number and another by name is one result', a
   await world.coordinator.syncNow('s1');
   await world.addTitles('s2', ['[VF] The Lamp at Grey Point (2021)']);
   expect((await search(' lamp at grey ')).movies).toMatchObject([
-    { item: { key: `movie:${lamp!.number}` }, localCount: 2, languageCodes: new Set(['fr']) },
+    { item: { key: `movie:${lamp!.number}` }, localCount: 2, languageCodes: new Set(['en', 'fr']) },
   ]);
   expect((await search(lamp!.imdbId)).movies).toHaveLength(1);
   expect(await search(' ')).toEqual({ movies: [], series: [] });
