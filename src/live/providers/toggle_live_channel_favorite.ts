@@ -10,7 +10,10 @@ export function liveFavoriteKey(channelId: string): FavoriteKey {
 }
 
 /** Adds a channel to "My channels", or takes it out. */
-export function toggleLiveChannelFavorite(providers: Reader, channel: LiveChannel): Promise<void> {
+export function toggleLiveChannelFavorite(
+  providers: Reader,
+  channel: Pick<LiveChannel, 'id' | 'name' | 'logoUrl'>,
+): Promise<void> {
   const snapshot = { ...LIVE, title: channel.name, poster: channel.logoUrl?.toString() };
   return toggleFavorite(providers, liveFavoriteKey(channel.id), snapshot);
 }
