@@ -2,7 +2,6 @@ import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
 import moreIcon from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { type KeyboardEvent, useState } from 'react';
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
@@ -12,7 +11,7 @@ import type { Layers } from '../../../platform/navigator/router.ts';
 import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import type { ListedChannel } from '../session/channel_answers.ts';
-import type { TvSession } from '../session/tv_session.ts';
+import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import styles from './channel_list.module.css';
 import { showGuide } from './guide_panel.tsx';
 
@@ -24,7 +23,7 @@ interface ChannelListProps {
   readonly groupId?: string;
   /** Whether the present channel, or the first, gets the focus; yes by default. */
   readonly autofocus?: boolean;
-  readonly close: (chosen?: PlaybackRequest) => void;
+  readonly close: (chosen?: ChosenChannel) => void;
 }
 
 /** Channels with what they show now. OK plays one, OK held makes it a favourite, Right opens its guide. */

@@ -13,7 +13,7 @@ import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
 import type { AppQuestions } from '../session/app_questions.ts';
 import type { ChannelGroup } from '../session/channel_answers.ts';
-import type { TvSession } from '../session/tv_session.ts';
+import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import { ChannelList } from './channel_list.tsx';
 import styles from './channels_panel.module.css';
 import { showGuide } from './guide_panel.tsx';
@@ -21,19 +21,20 @@ import { showHistory } from './history_panel.tsx';
 import { showSearch } from './search_panel.tsx';
 
 /** Lets the viewer choose a channel; none when the list is closed without, or the present one was chosen. */
-export function showChannels(
+export async function showChannels(
   layers: Layers,
   session: TvSession,
 ): Promise<PlaybackRequest | undefined> {
-  return showRightPanel<PlaybackRequest>(layers, (close) => (
+  const chosen = await showRightPanel<ChosenChannel>(layers, (close) => (
     <ChannelsPanel layers={layers} session={session} close={close} />
   ));
+  return chosen?.request;
 }
 
 interface ChannelsPanelProps {
   readonly layers: Layers;
   readonly session: TvSession;
-  readonly close: (chosen?: PlaybackRequest) => void;
+  readonly close: (chosen?: ChosenChannel) => void;
 }
 
 function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {

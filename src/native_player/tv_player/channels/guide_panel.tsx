@@ -1,4 +1,3 @@
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { timeOfDay } from '../../../core/texts/time_of_day.ts';
 import { programmeProgress } from '../../../live/epg/programme_progress.ts';
@@ -10,7 +9,7 @@ import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
 import type { GuideProgramme, ListedChannel } from '../session/channel_answers.ts';
 import type { LaunchOrder } from '../session/launch_order.ts';
-import type { TvSession } from '../session/tv_session.ts';
+import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import { guideDays, guideWindow } from './guide_days.ts';
 import styles from './guide_panel.module.css';
 
@@ -19,8 +18,8 @@ export function showGuide(
   layers: Layers,
   session: TvSession,
   channel: ListedChannel,
-): Promise<PlaybackRequest | undefined> {
-  return showRightPanel<PlaybackRequest>(layers, (close) => (
+): Promise<ChosenChannel | undefined> {
+  return showRightPanel<ChosenChannel>(layers, (close) => (
     <GuidePanel session={session} channel={channel} close={close} />
   ));
 }
@@ -28,7 +27,7 @@ export function showGuide(
 interface GuidePanelProps {
   readonly session: TvSession;
   readonly channel: ListedChannel;
-  readonly close: (chosen?: PlaybackRequest) => void;
+  readonly close: (chosen?: ChosenChannel) => void;
 }
 
 function GuidePanel({ session, channel, close }: GuidePanelProps) {

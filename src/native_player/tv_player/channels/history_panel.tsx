@@ -1,16 +1,15 @@
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { Layers } from '../../../platform/navigator/router.ts';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
-import type { TvSession } from '../session/tv_session.ts';
+import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import { ChannelList } from './channel_list.tsx';
 
 /** The channels watched last. */
 export function showHistory(
   layers: Layers,
   session: TvSession,
-): Promise<PlaybackRequest | undefined> {
-  return showRightPanel<PlaybackRequest>(layers, (close) => (
+): Promise<ChosenChannel | undefined> {
+  return showRightPanel<ChosenChannel>(layers, (close) => (
     <HistoryPanel layers={layers} session={session} close={close} />
   ));
 }
@@ -18,7 +17,7 @@ export function showHistory(
 interface HistoryPanelProps {
   readonly layers: Layers;
   readonly session: TvSession;
-  readonly close: (chosen?: PlaybackRequest) => void;
+  readonly close: (chosen?: ChosenChannel) => void;
 }
 
 function HistoryPanel({ layers, session, close }: HistoryPanelProps) {

@@ -1,22 +1,18 @@
 import { useState } from 'react';
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { useSettledText } from '../../../core/environment/use_settled_text.ts';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import type { Layers } from '../../../platform/navigator/router.ts';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
-import type { TvSession } from '../session/tv_session.ts';
+import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import { ChannelList } from './channel_list.tsx';
 import styles from './search_panel.module.css';
 
 const TYPING_PAUSE_MS = 250;
 
 /** Finds channels of all groups by their names. */
-export function showSearch(
-  layers: Layers,
-  session: TvSession,
-): Promise<PlaybackRequest | undefined> {
-  return showRightPanel<PlaybackRequest>(layers, (close) => (
+export function showSearch(layers: Layers, session: TvSession): Promise<ChosenChannel | undefined> {
+  return showRightPanel<ChosenChannel>(layers, (close) => (
     <SearchPanel layers={layers} session={session} close={close} />
   ));
 }
@@ -24,7 +20,7 @@ export function showSearch(
 interface SearchPanelProps {
   readonly layers: Layers;
   readonly session: TvSession;
-  readonly close: (chosen?: PlaybackRequest) => void;
+  readonly close: (chosen?: ChosenChannel) => void;
 }
 
 function SearchPanel({ layers, session, close }: SearchPanelProps) {

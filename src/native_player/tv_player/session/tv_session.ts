@@ -33,6 +33,11 @@ interface Ending {
   readonly navigateTo?: string;
 }
 
+export interface ChosenChannel {
+  /** None when it plays already. */
+  readonly request: PlaybackRequest | undefined;
+}
+
 /** One playback on behalf of the app: does what it says, and tells it what happens. */
 export class TvSession {
   readonly order: LaunchOrder;
@@ -109,13 +114,11 @@ export class TvSession {
     this.app.tell('error', { kind: PlaybackFailureKind.textOf(kind), candidateId });
   }
 
-  /** What plays the channel; none when it plays already. */
-  async selectChannel(
-    { id, isCurrent }: ListedChannel,
-    groupId?: string,
-  ): Promise<PlaybackRequest | undefined> {
+  async selectChannel({ id, isCurrent }: ListedChannel, groupId?: string): Promise<ChosenChannel> {
     const isHeld = isCurrent && !this.player;
-    return isHeld ? this.order.request : this.questions.selectChannel(id, groupId);
+    return {
+      request: isHeld ? this.order.request : await this.questions.selectChannel(id, groupId),
+    };
   }
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */

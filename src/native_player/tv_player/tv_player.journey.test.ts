@@ -1,0 +1,59 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { startWorld } from '../../../test/world/world.ts';
+import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
+import { RunningApp } from '../../app/root/testing/running_app.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+
+const STREAM = /^\/(live|timeshift)\/anna\/lamp\//;
+
+test('with a remote alone channels are chosen, changed, looked up in the guide, and left', async () => {
+  const world = await startWorld();
+  onTestFinished(() => world.close());
+  const dataFolder = await temporaryFolder();
+  await fillDataFolder(dataFolder, [sourceOf('panel', { configValues: world.xtream.config })]);
+  const app = await RunningApp.start({ dataFolder, surface: 'tv', backend: world.backend.url });
+  onTestFinished(() => app.close());
+  const tv = app.page;
+  /** What the remote is on from then on. */
+  const press = async (key: string, text: string): Promise<void> => {
+    await tv.keyboard.press(key);
+    await tv.locator('[data-focus-id]:focus', { hasText: text }).waitFor();
+  };
+  const plays = (path: RegExp) => {
+    const last = () => world.xtream.server.requestsTo(STREAM).at(-1)?.path;
+    return vi.waitFor(() => expect(last()).toMatch(path), 15_000);
+  };
+
+  await tv.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
+  await tv.getByText('All up to date').waitFor();
+  await press('ArrowLeft', 'Home');
+  await press('ArrowDown', 'Search');
+  await press('ArrowDown', 'Live');
+  await tv.keyboard.press('Enter');
+  await plays(/\/107\.ts$/);
+  await press('ArrowRight', 'Evening Cinema');
+  await press('ArrowLeft', 'Cinema');
+  for (const group of ['Infos', 'Music', 'Nature', 'News']) await press('ArrowDown', group);
+  await tv.keyboard.press('Enter');
+  await tv.getByText('Morning Quay').waitFor();
+  await press('ArrowRight', 'Harbour News');
+  await tv.keyboard.press('Enter');
+  await plays(/\/101\.ts$/);
+  await tv.keyboard.press('ArrowUp');
+  await plays(/\/102\.ts$/);
+  await tv.keyboard.press('ArrowUp');
+  await plays(/\/101\.ts$/);
+
+  await press('ArrowRight', 'Harbour News');
+  await press('ArrowDown', 'Morning Quay');
+  await press('ArrowRight', 'LIVE');
+  await press('ArrowUp', 'Catch-up');
+  await tv.keyboard.press('Enter');
+  await plays(/^\/timeshift\/.*\/102\.ts$/);
+
+  await tv.keyboard.press('Escape');
+  await tv.getByText('Press Back again to exit').waitFor();
+  await tv.keyboard.press('Escape');
+  await tv.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
+});
