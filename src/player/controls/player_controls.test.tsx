@@ -76,6 +76,31 @@ test.each<AppSurface>(['tv', 'desktop'])(
   },
 );
 
+test.each<AppSurface>(['tv', 'desktop'])(
+  'on %s, a channel that fails leaves the way to others open',
+  async (surface) => {
+    await play(surface, channelFor('a.ts'), {
+      adjacentLiveChannel: async () => channelFor('b.ts'),
+      livePicker: async () => channelFor('picked.ts'),
+    });
+    const fail = async (): Promise<void> => {
+      await stage.fail('OPEN_FAILED', 'http: HTTP error 404 Not Found');
+      await stage.time.pass(4000);
+      await page.getByRole('button', { name: 'Retry' }).findElement();
+    };
+    await fail();
+    document.activeElement?.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'ChannelUp', bubbles: true }),
+    );
+    await stage.settle();
+    expect(stage.opened).toEqual(['a.ts', 'b.ts']);
+    await fail();
+    await userEvent.click(page.getByRole('button', { name: 'Channels' }).last());
+    await stage.settle();
+    expect(stage.opened).toEqual(['a.ts', 'b.ts', 'picked.ts']);
+  },
+);
+
 test('a clicked button leaves the keys to the player, also when it is gone', async () => {
   await play('desktop', requestFor('a.mkv'));
   const presses = () => stage.commands.filter((command) => command.startsWith('set pause'));

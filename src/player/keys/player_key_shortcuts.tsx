@@ -12,6 +12,9 @@ export const CONTROLS_REGION = 'tv-player-controls';
 /** Marks the controls, whose keys are their own while one of them has the focus. */
 export const CONTROLS = { 'data-player-controls': '' };
 
+/** They mean nothing to a button. */
+const CHANNEL_KEYS = new Set(['ChannelUp', 'ChannelDown']);
+
 interface PlayerKeyShortcutsProps {
   readonly player: PlayerScaffoldState;
   readonly children: ReactNode;
@@ -24,9 +27,7 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
   const later = useAfterNextFrame();
 
   const handleKey = (event: KeyboardEvent): void => {
-    const isForControl =
-      event.target instanceof Element && event.target.closest('[data-player-controls]') !== null;
-    if (event.repeat || isForControl || player.controls.arePinned) return;
+    if (event.repeat || !isForPlayer(player, event)) return;
     const action = keyActionOf(player, event.nativeEvent);
     action?.run();
     // Once they are drawn.
@@ -50,4 +51,16 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
       {player.isTv ? <TvDialogFrame>{children}</TvDialogFrame> : children}
     </div>
   );
+}
+
+/** Whether no button and nothing that lies over the picture wants the key. */
+function isForPlayer(player: PlayerScaffoldState, event: KeyboardEvent): boolean {
+  const { key, target, currentTarget } = event;
+  if (player.view.failure && player.request.isLive) {
+    // The way to the next channel leads past one that fails.
+    return target === currentTarget || CHANNEL_KEYS.has(key);
+  }
+  const isForControl =
+    target instanceof Element && target.closest('[data-player-controls]') !== null;
+  return !isForControl && !player.controls.arePinned;
 }

@@ -12,13 +12,16 @@ const FOCUS = { autofocusPriority: 100, focusRegion: 'tv-player-controls' };
 
 interface FailureLayerProps extends LayerProps {
   readonly kind: PlaybackFailureKind;
+  /** Beside the list of channels. */
+  readonly isDocked: boolean;
 }
 
 /** Says why nothing plays, and what can be done. */
-export function FailureLayer({ player, inputs, kind }: FailureLayerProps) {
+export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerProps) {
   const seconds = usePlayerView(player, 'countdownSeconds');
   const mayChangeSource = usePlayerView(player, 'mayChangeSource');
-  const { isTv, failures, sources } = player;
+  const { isLive } = usePlayerView(player, 'request');
+  const { isTv, failures, sources, channels } = player;
   const texts = lookupOrvyL10n(inputs.interfaceLanguage);
   const countdown = seconds === undefined ? '' : ` (${seconds})`;
 
@@ -29,6 +32,14 @@ export function FailureLayer({ player, inputs, kind }: FailureLayerProps) {
       label: `${texts.player.changeSource}${countdown}`,
       focusId: 'player:change-source',
       onPressed: () => sources.changeSourceFromFailure(),
+    });
+  }
+  if (isLive && inputs.livePicker && !isDocked) {
+    secondaryActions.push({
+      ...FOCUS,
+      label: texts.playerControls.channels,
+      focusId: 'player:other-channel',
+      onPressed: () => void channels.openLivePicker(),
     });
   }
   if (isTv) {

@@ -42,7 +42,7 @@ export function PlayerLayers({ player, inputs, isDocked }: PlayerLayersProps) {
       {player.isTv ? <TvLayer {...layer} /> : <ControlsLayer {...layer} isDocked={isDocked} />}
       {!isDocked && <ChannelFlashLayer {...layer} />}
       <ChannelDigitsLayer player={player} />
-      {failure && <FailureLayer {...layer} kind={failure} />}
+      {failure && <FailureLayer {...layer} kind={failure} isDocked={isDocked} />}
       <UpNextLayer {...layer} />
       {!player.isTv && !inputs.embedded && <CloseLayer {...layer} />}
     </PointerArea>

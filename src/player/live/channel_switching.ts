@@ -21,18 +21,15 @@ export class ChannelSwitching {
     const { livePicker } = player.inputs;
     if (!livePicker || !player.request.isLive || this.isPickerOpen) return;
     this.isPickerOpen = true;
-    player.controls.pinControls();
-    try {
-      const picked = await livePicker(player.request, (request) => {
-        void this.switchToLiveRequest(request);
-        // An opening frees the controls, but the list still lies over the picture.
-        if (this.isPickerOpen) player.controls.pinControls();
-      });
-      if (picked && player.isMounted) await this.switchToLiveRequest(picked);
-    } finally {
+    const asked = livePicker(player.request, (request) => {
+      void this.switchToLiveRequest(request);
+      // An opening frees the controls, but the list still lies over the picture.
+      if (this.isPickerOpen) player.controls.pinControls();
+    }).finally(() => {
       this.isPickerOpen = false;
-      player.controls.unpinControls();
-    }
+    });
+    const picked = await player.controls.keepControlsWhile(asked);
+    if (picked && player.isMounted) await this.switchToLiveRequest(picked);
   }
 
   async switchToLiveRequest(request: PlaybackRequest): Promise<void> {
