@@ -2,12 +2,13 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { chromium, type Page } from 'playwright-core';
 import { build, preview } from 'vite';
 import { pictureAnswer } from '../test/world/film_database/film_pictures.ts';
 import { StandInServer } from '../test/world/stand_in_server.ts';
 import { findBrowser } from '../tools/find_browser.mjs';
 import type { Measurement } from '../tools/measurement.ts';
+import { countFrames } from './count_frames.ts';
 import { usedMemory } from './used_memory.ts';
 
 const WALKS = 6;
@@ -43,7 +44,8 @@ export async function measure(): Promise<Measurement[]> {
     let onTime = 0;
     for (let walk = 0; walk < WALKS; walk++) {
       // The best walk: other programs only ever make it less smooth.
-      onTime = Math.max(onTime, await shareOnTime(browser, page, () => walkThrough(page)));
+      const { drawn, dropped } = await countFrames(page, () => walkThrough(page));
+      onTime = Math.max(onTime, drawn / (drawn + dropped));
       memory.push(usedMemory(program.process().pid!));
     }
     return [
@@ -93,25 +95,4 @@ async function walkThrough(page: Page): Promise<void> {
     for (let step = 0; step < STEPS_IN_ROW; step++) await press('ArrowRight');
   }
   await press('Escape');
-}
-
-/** By the browser's own record: of the frames that had something new to show, those that came in time. */
-async function shareOnTime(
-  browser: Browser,
-  page: Page,
-  walk: () => Promise<void>,
-): Promise<number> {
-  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
-  await walk();
-  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
-    readonly traceEvents: readonly {
-      readonly name: string;
-      readonly args: { readonly hasPartialUpdate?: boolean };
-    }[];
-  };
-  const count = (wanted: string) =>
-    // A frame that shows only some of the news in time is late with the rest, but doesn't stand still.
-    trace.traceEvents.filter(({ name, args }) => name === wanted && !args.hasPartialUpdate).length;
-  const [drawn, dropped] = [count('DrawFrame'), count('DroppedFrame')];
-  return drawn / (drawn + dropped);
 }

@@ -10,6 +10,10 @@ const CAST = [
   'Jonah Fennimore',
   'Sunniva Dale',
   'Père Anselme',
+  'Odile Marsh',
+  'Rufus Tallow',
+  'Zélie Corvin',
+  'Amos Penhallow',
 ];
 
 /** What is asked in French is answered in French. */

@@ -17,6 +17,8 @@ interface RunningAppOptions {
   readonly dataFolder: string;
   readonly surface: AppSurface;
   readonly backend?: string;
+  /** Where pictures of titles come from. */
+  readonly images?: string;
   /** The device's language. */
   readonly locale?: string;
   /** Another build than the last one. */
@@ -33,11 +35,12 @@ export class RunningApp {
   ) {}
 
   static async start(options: RunningAppOptions): Promise<RunningApp> {
-    const { dataFolder, surface, backend, locale = 'en-GB', program = PROGRAM } = options;
+    const { dataFolder, surface, backend, images, locale = 'en-GB', program = PROGRAM } = options;
     // The build of other tests has no page beside it.
     const { ORVY_HOST_BUILD: _, ...env } = process.env;
     const words = ['--no-window', '--data', dataFolder, '--surface', surface];
     if (backend) words.push('--backend', backend);
+    if (images) words.push('--images', images);
     const host = spawn(process.execPath, [program, ...words], {
       env,
       stdio: ['ignore', 'pipe', 2],

@@ -1,0 +1,23 @@
+import type { Page } from 'playwright-core';
+
+export interface FrameCount {
+  readonly drawn: number;
+  readonly dropped: number;
+}
+
+/** By the browser's own record: the frames that had something new to show, in time or too late. */
+export async function countFrames(page: Page, act: () => Promise<void>): Promise<FrameCount> {
+  const browser = page.context().browser()!;
+  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
+  await act();
+  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
+    readonly traceEvents: readonly {
+      readonly name: string;
+      readonly args: { readonly hasPartialUpdate?: boolean };
+    }[];
+  };
+  const count = (wanted: string) =>
+    // A frame that shows only some of the news in time is late with the rest, but doesn't stand still.
+    trace.traceEvents.filter(({ name, args }) => name === wanted && !args.hasPartialUpdate).length;
+  return { drawn: count('DrawFrame'), dropped: count('DroppedFrame') };
+}

@@ -1,0 +1,115 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { candidateRankingProvider } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import {
+  AsyncValue,
+  overrideValue,
+  streamProvider,
+} from '../../../platform/providers/providers.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
+import { sourceOf } from '../../../sources/testing/source_of.ts';
+import { progressOf } from '../../../watch_state/testing/records.ts';
+import { DetailsPlayButton } from './details_play_button.tsx';
+
+const { host, render } = testRoot();
+
+const film = candidateOf('film', { sourceName: 'Films', qualityLabel: '1080p' });
+const found = (
+  candidates: readonly StreamCandidate[],
+  pending: readonly string[] = [],
+): TitleStreamCandidates => ({
+  groups: candidates.length > 0 ? [{ sourceName: 'Films', candidates }] : [],
+  totalSources: 3,
+  searchedSources: 3 - pending.length,
+  pendingSourceIds: pending,
+  complete: pending.length === 0,
+});
+const halfSeen = progressOf('film', { positionMs: 1_800_000, durationMs: 3_600_000 });
+
+interface Case {
+  readonly surface?: AppSurface;
+  readonly sources?: readonly string[];
+  readonly streams?: TitleStreamCandidates;
+  readonly isResumed?: boolean;
+  readonly episodeCode?: string;
+}
+
+function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
+  const onPlay = vi.fn<(candidate: StreamCandidate) => Promise<void>>(async () => undefined);
+  const push = vi.fn<(location: string) => Promise<undefined>>(async () => undefined);
+  let find = (_found: TitleStreamCandidates): void => undefined;
+  const streams = streamProvider<TitleStreamCandidates>((_ref, emit) => {
+    find = emit;
+    emit(given.streams ?? found([film]));
+  });
+  function Watched() {
+    useRouter().push = push;
+    return (
+      <DetailsPlayButton
+        found={useProvider(streams)}
+        onPlay={onPlay}
+        resumed={given.isResumed ? halfSeen : undefined}
+        episodeCode={given.episodeCode}
+        title=" Le Samouraï "
+        onShowSources={() => undefined}
+      />
+    );
+  }
+  const overrides = [
+    overrideValue(appSurfaceProvider, surface),
+    overrideValue(candidateRankingProvider, { rules: [], locale: 'en', priorities: new Map() }),
+    overrideValue(
+      sourcesNotifierProvider,
+      AsyncValue.data(sources.map((id) => sourceOf(id, { name: 'Films' }))),
+    ),
+  ];
+  render(onPage(<Watched />, { surface, overrides }));
+  return { onPlay, push, find: (later: TitleStreamCandidates) => find(later) };
+}
+
+test.each<[string, Case]>([
+  ['Play|Films · 1080p', {}],
+  ['Resume S2E5|Films · 1080p', { isResumed: true, episodeCode: 'S2E5' }],
+  ['Play|Films · 1080p|2 sources', { streams: found([film, candidateOf('other')]) }],
+  // The episode may still change.
+  ['Play|Searching Films… 2/3', { streams: found([], ['films']), episodeCode: 'S1E1' }],
+  ['Search my sources|Not found automatically.', { streams: found([]) }],
+  ['No source configured', { streams: found([]), sources: [] }],
+])('a phone reads "%s"', async (text, given) => {
+  show(given);
+  const parts = () => {
+    const texts = document.createTreeWalker(host, NodeFilter.SHOW_TEXT);
+    const read: string[] = [];
+    while (texts.nextNode()) read.push(texts.currentNode.textContent ?? '');
+    return read.filter((part) => part.trim()).join('|');
+  };
+  await expect.poll(parts).toBe(text);
+});
+
+test('what was not found is looked for by its name', async () => {
+  const { push } = show({ streams: found([]) });
+  await userEvent.click(page.getByRole('button', { name: 'Search my sources' }));
+  expect(push).toHaveBeenCalledWith('/search?q=Le+Samoura%C3%AF');
+});
+
+test('on a TV Play has the focus from the start, and plays once there is a stream', async () => {
+  const focused = () => (document.activeElement as HTMLElement | null)?.dataset['focusId'];
+  const { onPlay, find } = show({ surface: 'tv', streams: found([], ['films']) });
+  await expect.poll(focused).toBe('detail:play');
+  await userEvent.keyboard('{Enter}');
+  expect(onPlay).not.toHaveBeenCalled();
+  find(found([film]));
+  await expect.element(page.getByText('Films · 1080p')).toBeVisible();
+  expect(focused()).toBe('detail:play');
+  await userEvent.keyboard('{Enter}');
+  expect(onPlay).toHaveBeenCalledWith(film);
+});
