@@ -27,7 +27,7 @@ export function TvGroupSections({ entries, isEmbedded }: TvGroupSectionsProps) {
           entry={entry}
           region={region}
           hasTitle={entries.length > 1}
-          isEntry={isEmbedded && index === 0}
+          isEntry={index === 0}
         />
       ))}
     </div>

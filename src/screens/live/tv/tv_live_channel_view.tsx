@@ -40,16 +40,18 @@ function ResumePanel({ channel, onResume }: ResumePanelProps) {
       <ChannelLogo url={channel.logoUrl} />
       <h2 className={styles.name}>{cleanChannelName(channel.name)}</h2>
       <p className={styles.subtitle}>{liveChannelSubtitle(texts, channel)}</p>
-      <StateActions
-        density="page"
-        secondary={[]}
-        primary={{
-          label: texts.live.resume,
-          icon: play,
-          focusId: 'live:tv-resume',
-          onPressed: onResume,
-        }}
-      />
+      <div className={styles.action}>
+        <StateActions
+          density="page"
+          secondary={[]}
+          primary={{
+            label: texts.live.resume,
+            icon: play,
+            focusId: 'live:tv-resume',
+            onPressed: onResume,
+          }}
+        />
+      </div>
       <p className={styles.hint}>{texts.live.zappingHint}</p>
     </section>
   );
