@@ -4,6 +4,7 @@ import { PlaybackConflictException } from '../../../core/errors/value_validation
 import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { requestFor } from '../../../player/testing/player_stage.ts';
+import { startLiveChannelPlayback } from '../start/live_starts.ts';
 import { liveChannel, LiveStage } from '../testing/live_stage.ts';
 import { LiveTheaterState } from './live_theater_state.ts';
 
@@ -79,9 +80,11 @@ test('a refused channel is said to be, and tried again with its list', async () 
   expect(stage.providers.read(currentLiveChannelProvider)?.channelIds).toEqual(['a', 'b']);
 });
 
-test('a channel that ends leaves a way to resume it', async () => {
+test.each(['here', 'before'])('a channel started %s that ends can be resumed', async (place) => {
+  const start = { channel: liveChannel('a') };
+  if (place === 'before') await startLiveChannelPlayback(stage.providers, start);
   const { theater } = await openTheater();
-  await theater.playChannel(pick('a'));
+  if (place === 'here') await theater.playChannel(start);
   stage.providers.read(currentPlaybackProvider.notifier).clear();
   expect(theater.view).toEqual({ isBusy: false, idle: { kind: 'stopped' } });
 });

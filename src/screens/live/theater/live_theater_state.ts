@@ -104,7 +104,7 @@ export class LiveTheaterState {
       : await this.findLastChannel().catch(() => undefined);
     if (!this.isMounted) return;
     if (this.isPlaying) {
-      this.show({ isBusy: false });
+      this.show({ isBusy: false, idle: { kind: 'stopped' } });
     } else if (channel) {
       this.opensList = this.options.openChannelPicker !== undefined;
       await this.playChannel({ channel });
