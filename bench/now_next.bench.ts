@@ -1,3 +1,5 @@
+import { join } from 'node:path';
+import Sqlite from 'better-sqlite3';
 import type { EpgChannelRef } from '../src/live/epg/epg_channel_ref.ts';
 import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { startTemporaryHost } from '../test/temporary_host.ts';
@@ -7,17 +9,28 @@ import { watchTasks } from './watch_tasks.ts';
 const GUIDE_CHANNELS = 10_000;
 const PROGRAMMES_OF_CHANNEL = 50;
 const LISTED_CHANNELS = 2000;
+/** As many as a list asks for. */
+const SEEN_CHANNELS = 300;
 const ROUNDS = 10;
+
+/** The next six programmes of each channel. */
+const BARE_QUERY = `SELECT * FROM (
+    SELECT *, ROW_NUMBER() OVER (PARTITION BY channel_key ORDER BY start_ms) AS place
+    FROM epg_programs
+    WHERE guide_id = 'guide' AND end_ms > ? AND channel_key IN (SELECT value FROM json_each(?))
+  ) WHERE place <= 6 ORDER BY channel_key, start_ms`;
 
 const now = new Date('2026-03-05T20:00:00Z');
 
-/** Whether the app stays awake while a long list gets its first programmes. */
+/** Whether the app stays awake while a long list gets its first programmes, and how soon a known list has them. */
 export async function measure(): Promise<Measurement[]> {
   const { host, end } = await startTemporaryHost();
   const supportPath = async (): Promise<string> => (await host.files.folders()).support;
   const openGuides = () =>
     new EpgRepository({ host, http: host.http, supportPath, clock: () => now });
   const tasks: number[] = [];
+  let known = Infinity;
+  let bare = Infinity;
   try {
     await fill(openGuides());
     // The best of some rounds: other programs hold up the loop too.
@@ -28,6 +41,19 @@ export async function measure(): Promise<Measurement[]> {
       tasks.push(watch.end());
       if (shown.size < LISTED_CHANNELS / 2) throw new Error('The programmes were not found.');
     }
+    const guides = openGuides();
+    const database = new Sqlite(join(await supportPath(), 'orvy_epg', 'epg.db'));
+    const statement = database.prepare(BARE_QUERY);
+    const seen = listedChannels().filter(({ epgChannelId }) => epgChannelId);
+    const asked = seen.slice(0, SEEN_CHANNELS);
+    const keys = JSON.stringify(asked.map(({ epgChannelId }) => epgChannelId));
+    const ask = () => guides.nowNextForChannels(asked, [{ id: 'guide' }]);
+    if ((await ask()).size < SEEN_CHANNELS) throw new Error('The programmes were not found.');
+    for (let round = 0; round < ROUNDS; round++) {
+      bare = Math.min(bare, await time(async () => statement.all(now.getTime(), keys)));
+      known = Math.min(known, await time(ask));
+    }
+    database.close();
   } finally {
     await end();
   }
@@ -38,7 +64,19 @@ export async function measure(): Promise<Measurement[]> {
       unit: 'ms',
       atMost: 50,
     },
+    {
+      name: 'Now and next of 300 channels that were matched before, against the bare query',
+      value: known / bare,
+      unit: 'times',
+      atMost: 3,
+    },
   ];
+}
+
+async function time(work: () => Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
 }
 
 /** Some name their guide channel, some are only called like it, and some have none. */
