@@ -8,7 +8,12 @@ const ROUNDS = 10;
 /** Nobody zaps on before the picture has settled. */
 const WATCHED_MS = 1500;
 
-/** How long a TV's viewer waits for the next channel, against the running engine alone. */
+const PLAYERS = [
+  { surface: 'tv', item: 'Player: as a TV has it' },
+  { surface: 'desktop', item: 'Player: films and channels' },
+];
+
+/** How long viewers wait for the next channel, against the running engine alone. */
 export async function measure(): Promise<Measurement[]> {
   const workbench = await openWorkbench();
   const { page } = workbench;
@@ -16,17 +21,18 @@ export async function measure(): Promise<Measurement[]> {
     await workbench.show('Zapping with the engine alone', 'tv');
     const engine = await timeZaps(page, 'ArrowDown');
 
-    await workbench.show('Player: as a TV has it', 'tv');
-    await page.getByRole('button', { name: 'A channel of a panel' }).click();
-    const player = await timeZaps(page, 'ArrowUp');
-    return [
-      {
-        name: 'From the key that zaps to the next channel, against the engine alone',
-        value: player / engine,
+    const figures: Measurement[] = [];
+    for (const { surface, item } of PLAYERS) {
+      await workbench.show(item, surface);
+      await page.getByRole('button', { name: 'A channel of a panel' }).click();
+      figures.push({
+        name: `From the key that zaps on a ${surface} to the next channel, against the engine alone`,
+        value: (await timeZaps(page, 'ArrowUp')) / engine,
         unit: 'times',
         atMost: 1.5,
-      },
-    ];
+      });
+    }
+    return figures;
   } finally {
     await workbench.close();
   }

@@ -1,5 +1,3 @@
-import type { Bilingual } from './text_table.ts';
-
 /** What a player outside the app says; texts in braces are filled in there. */
 export const nativePlayerTexts = {
   upNextTitle: ['Up next', 'Prochain épisode'],
@@ -53,9 +51,4 @@ export const nativePlayerTexts = {
   trackForced: ['forced', 'forcés'],
   trackNumber: ['Track {n}', 'Piste {n}'],
   livePreviewUnavailable: ['Preview unavailable', 'Aperçu indisponible'],
-  myChannels: ['My channels', 'Mes chaînes'],
-  channelCount: (count: number): Bilingual => [
-    `${count} ${count === 1 ? 'channel' : 'channels'}`,
-    `${count} ${count < 2 ? 'chaîne' : 'chaînes'}`,
-  ],
 } as const;

@@ -22,7 +22,7 @@ const MAX_FOUND = 50;
 
 export async function listLiveChannelGroupsForNative(
   providers: Reader,
-  { nativePlayer: texts }: OrvyL10n,
+  { nativePlayer, channels }: OrvyL10n,
 ): Promise<NativeChannelGroups> {
   const [favorites, recents, index] = await Promise.all([
     providers.read(favoriteLiveChannelsProvider.future),
@@ -33,13 +33,13 @@ export async function listLiveChannelGroupsForNative(
     id,
     title,
     channelCount,
-    channelCountLabel: texts.channelCount(channelCount),
+    channelCountLabel: channels.count(channelCount),
     isFavorites: id === MY_CHANNELS_GROUP,
     isRecents: id === RECENT_CHANNELS_GROUP,
   });
   const own = [
-    groupOf(MY_CHANNELS_GROUP, texts.myChannels, favorites.length),
-    groupOf(RECENT_CHANNELS_GROUP, texts.liveRecentChannels, recents.length),
+    groupOf(MY_CHANNELS_GROUP, channels.myChannels, favorites.length),
+    groupOf(RECENT_CHANNELS_GROUP, nativePlayer.liveRecentChannels, recents.length),
   ].filter(({ channelCount }) => channelCount > 0);
   const current = providers.read(currentLiveChannelProvider);
   return {

@@ -4,9 +4,8 @@ import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 /** All words of a native player, by the names that it knows them by. */
 export function nativePlayerLabels(locale: OrvyLocale): Readonly<Record<string, string>> {
   const { common, player, nativePlayer } = lookupOrvyL10n(locale);
-  const { channelCount: _, myChannels: _own, ...words } = nativePlayer;
   return {
-    ...words,
+    ...nativePlayer,
     playerErrorRefused: player.refused,
     playerErrorUnreachable: player.unreachable,
     playerErrorGone: player.gone,

@@ -56,15 +56,6 @@ export const channelRequest = PlaybackRequest.forLiveChannel(
   { userAgent: 'Workbench' },
 );
 
-/** The panel of the partners has them in its group "Music". */
-export const panelChannelRequests = ['110', '111'].map((id) => {
-  const streamUrl = Address.parse(`http://127.0.0.1:47814/live/anna/lamp/${id}.ts`)!;
-  return PlaybackRequest.forLiveChannel(
-    { ...channel(id, ''), streamUrl },
-    { userAgent: 'Workbench' },
-  );
-});
-
 function candidate(path: string): StreamCandidate {
   return {
     id: path,

@@ -5,20 +5,12 @@ import type { Host } from '../../platform/host/host.ts';
 import { MediaEngine } from '../../platform/media/media_engine.ts';
 import { VideoView } from '../../platform/media/video_view.tsx';
 import { engineOptions } from '../engine/engine_options.ts';
-import { channelRequest, filmRequest, panelChannelRequests } from './bench_titles.ts';
+import { channelRequest, filmRequest } from './bench_titles.ts';
 import { markLaunch } from './stand_ins.ts';
 
 /** The engine without the player, to see what the player costs. */
 export function EngineAlone({ host }: { host: Host }) {
   const [request, setRequest] = useState<PlaybackRequest>();
-  useEffect(() => {
-    const zap = ({ key }: KeyboardEvent): void => {
-      if (!key.startsWith('Arrow')) return;
-      setRequest((present) => panelChannelRequests.find((other) => other !== present));
-    };
-    window.addEventListener('keydown', zap);
-    return () => window.removeEventListener('keydown', zap);
-  }, []);
   if (request) return <Picture host={host} request={request} />;
   const play = (chosen: PlaybackRequest): void => {
     markLaunch();
@@ -28,7 +20,6 @@ export function EngineAlone({ host }: { host: Host }) {
     <div style={{ display: 'grid', placeContent: 'center', gap: 12, height: '100%' }}>
       <FilledButton onPressed={() => play(filmRequest)}>A film</FilledButton>
       <FilledButton onPressed={() => play(channelRequest)}>A channel</FilledButton>
-      <p>Arrow keys change between two channels of a panel.</p>
     </div>
   );
 }
@@ -38,7 +29,7 @@ function Picture({ host, request }: { host: Host; request: PlaybackRequest }) {
   useEffect(() => {
     const options = engineOptions(request, { useSoftware: false, restartAtLiveEdge: false });
     void engine.open({ url: request.url.toString(), headers: request.headers, options });
+    return () => void engine.dispose();
   }, [engine, request]);
-  useEffect(() => () => void engine.dispose(), [engine]);
   return <VideoView engine={engine} style={{ height: '100%' }} />;
 }
