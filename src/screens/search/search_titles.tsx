@@ -28,7 +28,7 @@ export function SearchTitles({ title, found, surface }: SearchTitlesProps) {
       <h2 className={styles.sectionTitle}>{title}</h2>
       <div className={styles.cards}>
         {found.slice(0, count).map((result) => (
-          <div key={result.item.key} className={styles.card}>
+          <div key={cardKeyOf(result)} className={styles.card}>
             <Card result={result} />
           </div>
         ))}
@@ -75,6 +75,11 @@ function SearchPosterCard({ result }: CardProps) {
       {...{ onSecondaryPress, onHighlightChanged }}
     />
   );
+}
+
+/** The same before and after the film database tells which title a source's film is: its card keeps the focus. */
+export function cardKeyOf({ item, pickedEntry }: ScoredSearchItem): string {
+  return pickedEntry?.id ?? item.key;
 }
 
 export function useOpenSearchResult(): (result: ScoredSearchItem) => void {

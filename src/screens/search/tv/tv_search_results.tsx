@@ -12,7 +12,7 @@ import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { SearchChannelTile } from '../search_channel_tile.tsx';
 import { useOpenChannel } from '../search_channels.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
-import { useOpenSearchResult } from '../search_titles.tsx';
+import { cardKeyOf, useOpenSearchResult } from '../search_titles.tsx';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -67,7 +67,7 @@ function Titles({ title, found }: { title: string; found: readonly ScoredSearchI
       <div className={styles.cards}>
         {found.slice(0, count).map((result) => (
           <TvSearchResultCard
-            key={result.item.key}
+            key={cardKeyOf(result)}
             item={result.item}
             languageCodes={result.localCount > 0 ? result.languageCodes : undefined}
             onTap={() => open(result)}
