@@ -8,7 +8,9 @@ export interface FrameCount {
 /** By the browser's own record: the frames that had something new to show, in time or too late. */
 export async function countFrames(page: Page, act: () => Promise<void>): Promise<FrameCount> {
   const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
+  // All others would be recorded as well, and take minutes to read.
+  const categories = ['-*', 'disabled-by-default-devtools.timeline.frame'];
+  await browser.startTracing(page, { categories });
   await act();
   const trace = JSON.parse((await browser.stopTracing()).toString()) as {
     readonly traceEvents: readonly {

@@ -68,7 +68,11 @@ async function fillLists(providers: ProviderContainer): Promise<void> {
   await providers.read(playbackProgressRepositoryProvider).store(scope, begun);
   for (const contentId of ids) {
     const title = { provider: 'tmdb', mediaType: 'movie' };
-    await toggleFavorite(providers, { ...title, contentId }, { ...title, title: contentId });
+    await toggleFavorite(
+      providers,
+      { ...title, contentId },
+      { ...title, title: `Film ${contentId}` },
+    );
   }
 }
 

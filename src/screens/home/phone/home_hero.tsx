@@ -19,7 +19,6 @@ import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { isFavoriteProvider } from '../../../watch_state/toggle_favorite.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
-import { searchResultSubtitle } from '../../titles/search_result_subtitle.ts';
 import { favoriteKeyOf } from '../../titles/use_toggle_favorite.ts';
 import type { HomeActions } from '../actions/use_home_actions.ts';
 import { heroPictureOf, useHeroSize } from './hero_layout.ts';
@@ -77,9 +76,10 @@ export function HomeHero({ title, actions }: HomeHeroProps) {
   );
 }
 
-/** "★ 7.2 · Movie · 2021" */
+/** "★ 7.2  ·  Movie  ·  2021" */
 function Facts({ title }: { title: TmdbListItem }) {
-  const texts = useTexts();
+  const { titles } = useTexts();
+  const kind = title.mediaType === 'tv' ? titles.series : titles.movie;
   const locale = useProvider(uiLocaleProvider);
   return (
     <p className={styles.facts}>
@@ -89,7 +89,7 @@ function Facts({ title }: { title: TmdbListItem }) {
           {formatOneDecimal(title.rating, locale)}
         </span>
       )}
-      <span className={styles.kind}>{searchResultSubtitle(texts, title)}</span>
+      <span className={styles.kind}>{[kind, title.year].filter(Boolean).join('  ·  ')}</span>
     </p>
   );
 }
