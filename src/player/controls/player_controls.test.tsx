@@ -133,3 +133,14 @@ test('the controls stay while a list of theirs is open', async () => {
   await stage.time.pass(10_000);
   expect(areControlsShown()).toBe(true);
 });
+
+test('on a desktop Escape leads out of full screen first, and then out of the player', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  stage.player.show({ isFullscreen: true });
+  await userEvent.keyboard('{Escape}');
+  await stage.settle();
+  expect(stage.window.setFullScreen).toHaveBeenLastCalledWith(false);
+  expect(stage.reports.onExit).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  expect(stage.reports.onExit).toHaveBeenCalledOnce();
+});

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { PlayerKeyShortcuts } from '../keys/player_key_shortcuts.tsx';
 import { type LayerProps, PlayerLayers } from '../layers/player_layers.tsx';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
+import { DesktopBack } from './desktop_back.tsx';
 import { dockedPanelWidth, dockingFor } from './docking.ts';
 import styles from './player_layout.module.css';
 import { useViewSize } from './use_view_size.ts';
@@ -18,7 +19,7 @@ export function PlayerLayout({ player, inputs }: LayerProps) {
   useEffect(() => {
     if (hasPanel) player.fullscreen.setDocked(isDocked);
   }, [player, hasPanel, isDocked]);
-  return (
+  const layout = (
     <div className={styles.layout} data-docking={docking}>
       <div className={styles.area}>
         <div className={styles.stage}>
@@ -37,5 +38,11 @@ export function PlayerLayout({ player, inputs }: LayerProps) {
         </div>
       )}
     </div>
+  );
+  if (inputs.surface !== 'desktop') return layout;
+  return (
+    <DesktopBack player={player} inputs={inputs}>
+      {layout}
+    </DesktopBack>
   );
 }
