@@ -5,7 +5,13 @@ export const settingsTexts = {
   account: ['Account', 'Compte'],
   guest: ['Guest', 'Invité'],
   sources: ['Sources', 'Sources'],
-  liveGroups: ['Channel groups', 'Groupes de chaînes'],
+  noChannels: ['No channels yet', 'Pas encore de chaînes'],
+  groupsShown: (count: number): Bilingual => {
+    if (count === 0) return ['No group shown', 'Aucun groupe affiché'];
+    return count === 1
+      ? ['1 group shown', '1 groupe affiché']
+      : [`${count} groups shown`, `${count} groupes affichés`];
+  },
   playback: ['Playback', 'Lecture'],
   language: ['Language', 'Langue'],
   privacy: ['Privacy', 'Confidentialité'],

@@ -5,6 +5,7 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { deleteSource, setSourceActive } from '../refresh/change_source.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
 import { addM3uSource, addStremioAddon, addXtreamSource } from './add_source.ts';
+import { switchSource } from './switch_source.ts';
 import {
   revalidateSource,
   setSingleDevicePlayback,
@@ -129,4 +130,18 @@ test('a source of an unknown kind can not be checked', async () => {
   await world.addPanel('odd', { type: 'other' });
   await expect(revalidateSource(world.providers, 'odd')).rejects.toThrow('SOURCE_TYPE_UNSUPPORTED');
   await expect(setSingleDevicePlayback(world.providers, 'gone', true)).rejects.toThrow(NOT_FOUND);
+});
+
+test('a source that is switched on after its server has recovered is healthy, with all that its first check brings', async () => {
+  const recover = world.server.disturb('/player_api.php', trouble);
+  const { record } = await addXtreamSource(world.providers, typedPanel());
+  expect(record).toMatchObject({ health: 'unhealthy', isActive: false });
+  recover();
+  await switchSource(world.providers, record.id, true);
+  await world.coordinator.idle();
+  expect(await world.record(record.id)).toMatchObject({
+    health: 'healthy',
+    indexState: 'ready',
+    enforceSingleDevicePlayback: true,
+  });
 });

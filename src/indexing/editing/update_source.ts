@@ -1,5 +1,4 @@
 import type { Reader } from '../../platform/providers/providers.ts';
-import { sameValue } from '../../platform/providers/same_value.ts';
 import { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -57,7 +56,9 @@ export async function updateStremioAddon(
 export async function revalidateSource(providers: Reader, sourceId: string): Promise<SourceRecord> {
   const stored = await findSource(providers, sourceId);
   const check = await checkSource(providers, stored, 'SOURCE_TYPE_UNSUPPORTED');
-  const source = await editSource(providers, sourceId, (record) => afterCheck(record, check));
+  const source = await editSource(providers, sourceId, (record) =>
+    afterCheck(record, stored, check),
+  );
   const isToBeRead = check.validation.ok && source.isActive;
   if (isToBeRead) {
     providers.read(sourceIndexingCoordinatorProvider).scheduleSync(sourceId, { force: true });
@@ -81,24 +82,29 @@ async function updateTypedSource(
   sourceId: string,
   typed: TypedSource,
 ): Promise<SourceRecord> {
-  await findSource(providers, sourceId);
+  const stored = await findSource(providers, sourceId);
   const check = await checkSource(providers, typed);
   const source = await editSource(providers, sourceId, (record) => {
     const { name, configValues } = typed;
-    const isSameAddress = sameValue(record.configValues, configValues);
+    const isSamePlaylist = record.configValues['m3uUrl'] === configValues['m3uUrl'];
     // Another playlist names another guide.
-    const epgUrl = isSameAddress ? record.epgUrl : undefined;
-    return afterCheck({ ...record, name, configValues, epgUrl }, check);
+    const epgUrl = isSamePlaylist ? record.epgUrl : undefined;
+    return afterCheck({ ...record, name, configValues, epgUrl }, stored, check);
   });
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   await refreshSource(providers, sourceId, { refreshGuide: source.isActive });
   return source;
 }
 
-function afterCheck(record: SourceRecord, { validation, facts }: SourceCheck): SourceRecord {
+/** `before` is the record from before the check, during which a source may have been read. */
+function afterCheck(
+  record: SourceRecord,
+  before: SourceRecord,
+  { validation, facts }: SourceCheck,
+): SourceRecord {
   const { ok, guideUrl, maxConnections } = validation;
   // What an addition takes from its check comes with the first good one; then it is the user's.
-  const isFirstGoodCheck = ok && neverPassedCheck(record);
+  const isFirstGoodCheck = ok && neverPassedCheck(before);
   return {
     ...SourceRecord.copyWith(record, facts),
     epgUrl: record.epgUrl ?? guideUrl,

@@ -35,7 +35,7 @@ export const settingsSections: Readonly<Record<SettingsSection, SectionEntry>> =
   liveGroups: {
     path: '/settings/live-groups',
     icon: groups,
-    title: ({ settings }) => settings.liveGroups,
+    title: ({ liveGroups }) => liveGroups.page,
   },
   playback: { path: '/settings/playback', icon: play, title: ({ settings }) => settings.playback },
   simkl: { path: '/settings/simkl', icon: history, title: () => 'Simkl' },

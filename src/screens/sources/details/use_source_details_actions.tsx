@@ -1,7 +1,8 @@
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { switchSource } from '../../../indexing/editing/switch_source.ts';
 import { setSingleDevicePlayback } from '../../../indexing/editing/update_source.ts';
 import { guideRefreshCoordinatorProvider } from '../../../indexing/guides/guide_refresh_coordinator.ts';
-import { deleteSource, setSourceActive } from '../../../indexing/refresh/change_source.ts';
+import { deleteSource } from '../../../indexing/refresh/change_source.ts';
 import { sourceIndexingCoordinatorProvider } from '../../../indexing/source_indexing_coordinator.ts';
 import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
@@ -33,7 +34,7 @@ export function useSourceDetailsActions({ id, name }: SourceRecord) {
     if (isStillHere) router.go('/settings/sources');
   };
   return {
-    setActive: (wanted: boolean) => run(setSourceActive(providers, id, wanted)),
+    setActive: (wanted: boolean) => run(switchSource(providers, id, wanted)),
     setSingleDevice: (wanted: boolean) => run(setSingleDevicePlayback(providers, id, wanted)),
     syncCatalog: () => run(syncCatalog(providers, id)),
     refreshGuide: () =>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { setSourceActive } from '../../../indexing/refresh/change_source.ts';
+import { switchSource } from '../../../indexing/editing/switch_source.ts';
 import { SwitchButton } from '../../../orvy_design/controls/switch_button.tsx';
 import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
 import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';
@@ -52,7 +52,7 @@ function SourceCard({ source, mover, hasDivider }: SourceCardProps) {
   const hasIcon = useIsWideScreen(ICONS_FROM_PX);
   const { id, name, type, isActive } = source;
   const setActive = (wanted: boolean) =>
-    void setSourceActive(providers, id, wanted).catch(showErrorSnackBar);
+    void switchSource(providers, id, wanted).catch(showErrorSnackBar);
   return (
     <RowWithControls
       hasDivider={hasDivider}
