@@ -115,10 +115,11 @@ export class TvSession {
   }
 
   async selectChannel({ id, isCurrent }: ListedChannel, groupId?: string): Promise<ChosenChannel> {
-    const isHeld = isCurrent && !this.player;
-    return {
-      request: isHeld ? this.order.request : await this.questions.selectChannel(id, groupId),
-    };
+    const { player, order, questions } = this;
+    const { request = order.request, view } = player ?? {};
+    // One that failed, or is held since it did, is present but doesn't play.
+    const isSilent = isCurrent && (!view || view.failure !== undefined);
+    return { request: isSilent ? request : await questions.selectChannel(id, groupId) };
   }
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */
