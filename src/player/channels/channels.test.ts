@@ -9,6 +9,7 @@ import {
   adjacentLiveChannelRequest,
   liveChannelByNumberRequest,
 } from './other_live_channel.ts';
+import { playLiveChannelThrottled } from './play_live_channel_throttled.ts';
 
 const list = ['One', '##### NEWS #####', 'Two', 'Three'].map((name) => channelOf(name, { name }));
 
@@ -56,4 +57,26 @@ test('the player steps from channel to channel, and each becomes the current one
   expect(ninth?.title).toBe('Far');
   expect(await liveChannelByNumberRequest(providers, 9)).toBeUndefined();
   expect(providers.read(currentLiveChannelProvider)?.channel.name).toBe('Far');
+});
+
+test('who taps through a list gets the first channel at once, and of the others the last', async () => {
+  const played: string[] = [];
+  let isWanted = true;
+  const pick = (name: string) =>
+    playLiveChannelThrottled(world.providers, {
+      channel: channelOf(name),
+      isWanted: () => isWanted,
+      onPick: ({ title }) => void played.push(title),
+    });
+  for (const name of ['One', 'Two', 'Three']) pick(name);
+  await expect.poll(() => played).toEqual(['One']);
+  await world.time.pass(350);
+  await expect.poll(() => played).toEqual(['One', 'Three']);
+
+  pick('Late');
+  isWanted = false;
+  await world.time.pass(700);
+  isWanted = true;
+  pick('Next');
+  await expect.poll(() => played).toEqual(['One', 'Three', 'Next']);
 });

@@ -1,0 +1,135 @@
+import { useEffect } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { AppSurface } from '../../../core/environment/app_surface.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { usePage } from '../../../platform/navigator/use_page.ts';
+import {
+  asyncProvider,
+  override,
+  overrideFamily,
+  overrideValue,
+} from '../../../platform/providers/providers.ts';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { channelsOf, groupOf } from '../../catalog/testing/channels.ts';
+import type { EpgNowNext } from '../../epg/epg_now_next.ts';
+import { epgNowNextForChannelsProvider } from '../../epg/epg_now_next_provider.ts';
+import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
+import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
+import {
+  favoriteChannelIdsProvider,
+  favoriteLiveChannelsProvider,
+} from '../../providers/favorite_live_channels.ts';
+import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
+import type { LiveChannelSelection } from '../live_channel_selection.ts';
+import { showLiveChannelPickerPanel } from './show_live_channel_picker_panel.tsx';
+
+type Options = Parameters<typeof showLiveChannelPickerPanel>[1];
+
+const { render } = testRoot();
+const news = channelsOf(60, 'News');
+const favorites = channelsOf(2, 'Own');
+const onEnd = vi.fn<(selection?: LiveChannelSelection) => void>();
+beforeEach(() => onEnd.mockReset());
+
+function Opener({ options }: { options: Options }) {
+  const page = usePage();
+  useEffect(() => {
+    if (page) void showLiveChannelPickerPanel(page, options).then(onEnd);
+  }, [page, options]);
+  return null;
+}
+
+/** Groups "News" with 60 channels and "Empty", and two favourites. */
+function open(surface: AppSurface, options: Options): void {
+  const overrides = [
+    override(
+      liveCatalogIndexProvider,
+      asyncProvider(() => ({
+        hasChannels: true,
+        hiddenAdultGroupCount: 0,
+        channelCount: 60,
+        groups: [groupOf('News', { channelCount: 60 }), groupOf('Empty')],
+        groupSources: new Map(),
+      })),
+    ),
+    overrideFamily(liveGroupChannelsProvider, (key) =>
+      asyncProvider(() => (key === 'News' ? news : [])),
+    ),
+    override(
+      favoriteLiveChannelsProvider,
+      asyncProvider(() => favorites),
+    ),
+    overrideValue(favoriteChannelIdsProvider, new Set(favorites.map(({ id }) => id))),
+    overrideFamily(epgNowNextForChannelsProvider, () =>
+      asyncProvider<ReadonlyMap<string, EpgNowNext>>(() => new Map()),
+    ),
+  ];
+  render(onPage(<Opener options={options} />, { surface, overrides }));
+}
+
+const tile = (name: string) =>
+  document.querySelector<HTMLElement>(
+    `[data-focus-id="player:live-channel-picker:channel:s1:${name}"]`,
+  );
+const press = (name: string) => tile(name)?.click();
+const nameOf = (element: Element | null | undefined) =>
+  element?.getAttribute('data-focus-id')?.split(':').at(-1);
+/** The channels that are marked as playing. */
+const current = () =>
+  [...document.querySelectorAll('[data-current=true] [data-focus-id]')].map(nameOf);
+const focused = () => nameOf(document.activeElement);
+
+test('a remote begins at the channel that plays, and stays among the channels up to the last one', async () => {
+  open('tv', { currentChannelId: news[50]?.id, initialGroupKey: 'News' });
+  await expect.poll(focused).toBe('News 50');
+  const list = tile('News 50')!.closest('[data-row]')!.parentElement!.parentElement!;
+  // Two are seen above it.
+  const place = tile('News 48')!.getBoundingClientRect().top - list.getBoundingClientRect().top;
+  expect(Math.abs(place)).toBeLessThan(10);
+  await userEvent.keyboard('{ArrowDown>20/}');
+  expect(focused()).toBe('News 59');
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(focused()).toBe('News');
+  await userEvent.keyboard('{ArrowRight}');
+  expect(focused()).toBe('News 59');
+});
+
+test('a pick is marked at once and the list stays, unless it can not be played', async () => {
+  const onPicked = vi.fn<(selection: LiveChannelSelection) => Promise<boolean>>();
+  open('desktop', { currentChannelId: news[0]?.id, initialGroupKey: 'News', onPicked });
+  await expect.poll(current).toEqual(['News 0']);
+  let answer = (_isPlayed: boolean): void => undefined;
+  onPicked.mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  press('News 1');
+  await expect.poll(current).toEqual(['News 1']);
+  answer(false);
+  await expect.poll(current).toEqual(['News 0']);
+  press('News 2');
+  await expect.poll(current).toEqual(['News 2']);
+  expect(onEnd).not.toHaveBeenCalled();
+  press('News 2');
+  await expect.poll(() => onEnd.mock.calls).toEqual([[undefined]]);
+});
+
+test('a channel of the own ones brings their list along', async () => {
+  open('desktop', { initialGroupKey: MY_CHANNELS_GROUP });
+  await expect.poll(() => tile('Own 1')).not.toBeNull();
+  press('Own 1');
+  await expect
+    .poll(() => onEnd.mock.lastCall)
+    .toEqual([{ channel: favorites[1], channelIds: favorites.map(({ id }) => id) }]);
+});
+
+test('a group that is gone gives way to the first one, and its channels are found by their names', async () => {
+  open('desktop', { initialGroupKey: 'Gone' });
+  await expect.poll(() => tile('Own 0')).not.toBeNull();
+  await userEvent.fill(document.querySelector('[role=dialog] input')!, ' wn 1 ');
+  await expect.poll(() => tile('Own 0')).toBeNull();
+  expect(tile('Own 1')).not.toBeNull();
+});
