@@ -16,6 +16,15 @@ test('positions are told now and then, and at the end', async () => {
   expect(told(stage).map(([position]) => position)).toEqual([10_000, 22_000, 23_000]);
 });
 
+test('a film that has ended is told as seen while its last picture stands', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 590 });
+  await stage.tell({ 'time-pos': 600 });
+  await stage.tell({ 'eof-reached': true });
+  const [, last] = stage.reports.onProgress.mock.lastCall ?? [];
+  expect(last).toMatchObject({ position: 600_000, completed: true });
+});
+
 test('a way back is told once, and not when the viewer has moved on', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 100 });

@@ -37,8 +37,13 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     }),
     engine.listen('completed', (isCompleted) => {
       if (!isCompleted) return;
-      if (isLive()) liveRestarts.onLiveStreamEnded();
-      else player.upNext.updateUpNext(engine.state.duration);
+      if (isLive()) {
+        liveRestarts.onLiveStreamEnded();
+        return;
+      }
+      // Whoever fell asleep leaves the player hours later, or never.
+      progress.reportProgress();
+      player.upNext.updateUpNext(engine.state.duration);
     }),
   ];
   return () => ends.forEach((end) => end());

@@ -8,15 +8,16 @@ export interface DatabaseTitle extends Omit<SharedTitle, 'paths'> {
   readonly seasons: readonly number[];
 }
 
-export const genres: ReadonlyMap<number, string> = new Map([
-  [12, 'Adventure'],
-  [18, 'Drama'],
-  [35, 'Comedy'],
-  [53, 'Thriller'],
-  [99, 'Documentary'],
-  [878, 'Science Fiction'],
-  [9648, 'Mystery'],
-  [10759, 'Action & Adventure'],
+/** In English and French. */
+export const genres: ReadonlyMap<number, readonly [string, string]> = new Map([
+  [12, ['Adventure', 'Aventure']],
+  [18, ['Drama', 'Drame']],
+  [35, ['Comedy', 'Comédie']],
+  [53, ['Thriller', 'Thriller']],
+  [99, ['Documentary', 'Documentaire']],
+  [878, ['Science Fiction', 'Science-Fiction']],
+  [9648, ['Mystery', 'Mystère']],
+  [10759, ['Action & Adventure', 'Action & Adventure']],
 ]);
 
 const FILM_GENRES = [12, 18, 35, 53, 99, 878];

@@ -40,7 +40,10 @@ export function detailsDocument(title: DatabaseTitle, language: string | null): 
   const { genre_ids: _, ...document } = listDocument(title, language) as Record<string, unknown>;
   return {
     ...document,
-    genres: title.genreIds.map((id) => ({ id, name: genres.get(id) })),
+    genres: title.genreIds.map((id) => ({
+      id,
+      name: genres.get(id)?.[language === 'fr-FR' ? 1 : 0],
+    })),
     ...(title.mediaType === 'movie' && { runtime: 88 + (title.number % 45) }),
     ...(title.mediaType === 'tv' && {
       number_of_seasons: title.seasons.length,

@@ -7,11 +7,11 @@ import { SingleLine } from './single_line.ts';
 
 export interface XtreamPartner {
   readonly server: StandInServer;
-  /** What people type to add the account. */
+  /** What people type to add the account. Its password may change. */
   readonly config: {
     readonly baseUrl: string;
     readonly username: string;
-    readonly password: string;
+    password: string;
   };
   /** What `user_info` says. */
   readonly account: Record<string, unknown>;
@@ -41,8 +41,11 @@ export function startXtream(
   server
     .serve('/player_api.php', (request) => apiAnswer(partner, request))
     .serve('/xmltv.php', (request) => guideAnswer(partner, request))
-    .serve(/^\/(live|movie|series|timeshift)\/anna\/lamp\//, (request) => {
-      const [id = ''] = request.path.split('/').at(-1)?.split('.') ?? [];
+    .serve(/^\/(live|movie|series|timeshift)\//, (request) => {
+      const [, , username, password, ...rest] = request.path.split('/');
+      const { config } = partner;
+      if (username !== config.username || password !== config.password) return { status: 403 };
+      const [id = ''] = rest.at(-1)?.split('.') ?? [];
       const place = streamPaths.get(id);
       if (place === undefined) return { status: 404 };
       const address = mediaOrigin + place;
