@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
+import { startWorld, type World } from '../../../test/world/world.ts';
+import { accountBootstrapProvider } from '../../account/auth/account_bootstrap.ts';
+import { profileSessionProvider } from '../../account/profiles/profile_session.ts';
+import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
+import { AppCore } from '../../account/testing/app_core.ts';
+import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
+import { RunningApp } from '../../app/root/testing/running_app.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
+
+/** Ten seconds each, into a film of six minutes. */
+const STEPS_TO_THE_MIDDLE = 18;
+
+let world: World;
+
+beforeAll(async () => {
+  world = await startWorld();
+});
+afterAll(() => world.close());
+
+const panel = () =>
+  sourceOf('panel', { name: 'Films', type: 'xtream', configValues: world.xtream.config });
+
+/** Where Anna watches films. */
+async function signIn(): Promise<string> {
+  const dataFolder = await temporaryFolder();
+  const core = await AppCore.startSignedIn({ dataFolder, backend: world.backend });
+  const { providers } = core;
+  await providers.read(accountBootstrapProvider.future);
+  await providers.read(profileSessionProvider.notifier).select('anna');
+  await providers.read(rememberedProfileProvider.notifier).setRemembered({ profileId: 'anna' });
+  await providers.read(sourcesRepositoryProvider).upsertSource(panel());
+  await core.stop();
+  return dataFolder;
+}
+
+async function start(surface: AppSurface, dataFolder: string) {
+  const backend = world.backend.url;
+  const app = await RunningApp.start({ dataFolder, surface, backend });
+  onTestFinished(() => app.close());
+  return app.page;
+}
+
+test('on a TV a film opens from its card, plays, and goes on where it was left', async () => {
+  const tv = await start('tv', await signIn());
+  const { keyboard } = tv;
+  const focused = (id: string) => tv.locator(`[data-focus-id="${id}"]:focus`);
+  const card = 'top10-card:movie:410019';
+  await tv.locator(`[data-focus-id="${card}"]`).focus();
+  await keyboard.press('Enter');
+  await focused('detail:play').waitFor();
+  // Once the panel's films are known.
+  await tv.getByText('Films', { exact: true }).waitFor();
+  await keyboard.press('Enter');
+
+  await tv.getByText('/ 6:00').waitFor();
+  await tv.locator('[data-focus-id="player:seek-bar"]').focus();
+  for (let step = 0; step < STEPS_TO_THE_MIDDLE; step++) await keyboard.press('ArrowRight');
+  await tv.getByText(/^3:\d\d \/ 6:00$/).waitFor();
+  // Back would only hide them.
+  await tv.getByTestId('player:layer:tv-controls').waitFor({ state: 'detached' });
+  await keyboard.press('Escape');
+  await keyboard.press('Escape');
+
+  await focused('detail:play').getByText('Resume').waitFor();
+  await keyboard.press('Escape');
+  await focused(card).waitFor();
+});
+
+test('without the film database the films of a guest open all the same, and play', async () => {
+  const works = world.backend.server.disturb(/^\/tmdb\//, { answer: { status: 500 } });
+  onTestFinished(works);
+  const dataFolder = await temporaryFolder();
+  await fillDataFolder(dataFolder, [panel()]);
+  const phone = await start('mobile', dataFolder);
+  await phone.getByRole('button', { name: 'The Long Harbour' }).click();
+  await phone.getByRole('button', { name: 'Play' }).click();
+  await phone.getByText('/ 6:00').waitFor();
+  expect(world.media.server.requestsTo('/movie/long_harbour.mkv')).not.toEqual([]);
+});
