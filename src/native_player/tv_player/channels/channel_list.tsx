@@ -38,6 +38,8 @@ export function ChannelList(props: ChannelListProps) {
   const openGuide = async (event: KeyboardEvent, channel: ListedChannel): Promise<void> => {
     if (remoteKeyOf(event.nativeEvent) !== 'right') return;
     event.stopPropagation();
+    // Still held from opening the list.
+    if (event.repeat) return;
     const chosen = await showGuide(layers, session, channel);
     if (chosen) close(chosen);
   };
@@ -63,7 +65,7 @@ export function ChannelList(props: ChannelListProps) {
               label={`channels:${channel.id}`}
               borderRadius={14}
               autofocus={autofocus && isFirst}
-              onSelect={() => void session.selectChannel(channel, groupId).then(close)}
+              onSelect={() => close(session.selectChannel(channel, groupId))}
               onLongPress={() => void toggle(channel)}
             >
               <ChannelRow

@@ -39,10 +39,10 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
     const { catchupDays } = await questions.guide(id, from, to);
     return questions.guide(id, guideWindow(now, catchupDays).from, to);
   });
-  const play = async (programme: GuideProgramme): Promise<void> => {
+  const play = (programme: GuideProgramme): void => {
     if (programme.start > now) return;
-    if (programme.end > now) close(await session.selectChannel(channel));
-    else await questions.playCatchup(channel.id, programme);
+    if (programme.end > now) close(session.selectChannel(channel));
+    else void questions.playCatchup(channel.id, programme);
   };
   const days = guide && guideDays(guide.programmes, now, words);
   return (
@@ -61,7 +61,7 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
                   label={`guide:${programme.start.getTime()}`}
                   borderRadius={14}
                   autofocus={isNow}
-                  onSelect={() => void play(programme)}
+                  onSelect={() => play(programme)}
                 >
                   <ProgrammeRow programme={programme} now={now} order={order} />
                 </TvFocusable>

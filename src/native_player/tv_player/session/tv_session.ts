@@ -34,8 +34,8 @@ interface Ending {
 }
 
 export interface ChosenChannel {
-  /** None when it plays already. */
-  readonly request: PlaybackRequest | undefined;
+  /** None when it plays already. No list may close without it: the app has changed channels. */
+  readonly request: Promise<PlaybackRequest | undefined>;
 }
 
 /** One playback on behalf of the app: does what it says, and tells it what happens. */
@@ -114,12 +114,13 @@ export class TvSession {
     this.app.tell('error', { kind: PlaybackFailureKind.textOf(kind), candidateId });
   }
 
-  async selectChannel({ id, isCurrent }: ListedChannel, groupId?: string): Promise<ChosenChannel> {
+  selectChannel({ id, isCurrent }: ListedChannel, groupId?: string): ChosenChannel {
     const { player, order, questions } = this;
     const { request = order.request, view } = player ?? {};
     // One that failed, or is held since it did, is present but doesn't play.
     const isSilent = isCurrent && (!view || view.failure !== undefined);
-    return { request: isSilent ? request : await questions.selectChannel(id, groupId) };
+    const chosen = isSilent ? Promise.resolve(request) : questions.selectChannel(id, groupId);
+    return { request: chosen };
   }
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */
