@@ -39,6 +39,14 @@ test('a way back is told once, and not when the viewer has moved on', async () =
   ]);
 });
 
+test('a notice in place of the film does not count as the film seen to its end', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 150_000 }));
+  await stage.play({ at: 19.9, duration: 20 });
+  await stage.tell({ 'eof-reached': true });
+  stage.player.dispose();
+  expect(told(stage)).toEqual([]);
+});
+
 test('playing means that pictures move', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play();

@@ -56,7 +56,7 @@ export class ProgressReports {
   private tell(position: number, completed: boolean, rewound: boolean): void {
     const { inputs, request, engine, transport, now } = this.player;
     // Before its first picture a film has no position, and a channel never has.
-    if (request.isLive || position === 0) return;
+    if (request.isLive || position === 0 || this.isSomethingElse()) return;
     this.last = { position, time: now };
     if (rewound) this.toldRewinds = transport.rewind.count;
     inputs.onProgress(request, {
@@ -65,6 +65,13 @@ export class ProgressReports {
       completed: completed || this.isAtEnd(position),
       rewound,
     });
+  }
+
+  /** Some panels show a notice in place of a film. It ends before the place where the viewer was. */
+  private isSomethingElse(): boolean {
+    const { engine, request } = this.player;
+    const { duration } = engine.state;
+    return duration > 0 && duration < (request.resumePosition ?? 0);
   }
 
   private isAtEnd(position: number): boolean {
