@@ -113,6 +113,17 @@ test('a clicked button leaves the keys to the player, also when it is gone', asy
   expect(presses()).toEqual(['set pause yes', 'set pause no', 'set pause yes']);
 });
 
+test('a desktop can be paused also while the next episode is announced', async () => {
+  const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7' };
+  await play('desktop', requestFor('1.mkv', { identity }), {
+    onNextEpisode: async () => requestFor('2.mkv', { identity }),
+  });
+  await stage.tell({ 'time-pos': 340 });
+  await page.getByTestId('player:up-next').findElement();
+  await userEvent.keyboard(' ');
+  expect(stage.commands.at(-1)).toBe('set pause yes');
+});
+
 test('a drag on the seek bar seeks once, when it ends', async () => {
   await play('desktop', requestFor('a.mkv'));
   const bar = page.getByRole('slider');

@@ -54,13 +54,12 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
 }
 
 /** Whether no button and nothing that lies over the picture wants the key. */
-function isForPlayer(player: PlayerScaffoldState, event: KeyboardEvent): boolean {
+function isForPlayer({ view, controls }: PlayerScaffoldState, event: KeyboardEvent): boolean {
   const { key, target, currentTarget } = event;
-  if (player.view.failure && player.request.isLive) {
-    // The way to the next channel leads past one that fails.
-    return target === currentTarget || CHANNEL_KEYS.has(key);
-  }
+  const hasFocus = target === currentTarget;
+  // The way to the next channel leads past one that fails.
+  if (view.failure) return view.request.isLive && (hasFocus || CHANNEL_KEYS.has(key));
   const isForControl =
     target instanceof Element && target.closest('[data-player-controls]') !== null;
-  return !isForControl && !player.controls.arePinned;
+  return hasFocus || (!isForControl && !controls.arePinned);
 }
