@@ -21,6 +21,7 @@ import {
   ProviderContainer,
 } from '../../src/platform/providers/providers.ts';
 import { ProviderScope } from '../../src/platform/providers/react.tsx';
+import { homeCatalogLoadingProvider } from '../../src/screens/home/data/home_catalog.ts';
 import { tmdbHomeCatalogProvider } from '../../src/screens/home/data/tmdb_home_catalog.ts';
 import { TvHomeBody } from '../../src/screens/home/tv/tv_home_body.tsx';
 import { unseenSourceIssuesProvider } from '../../src/sources/problems/unseen_source_issues.ts';
@@ -70,6 +71,7 @@ const container = new ProviderContainer({
     overrideValue(sourcesNotifierProvider, nothing),
     overrideValue(stremioHomeCatalogsProvider, nothing),
     overrideValue(unseenSourceIssuesProvider, []),
+    overrideValue(homeCatalogLoadingProvider, false),
     overrideValue(tmdbHomeCatalogProvider, AsyncValue.data(catalog)),
     overrideFamily(titleLogoProvider, () => asyncProvider(() => undefined)),
     overrideFamily(titleDetailsProvider, never),

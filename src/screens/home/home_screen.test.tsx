@@ -33,7 +33,7 @@ test('what somebody was watching comes with the other rows, not after them', asy
   const nothing = AsyncValue.data([]);
   const film = { overview: '', provider: 'tmdb', mediaType: 'movie' as const, genreIds: [] };
   const rows = [{ id: 'movies', title: '', items: [{ key: 'movie:2', title: 'Meadow', ...film }] }];
-  const catalog = AsyncValue.data({ rows });
+  const catalog = AsyncValue.data({ rows, isWaiting: false });
   const overrides = [
     override(
       continueWatchingProvider,

@@ -8,9 +8,9 @@ import { appSettingsProvider } from '../../../core/settings/app_settings_notifie
 import { AsyncValue, type Override, overrideValue } from '../../../platform/providers/providers.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
 import { favoriteOf, progressOf } from '../../../watch_state/testing/records.ts';
-import { homeCatalogProvider } from './home_catalog.ts';
+import { homeCatalogLoadingProvider, homeCatalogProvider } from './home_catalog.ts';
 import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
-import { homeCatalogLoadingProvider, homeDegradedProvider } from './home_state.ts';
+import { homeDegradedProvider } from './home_state.ts';
 import { tmdbHomeCatalogProvider } from './tmdb_home_catalog.ts';
 
 const TRENDING = /^\/tmdb\/trending\//;

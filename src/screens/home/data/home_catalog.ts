@@ -1,6 +1,6 @@
 import type { HomeCatalog } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
-import { asyncProvider, type Ref } from '../../../platform/providers/providers.ts';
+import { asyncProvider, provider, type Ref } from '../../../platform/providers/providers.ts';
 import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
 import { sendHomeLoadEvent } from './home_load_event.ts';
 import { homeLocalFallbackProvider, homeOnlineSessionProvider } from './home_state.ts';
@@ -11,18 +11,33 @@ import {
   tmdbHomeCatalogProvider,
 } from './tmdb_home_catalog.ts';
 
+interface WholeCatalog extends HomeCatalog {
+  /** The film database may still answer in time. */
+  readonly isWaiting: boolean;
+}
+
 /** The rows of the film database, then those of the user's own sources. Without the former it never fails. */
-export const homeCatalogProvider = asyncProvider<HomeCatalog>(
+export const homeCatalogProvider = asyncProvider<WholeCatalog>(
   async (ref) => {
     cacheProviderFor(ref, HOME_KEPT_MS);
     const known = await findKnownCatalog(ref);
     const local = ref.watch(localSourceRowsProvider);
     // An empty page would flash by.
     const rows = known?.rows.length || hasOwnLists(ref) ? local.value : await local.future;
-    const catalog = { heroItem: known?.heroItem, rows: [...(known?.rows ?? []), ...(rows ?? [])] };
+    const catalog = {
+      heroItem: known?.heroItem,
+      rows: [...(known?.rows ?? []), ...(rows ?? [])],
+      isWaiting: !known && !ref.read(homeLocalFallbackProvider),
+    };
     if (known && !local.isLoading && ref.isCurrent) void sendHomeLoadEvent(ref, catalog);
     return catalog;
   },
+  { auto: true },
+);
+
+/** Part of the catalogue, so that what stands in for the titles of the day goes as they come. */
+export const homeCatalogLoadingProvider = provider(
+  (ref) => ref.watch(homeCatalogProvider, ({ value }) => value?.isWaiting ?? true),
   { auto: true },
 );
 

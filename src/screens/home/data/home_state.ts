@@ -27,11 +27,3 @@ export const homeDegradedProvider = provider(
   (ref) => ref.watch(homeOfflineSessionProvider) || ref.watch(homeLocalFallbackProvider),
   { auto: true },
 );
-
-/** The film database may still answer in time. */
-export const homeCatalogLoadingProvider = provider(
-  (ref) =>
-    !ref.watch(homeLocalFallbackProvider) &&
-    !ref.watch(tmdbHomeCatalogProvider, ({ hasValue }) => hasValue),
-  { auto: true },
-);

@@ -13,8 +13,8 @@ import {
 import { refreshHome } from '../actions/refresh_home.ts';
 import { type HomeActions, useHomeActions } from '../actions/use_home_actions.ts';
 import { addonRow } from '../data/addon_row.ts';
+import { homeCatalogLoadingProvider } from '../data/home_catalog.ts';
 import { homeFavoritesProvider } from '../data/home_lists.ts';
-import { homeCatalogLoadingProvider } from '../data/home_state.ts';
 import { homeRowTitle } from '../home_row_title.ts';
 import { HomeBanners } from '../status/home_banners.tsx';
 import { HomeHero } from './home_hero.tsx';

@@ -17,6 +17,7 @@ import { unseenSourceIssuesProvider } from '../../../sources/problems/unseen_sou
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
+import { homeCatalogLoadingProvider } from '../data/home_catalog.ts';
 import { tmdbHomeCatalogProvider } from '../data/tmdb_home_catalog.ts';
 import { TvHomeBody } from './tv_home_body.tsx';
 
@@ -29,6 +30,7 @@ const overrides = [
   overrideValue(sourcesNotifierProvider, nothing),
   overrideValue(stremioHomeCatalogsProvider, nothing),
   overrideValue(unseenSourceIssuesProvider, []),
+  overrideValue(homeCatalogLoadingProvider, false),
   overrideValue(tmdbHomeCatalogProvider, AsyncValue.data<HomeCatalog>({ rows: [] })),
   overrideFamily(titleLogoProvider, () => asyncProvider(() => undefined)),
 ];

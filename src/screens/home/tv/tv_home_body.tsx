@@ -7,12 +7,13 @@ import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { useTvFocusScopeData } from '../../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import { TvScrollTopAnchor } from '../../../tv_focus/tv_scroll_top_anchor.tsx';
 import { useHomeActions } from '../actions/use_home_actions.ts';
+import { homeCatalogLoadingProvider } from '../data/home_catalog.ts';
 import {
   homeContinueEntriesProvider,
   homeFavoritesProvider,
   homeListsLoadingProvider,
 } from '../data/home_lists.ts';
-import { homeCatalogLoadingProvider, homeDegradedProvider } from '../data/home_state.ts';
+import { homeDegradedProvider } from '../data/home_state.ts';
 import { heroItemsOf } from '../hero_items.ts';
 import { HomeBanners } from '../status/home_banners.tsx';
 import { HomeAnchor } from './home_anchor.tsx';
