@@ -3,6 +3,7 @@ import remove from '@material-symbols/svg-400/rounded/delete.svg';
 import edit from '@material-symbols/svg-400/rounded/edit.svg';
 import sync from '@material-symbols/svg-400/rounded/sync.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { guideUrlOfSource } from '../../../live/epg/guides/guide_source.ts';
 import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
@@ -32,6 +33,7 @@ function Details({ source }: { source: SourceRecord }) {
   const actions = useSourceDetailsActions(source);
   const { id, name, type, isActive } = source;
   const isRead = type !== SourceKind.stremio;
+  const hasGuide = guideUrlOfSource(source) !== undefined;
   const hasCounts = isRead && source.indexState !== 'idle';
   // Its first check failed, and somebody has mended what was wrong.
   const isReadyToUse = !isActive && source.health === 'healthy' && isRead && !source.lastIndexedAt;
@@ -76,13 +78,15 @@ function Details({ source }: { source: SourceRecord }) {
               onTap={actions.syncCatalog}
               hasDivider
             />
-            <ActionRow
-              label="source:refresh-guide"
-              icon={guide}
-              title={words.refreshEpg}
-              onTap={actions.refreshGuide}
-              hasDivider
-            />
+            {hasGuide && (
+              <ActionRow
+                label="source:refresh-guide"
+                icon={guide}
+                title={words.refreshEpg}
+                onTap={actions.refreshGuide}
+                hasDivider
+              />
+            )}
           </>
         )}
         <ActionRow
