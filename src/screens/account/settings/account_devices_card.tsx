@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { accountApiProvider, isLimitedToOneDevice } from '../../../account/auth/account_api.ts';
 import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
 import { reloadAccount } from '../../../account/profiles/delete_profile.ts';
@@ -15,6 +16,7 @@ import styles from './account_devices_card.module.css';
 
 /** Where the account is open, and when this device was last in step with the others. */
 export function AccountDevicesCard() {
+  useNews();
   const texts = useTexts();
   const { account } = texts;
   const now = useProvider(clockProvider)();
@@ -39,6 +41,15 @@ export function AccountDevicesCard() {
       />
     </SectionCard>
   );
+}
+
+/** What was read before may be hours old: only changes of the account bring it up to date. */
+function useNews(): void {
+  const providers = useProviders();
+  useEffect(() => {
+    providers.invalidate(accountDevicesProvider);
+    providers.invalidate(lastSyncTimeProvider);
+  }, [providers]);
 }
 
 function OneDeviceRow() {
