@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import type { Trouble } from '../../../test/world/stand_in_server.ts';
+import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
@@ -109,6 +110,16 @@ test('whoever signs out while the backend is silent is a guest, also after a cra
   await startAgain();
   expect(await restored()).toBeUndefined();
   expect(backend.server.requests).toEqual([]);
+});
+
+test('whoever signs out stands before the welcome page, and sees no home on the way', async () => {
+  const shown: string[] = [];
+  app.providers.listen(bootStateProvider(true), ({ kind }) => void shown.push(kind), {
+    immediate: true,
+  });
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('profileGate'));
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  expect(shown.slice(shown.indexOf('profileGate'))).toEqual(['profileGate', 'onboarding']);
 });
 
 test('a sign-out with an old token ends the session at the backend and keeps no new one', async () => {

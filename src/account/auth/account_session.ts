@@ -13,7 +13,6 @@ import {
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { forgetLeasesProvider } from '../leases/forget_leases.ts';
 import { leavingAccountProvider } from '../maintenance/leaving_account.ts';
-import { NO_ONBOARDING_PROGRESS } from '../onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { enterOnboarding } from '../onboarding/onboarding_steps.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
@@ -213,7 +212,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     this.clearProfile();
     this.ref
       .read(onboardingProgressProvider.notifier)
-      .save(NO_ONBOARDING_PROGRESS)
+      .startOver()
       .catch((error: unknown) =>
         reportHandledError(error, { message: 'Failed to reset the onboarding' }),
       );

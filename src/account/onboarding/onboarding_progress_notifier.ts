@@ -18,6 +18,12 @@ export class OnboardingProgressNotifier extends AsyncNotifier<OnboardingProgress
     this.state = AsyncValue.data(progress);
   }
 
+  /** For the end of a session. It shows at once, or the app would let a guest in until it is stored. */
+  startOver(): Promise<void> {
+    this.state = AsyncValue.data(NO_ONBOARDING_PROGRESS);
+    return this.save(NO_ONBOARDING_PROGRESS);
+  }
+
   /** Shows what another device did. While it loads the app would close. */
   async reload(): Promise<void> {
     try {

@@ -1,5 +1,6 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { leavingAccountProvider } from '../maintenance/leaving_account.ts';
 import type { OnboardingFlowPath, OnboardingProgress } from './onboarding_progress.ts';
 import { onboardingProgressProvider } from './onboarding_progress_notifier.ts';
 
@@ -22,6 +23,8 @@ export async function enterOnboarding(
   const onboarding = providers.read(onboardingProgressProvider.notifier);
   const { completed } = await providers.read(onboardingProgressProvider.future);
   if (completed && flowPath !== 'signUp') return;
+  // Those of an account that is just leaving are nobody's.
+  await providers.read(leavingAccountProvider).whenGone;
   const sources = await providers.read(sourcesRepositoryProvider).listSources();
   const sourcesVisited = completed || sources.length > 0;
   await onboarding.save(afterSources({ flowPath, sourcesVisited }));
