@@ -139,12 +139,16 @@ test('an episode that has none before it still leads on to the next', async () =
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
 });
 
-test('with autoplay off the end of an episode is a question', async () => {
+test.each([
+  ['with autoplay off', { autoplayEnabled: false }],
+  ['after the next one was cancelled', {}],
+])('%s the end of an episode is a question', async (_name, settings) => {
   const stage = await play({
     request: episode(1),
-    settings: { ...app.settings, autoplayEnabled: false },
+    settings: { ...app.settings, ...settings },
     resolveNextEpisode: async () => episode(2),
   });
+  if (stage.player.inputs.autoplay) stage.player.upNext.dismissUpNext();
   await reach(stage, 599.9);
   await stage.tell({ 'eof-reached': true });
   await app.settle();

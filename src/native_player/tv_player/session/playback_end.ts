@@ -45,7 +45,7 @@ export class PlaybackEnd {
       session.finish('completed', { completed: true });
     } else if (this.isLast) {
       session.finish('userClosed', { completed: true });
-    } else if (session.order.wishes.autoplay) {
+    } else if (session.order.wishes.autoplay && !upNext.isDismissed) {
       void episodes.playNextEpisode();
     } else {
       upNext.dismissUpNext();
