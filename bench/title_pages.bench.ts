@@ -14,8 +14,10 @@ const ROUNDS = 8;
 const FILM = '[data-focus-id="top10-card:movie:410019"]';
 /** Its first season has 10 episodes, its second 1,000. */
 const SERIES = 'The Daily Tide';
-/** From the press until all parts of the page are there. */
+/** From the push until all parts of the page are there. */
 const ENTRANCE_MS = 916;
+/** By then it has ended, however long the page took to build; what stands still draws no frames. */
+const ENDED_MS = 1500;
 const CALM_MS = 1500;
 
 /** How smoothly the page of a title comes, and whether a long season keeps people waiting. */
@@ -61,9 +63,8 @@ async function measureEntrance(page: Page): Promise<Measurement> {
     await page.waitForTimeout(CALM_MS);
     const coming = await countFrames(page, async () => {
       await page.keyboard.press('Enter');
-      await page.waitForTimeout(ENTRANCE_MS);
+      await page.waitForTimeout(ENDED_MS);
     });
-    await page.waitForTimeout(CALM_MS);
     await page.keyboard.press('Escape');
     await picture.bringToFront();
     const fading = await countFrames(picture, () => picture.evaluate(fadeInPicture, ENTRANCE_MS));
