@@ -9,6 +9,8 @@ import { RunningApp } from '../../app/root/testing/running_app.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 
+/** Channels are watched for a while, and the list over the first one closes by itself. */
+const JOURNEY_MS = 180_000;
 const STREAMS = { harbour: '101', quay: '102', rivage: '103', meadow: '104', foret: '105' };
 
 let world: World;
@@ -39,46 +41,50 @@ async function plays(channel: keyof typeof STREAMS): Promise<void> {
   await expect.poll(newest, { timeout: 20_000 }).toContain(`/${STREAMS[channel]}.`);
 }
 
-test('channels play one after the other on an account with one stream, and by themselves on the next visit', async () => {
-  const page = await start('desktop');
-  const tab = (name: string) => page.getByText(name, { exact: true }).first();
-  const list = page.getByRole('dialog', { name: 'Channels' });
-  const pick = async (group: string, channel: RegExp) => {
-    await list.getByRole('radio', { name: group }).click();
-    await list.getByRole('button', { name: channel }).first().click();
-  };
-  await tab('Live').click();
-  await page.getByText('Pick your first channel').waitFor({ timeout: 40_000 });
-  await pick('News', /^Harbour News/);
-  await plays('harbour');
+test(
+  'channels play one after the other on an account with one stream, and by themselves on the next visit',
+  { timeout: JOURNEY_MS },
+  async () => {
+    const page = await start('desktop');
+    const tab = (name: string) => page.getByText(name, { exact: true }).first();
+    const list = page.getByRole('dialog', { name: 'Channels' });
+    const pick = async (group: string, channel: RegExp) => {
+      await list.getByRole('radio', { name: group }).click();
+      await list.getByRole('button', { name: channel }).first().click();
+    };
+    await tab('Live').click();
+    await page.getByText('Pick your first channel').waitFor({ timeout: 40_000 });
+    await pick('News', /^Harbour News/);
+    await plays('harbour');
 
-  for (const [key, channel] of [
-    ['ArrowUp', 'quay'],
-    ['ArrowDown', 'harbour'],
-    ['ArrowDown', 'quay'],
-  ] as const) {
-    await page.keyboard.press(key);
-    await plays(channel);
-  }
-  await page.mouse.move(300, 300);
-  await page.getByRole('button', { name: 'Channels' }).click();
-  await pick('Infos', /^Canal Rivage/);
-  await plays('rivage');
-  await pick('Nature', /^Meadow One/);
-  await plays('meadow');
-  await list.getByRole('button', { name: 'Close' }).click();
-  await page.getByRole('combobox').fill('bleue');
-  await page.getByRole('button', { name: /^Forêt Bleue/ }).click();
-  await plays('foret');
+    for (const [key, channel] of [
+      ['ArrowUp', 'quay'],
+      ['ArrowDown', 'harbour'],
+      ['ArrowDown', 'quay'],
+    ] as const) {
+      await page.keyboard.press(key);
+      await plays(channel);
+    }
+    await page.mouse.move(300, 300);
+    await page.getByRole('button', { name: 'Channels' }).click();
+    await pick('Infos', /^Canal Rivage/);
+    await plays('rivage');
+    await pick('Nature', /^Meadow One/);
+    await plays('meadow');
+    await list.getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('combobox').fill('bleue');
+    await page.getByRole('button', { name: /^Forêt Bleue/ }).click();
+    await plays('foret');
 
-  await tab('Home').click();
-  await page.getByRole('main', { name: 'Home' }).waitFor();
-  await tab('Live').click();
-  await plays('foret');
-  await list.waitFor();
-  await list.waitFor({ state: 'detached', timeout: 15_000 });
-  expect(world.xtream.line.refused).toEqual([]);
-});
+    await tab('Home').click();
+    await page.getByRole('main', { name: 'Home' }).waitFor();
+    await tab('Live').click();
+    await plays('foret');
+    await list.waitFor();
+    await list.waitFor({ state: 'detached', timeout: 15_000 });
+    expect(world.xtream.line.refused).toEqual([]);
+  },
+);
 
 test('on a TV the last channel plays at once, and Back leads to where people came from', async () => {
   const tv = await start('tv');
