@@ -12,11 +12,12 @@ interface ErrorStatePanelProps {
   readonly retryKey: string;
   readonly onRetry: () => void;
   readonly density?: OrvyStateDensity;
+  readonly autofocus?: boolean;
 }
 
 /** For what could not be loaded: what went wrong, in words for people, and a way to try again. */
 export function ErrorStatePanel(props: ErrorStatePanelProps) {
-  const { title, error, icon, retryKey, onRetry, density = 'page' } = props;
+  const { title, error, icon, retryKey, onRetry, density = 'page', autofocus } = props;
   const texts = useTexts();
   const { message, detail } = describeError(texts, error);
   return (
@@ -29,6 +30,7 @@ export function ErrorStatePanel(props: ErrorStatePanelProps) {
         label: texts.common.retry,
         icon: refresh,
         focusId: retryKey,
+        autofocus,
         onPressed: onRetry,
       }}
     />

@@ -15,6 +15,8 @@ export interface OrvyStateAction {
   /** Names the action for the remote's focus, like "player:retry". */
   readonly focusId: string;
   readonly autofocusPriority?: number;
+  /** Whether a remote's focus goes there at once; on a panel that fills its page it does. */
+  readonly autofocus?: boolean;
   readonly focusRegion?: string;
 }
 
@@ -34,7 +36,7 @@ export function StateActions(props: {
           key={primary.key ?? primary.focusId}
           action={primary}
           isPrimary
-          autofocus={density === 'page'}
+          autofocus={primary.autofocus ?? density === 'page'}
         />
       )}
       {secondary.map((action) => (

@@ -47,6 +47,7 @@ export function FoundStreams(props: FoundStreamsProps) {
   if (hasError && !isLoading) {
     return (
       <ErrorStatePanel
+        autofocus
         density="section"
         icon={searchOffIcon}
         title={texts.searchFailed}

@@ -10,7 +10,8 @@ import { useProvider } from '../../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import { isUnusable, noStreamReasonOf } from './no_stream_reason.ts';
 
-const ACTION = { autofocusPriority: 100, focusRegion: 'tv-page' } as const;
+/** Nothing else there could have the focus. */
+const ACTION = { autofocus: true, autofocusPriority: 100, focusRegion: 'tv-page' } as const;
 
 interface NoSourcePanelProps {
   readonly focusId: string;

@@ -50,7 +50,11 @@ const foundOf = (candidates: readonly StreamCandidate[], complete = true) => ({
 });
 
 /** Offers the streams; the answer tells what was chosen, and lets others be found. */
-async function offer(surface: AppSurface, first: TitleStreamCandidates) {
+async function offer(
+  surface: AppSurface,
+  first: TitleStreamCandidates,
+  sources = [sourceOf('films', { name: 'Films' }), sourceOf('other', { name: 'Other' })],
+) {
   let find = (_found: TitleStreamCandidates): void => undefined;
   let providers: Reader | undefined;
   const candidates = streamProvider<TitleStreamCandidates>((_ref, emit) => {
@@ -68,10 +72,7 @@ async function offer(surface: AppSurface, first: TitleStreamCandidates) {
   const overrides = [
     overrideValue(appSurfaceProvider, surface),
     overrideValue(candidateRankingProvider, ranking),
-    overrideValue(
-      sourcesNotifierProvider,
-      AsyncValue.data([sourceOf('films', { name: 'Films' }), sourceOf('other', { name: 'Other' })]),
-    ),
+    overrideValue(sourcesNotifierProvider, AsyncValue.data(sources)),
   ];
   render(onPage(<Opener />, { surface, overrides }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
@@ -115,4 +116,9 @@ test('on a TV the focus stays on its stream when better ones come', async () => 
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(onSelect).toHaveBeenCalledWith(b));
   expect(others()).toEqual(['a', 'c']);
+});
+
+test('a remote needs one press to add the first source', async () => {
+  await offer('tv', foundOf([]), []);
+  await expect.poll(focused).toBe('tv-picker:add-source');
 });
