@@ -23,17 +23,19 @@ interface ChannelListProps {
   readonly groupId?: string;
   /** Whether the present channel, or the first, gets the focus; yes by default. */
   readonly autofocus?: boolean;
+  readonly onFavoriteChanged?: () => void;
   readonly close: (chosen?: ChosenChannel) => void;
 }
 
 /** Channels with what they show now. OK plays one, OK held makes it a favourite, Right opens its guide. */
 export function ChannelList(props: ChannelListProps) {
-  const { layers, session, channels, groupId, autofocus = true, close } = props;
+  const { layers, session, channels, groupId, autofocus = true, onFavoriteChanged, close } = props;
   const { questions, order } = session;
   const [changed, setChanged] = useState<ReadonlyMap<string, boolean>>(new Map());
   const toggle = async ({ id }: ListedChannel): Promise<void> => {
     const isFavorite = await questions.toggleFavorite(id);
     setChanged((known) => new Map(known).set(id, isFavorite));
+    onFavoriteChanged?.();
   };
   const openGuide = async (event: KeyboardEvent, channel: ListedChannel): Promise<void> => {
     if (remoteKeyOf(event.nativeEvent) !== 'right') return;

@@ -44,6 +44,11 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
   const [chosenId, setChosenId] = useState<string>();
   const other = useAnswer(chosenId, async (id) => id && channelsOf(questions, id));
   const shown = other || opening;
+  const [starCount, setStarCount] = useState(0);
+  // The group of favourites comes, goes and grows.
+  const newGroups = useAnswer(starCount, async (count) =>
+    count > 0 ? (await questions.groups()).groups : undefined,
+  );
   const playing = opening?.channels.find(({ isCurrent }) => isCurrent);
 
   /** The other lists lie over this one, and what is chosen there closes both. */
@@ -79,7 +84,7 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
     >
       {opening && (
         <GroupList
-          groups={opening.groups}
+          groups={newGroups ?? opening.groups}
           shownId={chosenId ?? opening.groupId}
           onChosen={setChosenId}
         />
@@ -91,6 +96,7 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
           {...shown}
           // Who looks through the groups stays among them.
           autofocus={shown === opening}
+          onFavoriteChanged={() => setStarCount((count) => count + 1)}
           layers={layers}
           session={session}
           close={close}
