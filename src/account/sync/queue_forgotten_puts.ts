@@ -1,5 +1,5 @@
-import type { SyncChange } from '../../core/outbox/queue_sync_op.ts';
-import { queueSyncOpProvider } from '../../core/outbox/queue_sync_op.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { type SyncChange, syncOpOf, syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { syncOpCoalesceKey } from '../../core/outbox/sync_op.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
@@ -27,14 +27,16 @@ export async function queueForgottenPuts(providers: Reader, scope: UserScope): P
   ].filter((change): change is SyncChange => change !== undefined);
   if (puts.length === 0) return;
   const queue = providers.read(syncQueueStoreProvider);
-  const pendingKeys = await queue.pendingKeys(scope);
   const refusedKeys = await queue.refusedKeys(scope);
-  for (const put of puts) {
-    const key = syncOpCoalesceKey(put);
+  const now = providers.read(clockProvider)();
+  const ops = puts
     // What the backend refused once it would refuse at each start.
-    if (pendingKeys.has(key) || refusedKeys.has(key)) continue;
-    await providers.read(queueSyncOpProvider)(put, scope);
-  }
+    .filter((put) => !refusedKeys.has(syncOpCoalesceKey(put)))
+    .map((put) => syncOpOf(put, now));
+  if (ops.length === 0) return;
+  // What was changed or deleted since it was read here stays so.
+  await queue.enqueueMissing(scope, ops);
+  providers.read(syncTriggerProvider).send();
 }
 
 function isUnsent({ syncState }: { readonly syncState: string }): boolean {
