@@ -75,13 +75,23 @@ export function LongList<Item>(props: LongListProps<Item>) {
               className={styles.row}
               style={{ top: start, height: end - start }}
             >
-              {children(item)}
+              <DrawnItem item={item} draw={children} />
             </div>
           );
         })}
       </div>
     </div>
   );
+}
+
+interface DrawnItemProps<Item> {
+  readonly item: Item;
+  readonly draw: (item: Item) => ReactNode;
+}
+
+/** Not drawn anew because the list has moved. */
+function DrawnItem<Item>({ item, draw }: DrawnItemProps<Item>) {
+  return useMemo(() => draw(item), [item, draw]);
 }
 
 interface OpeningPlace {
