@@ -57,6 +57,17 @@ test('a remote skips once while it is held, and turns to the controls by the oth
   expect(seeks().at(-1)).toBe('seek 160 absolute+exact');
 });
 
+test('a second press of OK ends no film that is just opening; a later one does', async () => {
+  await play('tv', requestFor('a.mkv'));
+  void stage.player.openPlayback();
+  await expect.poll(focused).toBe('player:back-loading');
+  await userEvent.keyboard('{Enter}');
+  expect(stage.reports.onExit).not.toHaveBeenCalled();
+  await stage.time.pass(2000);
+  await userEvent.keyboard('{Enter}');
+  expect(stage.reports.onExit).toHaveBeenCalledOnce();
+});
+
 test.each<AppSurface>(['tv', 'desktop'])(
   'on %s, channels follow each other although each shows its controls',
   async (surface) => {

@@ -1,4 +1,5 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
+import { useState } from 'react';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
 import { useMedia } from '../../platform/media/use_media.ts';
@@ -7,6 +8,9 @@ import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
 import type { LayerProps } from './player_layers.tsx';
 
+/** Who presses twice to start a film doesn't mean to leave it. */
+const DOUBLE_PRESS_MS = 1500;
+
 /** Says that the picture is still to come, or is waited for. */
 export function LoadingLayer({ player, inputs }: LayerProps) {
   const isOpening = usePlayerView(player, 'isOpening');
@@ -14,7 +18,7 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
   const areControlsShown = usePlayerView(player, 'areControlsShown');
   const { isLive } = usePlayerView(player, 'request');
   const isBuffering = useMedia(player.engine, 'buffering');
-  const { player: texts, common } = lookupOrvyL10n(inputs.interfaceLanguage);
+  const { player: texts } = lookupOrvyL10n(inputs.interfaceLanguage);
   if (!isOpening && !isBuffering) return null;
   // The controls of a channel show it themselves.
   const isElsewhere = isOpening && isLive && !player.isTv && areControlsShown;
@@ -27,20 +31,33 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
       data-aside={!isOpening && areControlsShown}
     >
       {isOpening && player.isTv && !inputs.embedded && (
-        <div className={styles.back}>
-          <PlayerIconButton
-            icon={backArrow}
-            focusKey="player:back-loading"
-            label={common.back}
-            size={52}
-            // Who zaps goes on to do so, and OK must not end a channel that is tuned in.
-            autofocus={!isLive}
-            onPressed={inputs.onExit}
-          />
-        </div>
+        <BackButton player={player} inputs={inputs} autofocus={!isLive} />
       )}
       {!isElsewhere && <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />}
       {isReconnecting && <p className={styles.reconnecting}>{texts.reconnecting}</p>}
+    </div>
+  );
+}
+
+interface BackButtonProps extends LayerProps {
+  /** Not for channels: who zaps goes on to do so, and OK must not end one that is tuned in. */
+  readonly autofocus: boolean;
+}
+
+function BackButton({ player, inputs, autofocus }: BackButtonProps) {
+  const [shownAt] = useState(() => player.now);
+  return (
+    <div className={styles.back}>
+      <PlayerIconButton
+        icon={backArrow}
+        focusKey="player:back-loading"
+        label={lookupOrvyL10n(inputs.interfaceLanguage).common.back}
+        size={52}
+        autofocus={autofocus}
+        onPressed={() => {
+          if (player.now - shownAt > DOUBLE_PRESS_MS) inputs.onExit();
+        }}
+      />
     </div>
   );
 }
