@@ -28,10 +28,7 @@ export async function measure(): Promise<Measurement[]> {
   const memory: number[] = [];
   try {
     for (let round = 0; round < ROUNDS; round++) {
-      await spendEvening(app.page).catch(async (e) => {
-        await app.page.screenshot({ path: '/tmp/ev.png' });
-        throw e;
-      });
+      await spendEvening(app.page);
       memory.push(usedMemory(process.pid) - process.memoryUsage().rss / 1024);
     }
   } finally {
