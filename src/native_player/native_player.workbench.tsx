@@ -64,7 +64,11 @@ function EngineZapping({ host }: { host: Host }) {
     const zap = async ({ key }: KeyboardEvent): Promise<void> => {
       const request = (await requests)[key === 'ArrowUp' ? 1 : 0];
       if (!request) return;
-      const options = engineOptions(request, { useSoftware: false, restartAtLiveEdge: false });
+      const options = engineOptions(request, {
+        useSoftware: false,
+        restartAtLiveEdge: false,
+        audioLanguages: [],
+      });
       await engine.open({ url: request.url.toString(), headers: request.headers, options });
     };
     const listener = (event: KeyboardEvent): void => void zap(event);

@@ -65,6 +65,21 @@ test('a seek that comes too early is made as soon as the film is there', async (
   await until(() => expect(engine.state.position).toBeGreaterThanOrEqual(12_000));
 });
 
+test('another sound can be chosen while a film still looks for its place', async () => {
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  // It used to stand still about one time in four.
+  for (const place of [2000, 6000, 10_000, 4000, 8000, 2000, 6000, 10_000, 4000, 8000]) {
+    const other = engine.state.tracks.audio.find(({ isSelected }) => !isSelected);
+    void engine.seek(place);
+    await engine.selectTrack('audio', other?.id ?? '');
+    await until(() => {
+      expect(engine.state.position).toBeGreaterThan(place);
+      expect(engine.state.position).toBeLessThan(place + 2000);
+    });
+  }
+});
+
 test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {
   const headers = { 'User-Agent': 'Television/1.0 (a, b)', 'X-Names': 'one, "two", 100%' };
   await engine.open({

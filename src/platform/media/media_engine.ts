@@ -109,8 +109,11 @@ export class MediaEngine {
   }
 
   /** An id of the state's tracks, or "auto" or "no"; holds until the next opening. */
-  selectTrack(kind: TrackKind, id: string): Promise<void> {
-    return this.command('set', TRACK_PROPERTIES[kind], id);
+  async selectTrack(kind: TrackKind, id: string): Promise<void> {
+    await this.command('set', TRACK_PROPERTIES[kind], id);
+    // Given another sound while it looks for its place, libmpv may look for ever: this has it begin again.
+    const isLooking = this.properties.seeking === true && this.state.duration > 0;
+    if (kind === 'audio' && isLooking) await this.command('seek', '0', 'relative+exact');
   }
 
   /** Holds for this and all later openings. */

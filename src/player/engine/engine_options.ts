@@ -33,17 +33,20 @@ interface OpeningChoices {
   readonly useSoftware: boolean;
   /** Skips what a channel has already shown. */
   readonly restartAtLiveEdge: boolean;
+  /** The first one that a film has is heard from its beginning. */
+  readonly audioLanguages: readonly string[];
 }
 
 /** What the engine is told for one opening. */
 export function engineOptions(
   request: PlaybackRequest,
-  { useSoftware, restartAtLiveEdge }: OpeningChoices,
+  { useSoftware, restartAtLiveEdge, audioLanguages }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = request.isLive && restartAtLiveEdge && isHlsStream(request);
   return {
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
     'demuxer-lavf-o': isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS,
+    alang: audioLanguages.join(','),
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };

@@ -56,6 +56,7 @@ export class OpeningWatch {
     player.timers.start('audio only', AUDIO_ONLY_MS, () => this.labelAudioOnly());
     player.failures.playbackStarted();
     player.progress.updateReallyPlaying();
+    player.tracks.onTracksChanged();
   }
 
   private async onSilence(): Promise<void> {

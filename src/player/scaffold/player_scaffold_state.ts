@@ -21,6 +21,7 @@ import { LiveOsd } from '../live/live_osd.ts';
 import { LiveRestarts } from '../live/live_restarts.ts';
 import { ProgressReports } from '../progress/progress_reports.ts';
 import { Transport } from '../progress/transport.ts';
+import { wantedAudioLanguages } from '../tracks/choose_tracks.ts';
 import { TrackChoice } from '../tracks/track_choice.ts';
 import { followEngine } from './follow_engine.ts';
 import { FullscreenMode } from './fullscreen_mode.ts';
@@ -138,6 +139,7 @@ export class PlayerScaffoldState {
       options: engineOptions(request, {
         restartAtLiveEdge,
         useSoftware: this.decoding.usesSoftware,
+        audioLanguages: wantedAudioLanguages(this.inputs),
       }),
     });
     const { opening } = engine;

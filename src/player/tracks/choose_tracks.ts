@@ -1,4 +1,4 @@
-import { normalizeLanguageCode } from '../../core/languages/language_names.ts';
+import { languageTableByCode, normalizeLanguageCode } from '../../core/languages/language_names.ts';
 import type { SubtitleMode } from '../../core/settings/setting_choices.ts';
 import type { MediaTrack } from '../../platform/media/media_state.ts';
 import { languageCodeFor } from '../../titles/language/track_labels.ts';
@@ -15,14 +15,19 @@ export interface TrackWishes {
   readonly subtitleMode: SubtitleMode;
 }
 
+/** What the engine itself looks for when it opens a film, in all the codes that tracks have. */
+export function wantedAudioLanguages(wishes: TrackWishes): readonly string[] {
+  const code = wantedAudioLanguage(wishes);
+  return code === undefined ? [] : [code, ...(languageTableByCode.get(code)?.aliases ?? [])];
+}
+
 /** The audio track to play; none when the engine's own choice stands. */
 export function preferredAudioTrack(
   tracks: readonly MediaTrack[],
-  { interfaceLanguage, preferredAudioLanguage }: TrackWishes,
+  wishes: TrackWishes,
 ): string | undefined {
   if (tracks.length < 2) return undefined;
-  const wanted =
-    normalizeLanguageCode(preferredAudioLanguage) ?? normalizeLanguageCode(interfaceLanguage);
+  const wanted = wantedAudioLanguage(wishes);
   return wanted && tracks.find((track) => languageOf(track) === wanted)?.id;
 }
 
@@ -41,6 +46,13 @@ export function preferredSubtitleTrack(
     ({ languageCode, forced }) => languageCode === wanted && !forced,
   );
   return tracks[readable]?.id ?? NO_TRACK;
+}
+
+function wantedAudioLanguage({
+  interfaceLanguage,
+  preferredAudioLanguage,
+}: TrackWishes): string | undefined {
+  return normalizeLanguageCode(preferredAudioLanguage) ?? normalizeLanguageCode(interfaceLanguage);
 }
 
 function languageOf({ language, title }: MediaTrack): string | undefined {

@@ -9,12 +9,18 @@ const tracks = (audio = 1, subtitle = 0) => ({
   ],
 });
 
+const FIRST_PICTURE = { 'time-pos': 0.1 };
+
 const choices = (stage: PlayerStage) =>
   stage.commands.splice(0).filter((command) => /^set [as]id/.test(command));
 
 test('tracks follow the settings until the viewer chooses, and a restart keeps the choice', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
+  // Earlier the engine could stand still for good.
   await stage.tell(tracks());
+  expect(stage.openings[0]?.options).toMatchObject({ alang: 'en,eng' });
+  expect(choices(stage)).toEqual([]);
+  await stage.tell(FIRST_PICTURE);
   expect(choices(stage)).toEqual(['set aid 2']);
   await stage.tell(tracks(2));
   expect(choices(stage)).toEqual([]);
@@ -28,9 +34,9 @@ test('tracks follow the settings until the viewer chooses, and a restart keeps t
   expect(choices(stage)).toEqual(['set sid no']);
 
   await stage.player.openPlayback({ restartAtLiveEdge: true });
-  await stage.tell(tracks(2, 1));
+  await stage.tell({ ...tracks(2, 1), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual(['set aid 1', 'set sid no']);
   await stage.player.openPlayback();
-  await stage.tell(tracks(1, 0));
+  await stage.tell({ ...tracks(1, 0), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual(['set aid 2']);
 });

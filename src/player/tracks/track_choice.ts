@@ -30,6 +30,8 @@ export class TrackChoice {
     if (view.isAudioOnly && engine.state.tracks.video.length > 0) {
       this.player.show({ isAudioOnly: false });
     }
+    // An engine that is given another sound before its first picture may never show one.
+    if (!this.player.opening.hasStarted) return;
     for (const kind of KINDS) this.restore(kind);
     // With another sound come other subtitles, so they wait for it.
     if (!this.chooseAudioAutomatically()) this.chooseSubtitleAutomatically();

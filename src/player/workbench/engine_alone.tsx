@@ -27,7 +27,11 @@ export function EngineAlone({ host }: { host: Host }) {
 function Picture({ host, request }: { host: Host; request: PlaybackRequest }) {
   const [engine] = useState(() => new MediaEngine(host));
   useEffect(() => {
-    const options = engineOptions(request, { useSoftware: false, restartAtLiveEdge: false });
+    const options = engineOptions(request, {
+      useSoftware: false,
+      restartAtLiveEdge: false,
+      audioLanguages: [],
+    });
     void engine.open({ url: request.url.toString(), headers: request.headers, options });
     return () => void engine.dispose();
   }, [engine, request]);
