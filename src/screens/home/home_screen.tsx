@@ -3,6 +3,7 @@ import { type ComponentType, useEffect, useState } from 'react';
 import type { HomeCatalog } from '../../catalog/tmdb/tmdb_titles.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { ErrorStatePanel } from '../../orvy_design/state_panel/error_state_panel.tsx';
 import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
@@ -35,9 +36,11 @@ const VIEWS: Readonly<Record<AppSurface, HomeViews>> = {
 export function HomeScreen() {
   useEntrance();
   const { shell } = useTexts();
+  const profileId = useProvider(selectedProfileIdProvider);
   return (
     <main className={styles.page} aria-label={shell.home}>
-      <HomeContent />
+      {/* Whoever comes to watch begins at its top. */}
+      <HomeContent key={profileId} />
     </main>
   );
 }
