@@ -37,6 +37,14 @@ export async function onRemoteKindsApplied(
   }
 }
 
+/** Looks up how all titles look, also those that are known already: the app speaks another language now. */
+export async function renewSnapshots(providers: Reader): Promise<void> {
+  const inProgress = await providers.read(playbackProgressRepositoryProvider).listInProgress();
+  await enrichProgressSnapshots(providers, inProgress, () => true);
+  const favorites = await providers.read(favoritesRepositoryProvider).listFavorites();
+  await enrichFavoriteSnapshots(providers, favorites, ({ provider }) => provider !== 'live');
+}
+
 /**
  * The backend knows titles by their ids alone: the film database tells how they look, or the source that
  * alone has them. What was watched when, and what other devices know, stays as it is.
@@ -44,10 +52,12 @@ export async function onRemoteKindsApplied(
 async function enrichProgressSnapshots(
   providers: Reader,
   records: readonly PlaybackProgressRecord[],
+  isMeant = needsProgressEnrichment,
 ): Promise<void> {
   const progress = providers.read(playbackProgressRepositoryProvider);
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
+  const isPoor = (record: PlaybackProgressRecord) => !record.completed && isMeant(record);
   const poor = records.filter(isPoor).map(({ identity }) => identity);
   const titles = new Map(poor.filter(isKnownHere).map((title) => [keyOf(title), title]));
   await runWithWorkers(titles.values(), async (title) => {
@@ -57,8 +67,10 @@ async function enrichProgressSnapshots(
       const snapshot = { ...found, title: found.title || title.contentId };
       await progress.runExclusive(async () => {
         const episodes = (await progress.listForTitle(title, scope)).filter(isPoor);
-        const better = episodes.filter((stored) =>
-          prefersIncomingSnapshot(stored, { ...stored, snapshot }),
+        const better = episodes.filter(
+          (stored) =>
+            !needsProgressEnrichment(stored) ||
+            prefersIncomingSnapshot(stored, { ...stored, snapshot }),
         );
         await progress.store(
           scope,
@@ -75,11 +87,12 @@ async function enrichProgressSnapshots(
 async function enrichFavoriteSnapshots(
   providers: Reader,
   records: readonly FavoriteRecord[],
+  isMeant = needsFavoriteEnrichment,
 ): Promise<void> {
   const favorites = providers.read(favoritesRepositoryProvider);
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
-  const titles = records.filter((one) => needsFavoriteEnrichment(one) && isKnownHere(one));
+  const titles = records.filter((one) => isMeant(one) && isKnownHere(one));
   await runWithWorkers(titles.values(), async (title) => {
     try {
       const snapshot = await fetchSnapshot(providers, title);
@@ -94,10 +107,6 @@ async function enrichFavoriteSnapshots(
       console.warn('[Orvy] Enriching favorite snapshots failed:', error);
     }
   });
-}
-
-function isPoor(record: PlaybackProgressRecord): boolean {
-  return !record.completed && needsProgressEnrichment(record);
 }
 
 /** None when neither the film database nor a source knows the title. */

@@ -6,6 +6,8 @@ import type { PlaybackProgress } from '../../catalog/playback/playback_progress.
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { Address } from '../../platform/address/address.ts';
 import { homeContinueEntriesProvider } from '../../screens/home/data/home_lists.ts';
 import { catalogRevisionProvider } from '../../sources/progress/catalog_revision.ts';
@@ -240,6 +242,28 @@ test('the film database tells how titles look that other devices watched', async
   await vi.waitFor(() => expect(titles()).toEqual(inOrder));
   await tv.sync();
   expect(server.requestsTo(/^\/tmdb\/(movie|tv)\/\d+$/)).toHaveLength(5);
+});
+
+test('titles that were begun or marked get their names in the language that is chosen later', async () => {
+  const [film] = films;
+  const identity = { provider: 'tmdb', media_type: 'movie', content_id: `movie:${film!.number}` };
+  const { records } = world.backend.account;
+  records.put('anna', { kind: 'progress', identity, data: { position_seconds: 600 } });
+  records.put('anna', { kind: 'favorite', identity, data: {} });
+  followInProgress();
+  tv.app.listen(favoriteRecordsProvider, () => undefined);
+  await tv.sync();
+  const titles = () => [
+    tv.app.read(continueWatchingProvider).value?.[0]?.snapshot.title,
+    tv.app.read(favoriteRecordsProvider).value?.[0]?.snapshot.title,
+  ];
+  const speak = (localeOverride: OrvyLocale) =>
+    tv.app.read(appSettingsProvider.notifier).save({ localeOverride });
+  await vi.waitFor(() => expect(titles()).toEqual([film!.title, film!.title]));
+  await speak('fr');
+  await vi.waitFor(() => expect(titles()).toEqual([film!.frenchTitle, film!.frenchTitle]));
+  await speak('en');
+  await vi.waitFor(() => expect(titles()).toEqual([film!.title, film!.title]));
 });
 
 test('a film that only a playlist has gets its name once this device has read the playlist', async () => {

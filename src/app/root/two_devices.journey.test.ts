@@ -22,7 +22,9 @@ const leaksOf = ({ backend, media, pictures, guides, addons }: World): string[] 
   [backend, media, { server: pictures }, guides, addons]
     .flatMap(({ server }) => server.requests)
     .filter(({ path }) => path !== '/v1/sync/mutations')
-    .filter((request) => JSON.stringify(request).includes(PASSWORD))
+    .filter(({ target, headers, body }) =>
+      [target, JSON.stringify(headers), body.toString()].join().includes(PASSWORD),
+    )
     .map(({ path }) => path);
 
 test('a film goes from the TV to the phone at its place, and is over on both at its end', async () => {
