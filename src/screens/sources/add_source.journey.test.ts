@@ -96,6 +96,7 @@ test(
     await focusIsOn('sources:guides');
     await press('Escape');
     await focusIsOn('settings:sources');
+    await tv.getByText('6 groups shown').waitFor();
     await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
     await tv.getByRole('heading', { name: 'Language', exact: true }).waitFor();
     await press('ArrowDown', 'Enter');
