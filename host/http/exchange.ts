@@ -7,6 +7,7 @@ import type { HttpAddress } from './http_address.ts';
 import { startLimit } from './time_limit.ts';
 
 const MAX_HEAD_BYTES = 128 * 1024;
+const PROBE_AFTER_MS = 60_000;
 
 /** One request to one server, without its redirects. */
 export interface Exchange {
@@ -54,6 +55,8 @@ function askOnce(
       maxHeaderSize: MAX_HEAD_BYTES,
     };
     const request = address.scheme === 'https' ? requestHttps(options) : requestHttp(options);
+    // An answer may be silent for hours: otherwise nobody would notice that the server is gone.
+    if (ownConnection) request.setSocketKeepAlive(true, PROBE_AFTER_MS);
     const abort = (): void => void request.destroy(signal.reason as Error);
     signal.addEventListener('abort', abort);
     const endLimits = limitSteps(request, address, limits);
