@@ -1,27 +1,31 @@
 import { useCallback } from 'react';
+import { hasBackendProvider } from '../core/backend/backend_url.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import { useTexts } from '../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../platform/navigator/use_page.ts';
-import { useProviders } from '../platform/providers/react.tsx';
+import { useProvider, useProviders } from '../platform/providers/react.tsx';
 import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
 
 /** Tells a guest, who has no favourites, how to have some. */
 export function usePromptSignInForFavorites(): () => void {
-  const { titles, onboarding } = useTexts();
+  const { account, titles, onboarding } = useTexts();
   const isTv = useIsTvLayout();
+  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
   const providers = useProviders();
   const router = useRouter();
   const showAppSnackBar = useAppSnackBar();
   return useCallback(() => {
+    const message = hasBackend ? titles.signInForFavorites : account.noBackend;
     if (isTv) {
       const notices = providers.read(appNotificationsProvider.notifier);
-      notices.show({ id: 'favorites', kind: 'info', title: titles.signInForFavorites });
-    } else {
-      showAppSnackBar(titles.signInForFavorites, {
+      notices.show({ id: 'favorites', kind: 'info', title: message });
+    } else if (!hasBackend) showAppSnackBar(message);
+    else {
+      showAppSnackBar(message, {
         actionLabel: onboarding.logIn,
         onAction: () => void router.push('/settings/account'),
       });
     }
-  }, [titles, onboarding, isTv, providers, router, showAppSnackBar]);
+  }, [account, titles, onboarding, hasBackend, isTv, providers, router, showAppSnackBar]);
 }

@@ -34,6 +34,10 @@ test('a guest gets home past the terms, and straight home the next time', async 
   await see(page, 'Before you start');
   await page.getByRole('button', { name: 'Accept' }).click();
   await see(page, 'All your television, in one place');
+  // There is no server for accounts.
+  expect(await page.getByRole('button').allInnerTexts()).toEqual([
+    expect.stringContaining('guest'),
+  ]);
   await page.getByRole('button', { name: 'guest' }).click();
   await page.getByRole('button', { name: 'Later' }).click();
   await page.getByRole('main', { name: 'Home' }).waitFor();
@@ -90,7 +94,9 @@ test('a remote alone leads through the start and the pages, in the language of t
 });
 
 test('by touch, a page keeps what was typed while another lies over it', async () => {
-  const page = await start('mobile');
+  const backend = startBackend(await StandInServer.start());
+  onTestFinished(() => backend.server.close());
+  const page = await start('mobile', undefined, backend.url);
   await page.getByRole('button', { name: 'Accept' }).tap();
   await page.getByRole('button', { name: 'Create an account' }).tap();
   const address = page.getByRole('textbox', { name: 'Email' });

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
@@ -16,6 +17,7 @@ import { SettingsSection, settingsSections } from './settings_sections.ts';
 
 /** From here on a desktop has room for a page beside the list. */
 const TWO_COLUMNS_FROM_PX = 980;
+const NEED_ACCOUNT: ReadonlySet<SettingsSection> = new Set(['account', 'simkl']);
 
 export interface SettingsPageProps {
   readonly pageOf: (section: SettingsSection) => ReactNode;
@@ -25,7 +27,8 @@ export interface SettingsPageProps {
 export function SettingsPage({ pageOf }: SettingsPageProps) {
   const { shell } = useTexts();
   const router = useRouter();
-  const [chosen, setChosen] = useState<SettingsSection>('account');
+  const sections = useShownSections();
+  const [chosen = sections[0]!, setChosen] = useState<SettingsSection>();
   const surface = useProvider(appSurfaceProvider);
   const hasTwoColumns = useIsWideScreen(TWO_COLUMNS_FROM_PX) && surface === 'desktop';
   const open = (section: SettingsSection) => void router.push(settingsSections[section].path);
@@ -36,6 +39,7 @@ export function SettingsPage({ pageOf }: SettingsPageProps) {
           <nav className={styles.sections} aria-label={shell.settings}>
             <h1>{shell.settings}</h1>
             <SectionList
+              sections={sections}
               chosen={hasTwoColumns ? chosen : undefined}
               onChosen={hasTwoColumns ? setChosen : open}
             />
@@ -51,16 +55,23 @@ export function SettingsPage({ pageOf }: SettingsPageProps) {
   );
 }
 
+/** Without a server for accounts, those that need one are left out. */
+function useShownSections(): readonly SettingsSection[] {
+  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const { values } = SettingsSection;
+  return hasBackend ? values : values.filter((section) => !NEED_ACCOUNT.has(section));
+}
+
 interface SectionListProps {
+  readonly sections: readonly SettingsSection[];
   /** The one whose page lies beside the list. */
   readonly chosen: SettingsSection | undefined;
   readonly onChosen: (section: SettingsSection) => void;
 }
 
-function SectionList({ chosen, onChosen }: SectionListProps) {
+function SectionList({ sections, chosen, onChosen }: SectionListProps) {
   const texts = useTexts();
   const values = useSectionValues();
-  const { values: sections } = SettingsSection;
   return (
     <SectionCard>
       {sections.map((section, index) => {
