@@ -11,6 +11,7 @@ import { searchResultSubtitle } from '../titles/search_result_subtitle.ts';
 import { useTitleCard } from '../titles/use_title_card.ts';
 import { InCatalogBadge } from './in_catalog_badge.tsx';
 import styles from './search_page.module.css';
+import { useCardKeys } from './use_card_keys.ts';
 
 interface SearchTitlesProps {
   readonly title: string;
@@ -21,14 +22,15 @@ interface SearchTitlesProps {
 /** The films, or the series, that a search found. */
 export function SearchTitles({ title, found, surface }: SearchTitlesProps) {
   const { count, end } = useGrowingCount(found.length, 'vertical');
+  const keys = useCardKeys(found);
   if (found.length === 0) return null;
   const Card = surface === 'desktop' ? SearchPosterCard : SearchResultTile;
   return (
     <section className={styles.section}>
       <h2 className={styles.sectionTitle}>{title}</h2>
       <div className={styles.cards}>
-        {found.slice(0, count).map((result) => (
-          <div key={cardKeyOf(result)} className={styles.card}>
+        {found.slice(0, count).map((result, index) => (
+          <div key={keys[index]} className={styles.card}>
             <Card result={result} />
           </div>
         ))}
@@ -75,11 +77,6 @@ function SearchPosterCard({ result }: CardProps) {
       {...{ onSecondaryPress, onHighlightChanged }}
     />
   );
-}
-
-/** The same before and after the film database tells which title a source's film is: its card keeps the focus. */
-export function cardKeyOf({ item, pickedEntry }: ScoredSearchItem): string {
-  return pickedEntry?.id ?? item.key;
 }
 
 export function useOpenSearchResult(): (result: ScoredSearchItem) => void {

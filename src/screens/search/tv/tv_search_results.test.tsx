@@ -14,34 +14,38 @@ import { TvSearchResults } from './tv_search_results.tsx';
 
 const { host, render } = testRoot();
 
-/** A film of a source, as it is called with and without the film database. */
-function found(title: string, key: string): ScoredSearchItem {
-  const item = { key, title, overview: '', provider: 'tmdb', genreIds: [] };
+/** A film as it is found in the film database, in a source, or in both. */
+function found(key: string, entryId?: string): ScoredSearchItem {
+  const item = { key, title: 'Lamp', overview: '', provider: 'tmdb', genreIds: [] };
   return {
     item: { ...item, mediaType: 'movie' },
-    localCount: 1,
+    localCount: entryId === undefined ? 0 : 1,
     languageCodes: new Set(),
     multiLanguage: false,
-    pickedEntry: entryOf(title, { id: title }),
+    pickedEntry: entryId === undefined ? undefined : entryOf('Lamp', { id: entryId }),
   };
 }
 
-test('a card keeps the focus when the film database says late which film it is', async () => {
+test.each([
+  ['the film database says late which film it is', found('local:a', 'a')],
+  ['a source turns out to have it', found('movie:7')],
+])('a card keeps the focus when %s', async (_, before) => {
   let tell: (movies: readonly ScoredSearchItem[]) => void = () => undefined;
   const overrides = [
     overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [])),
     overrideFamily(sourceAvailabilityProvider, () =>
-      streamProvider((_, publish) => {
+      streamProvider((_ref, publish) => {
         tell = (movies) => publish({ movies, series: [] });
       }),
     ),
   ];
   render(onPage(<TvSearchResults query="lamp" isStale={false} />, { surface: 'tv', overrides }));
-  tell([found('Lamp', 'local:Lamp'), found('Grey Lamp', 'local:Grey Lamp')]);
-  const card = () => host.querySelectorAll<HTMLElement>('[data-focus-id]');
-  await expect.poll(() => card().length).toBe(2);
-  card()[1]!.focus();
-  tell([found('Grey Lamp', 'movie:7'), found('Lamp', 'local:Lamp')]);
-  await expect.poll(() => card()[0]?.dataset['focusId']).toBe('search:movie:7');
-  expect(document.activeElement).toBe(card()[0]);
+  const other = found('local:b', 'b');
+  tell([other, before]);
+  const cards = () => host.querySelectorAll<HTMLElement>('[data-focus-id]');
+  await expect.poll(() => cards().length).toBe(2);
+  cards()[1]!.focus();
+  tell([found('movie:7', 'a'), other]);
+  await expect.poll(() => cards()[0]?.dataset['focusId']).toBe('search:movie:7');
+  expect(document.activeElement).toBe(cards()[0]);
 });

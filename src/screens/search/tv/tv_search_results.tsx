@@ -12,7 +12,8 @@ import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { SearchChannelTile } from '../search_channel_tile.tsx';
 import { useOpenChannel } from '../search_channels.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
-import { cardKeyOf, useOpenSearchResult } from '../search_titles.tsx';
+import { useOpenSearchResult } from '../search_titles.tsx';
+import { useCardKeys } from '../use_card_keys.ts';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -60,14 +61,15 @@ export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
 function Titles({ title, found }: { title: string; found: readonly ScoredSearchItem[] }) {
   const open = useOpenSearchResult();
   const { count, end } = useGrowingCount(found.length, 'vertical');
+  const keys = useCardKeys(found);
   if (found.length === 0) return null;
   return (
     <section className={styles.section}>
       <h2 className={styles.sectionTitle}>{title}</h2>
       <div className={styles.cards}>
-        {found.slice(0, count).map((result) => (
+        {found.slice(0, count).map((result, index) => (
           <TvSearchResultCard
-            key={cardKeyOf(result)}
+            key={keys[index]}
             item={result.item}
             languageCodes={result.localCount > 0 ? result.languageCodes : undefined}
             onTap={() => open(result)}
