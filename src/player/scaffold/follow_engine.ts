@@ -33,6 +33,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
         player.show({ isOpening: false, isReconnecting: false });
         controls.revealControls('pointerActivity');
       }
+      if (!isBuffering) player.tracks.onTracksChanged();
       liveDrift.updateStall();
     }),
     engine.listen('completed', (isCompleted) => {

@@ -9,7 +9,7 @@ const tracks = (audio = 1, subtitle = 0) => ({
   ],
 });
 
-const FIRST_PICTURE = { 'time-pos': 0.1 };
+const FIRST_PICTURE = { 'time-pos': 0.1, seeking: false };
 
 const choices = (stage: PlayerStage) =>
   stage.commands.splice(0).filter((command) => /^set [as]id/.test(command));

@@ -30,8 +30,9 @@ export class TrackChoice {
     if (view.isAudioOnly && engine.state.tracks.video.length > 0) {
       this.player.show({ isAudioOnly: false });
     }
-    // An engine that is given another sound before its first picture may never show one.
-    if (!this.player.opening.hasStarted) return;
+    // An engine that is given another sound before its first picture may never show one, and a
+    // channel loads its beginning anew.
+    if (!this.player.opening.hasStarted || engine.state.buffering) return;
     for (const kind of KINDS) this.restore(kind);
     // With another sound come other subtitles, so they wait for it.
     if (!this.chooseAudioAutomatically()) this.chooseSubtitleAutomatically();
