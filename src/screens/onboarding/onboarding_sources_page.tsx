@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { continueOnboardingAfterSources } from '../../account/onboarding/onboarding_steps.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
@@ -25,6 +26,7 @@ export function OnboardingSourcesPage() {
   const router = useRouter();
   const providers = useProviders();
   const sources = useProvider(sourcesNotifierProvider, ({ value = [] }) => value);
+  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
   const isSignedIn = useProvider(isSignedInProvider);
   const logOut = useLogOut();
   const goOn = useSavingAction(() => continueOnboardingAfterSources(providers));
@@ -70,13 +72,15 @@ export function OnboardingSourcesPage() {
         />
       </div>
       {(goOn.hasFailed || startOver.hasFailed) && <FormError text={texts.notSaved} />}
-      <FormLinks>
-        <PillButton
-          focusId="sources:account"
-          text={isSignedIn ? account.logOut : texts.useAccount}
-          onSelect={isSignedIn ? logOut : startOver.run}
-        />
-      </FormLinks>
+      {hasBackend && (
+        <FormLinks>
+          <PillButton
+            focusId="sources:account"
+            text={isSignedIn ? account.logOut : texts.useAccount}
+            onSelect={isSignedIn ? logOut : startOver.run}
+          />
+        </FormLinks>
+      )}
     </StepScaffold>
   );
 }
