@@ -158,3 +158,17 @@ test.each([
   expect(tvPlayer.session?.view.hasEnded).toBe(false);
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
 });
+
+test('who has slept through three episodes is asked before another one', async () => {
+  const resolveNextEpisode = async ({ title }: { readonly title: string }) =>
+    episode(Number.parseInt(title) + 1);
+  const stage = await play({ request: episode(1), resolveNextEpisode });
+  for (let seen = 0; seen < 5; seen++) {
+    await reach(stage, 599.9);
+    await stage.tell({ 'eof-reached': true });
+    await app.settle();
+    if (!tvPlayer.session?.view.hasEnded) await stage.play();
+  }
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv', '3.mkv', '4.mkv']);
+  expect(tvPlayer.session?.view.hasEnded).toBe(true);
+});

@@ -37,11 +37,12 @@ export class EpisodeSwitching {
     this.player.show({ isNavigationBusy: false });
   }
 
-  playNextEpisode(): Promise<void> {
+  playNextEpisode({ automatic = false } = {}): Promise<void> {
     const { player } = this;
     const entry = nextListedEpisode(player.request);
     if (entry) {
       return this.runEpisodeNavigation(() => this.requestForEpisodeEntry(entry), {
+        automatic,
         fromEpisodeList: true,
       });
     }
@@ -50,6 +51,7 @@ export class EpisodeSwitching {
         player.view.nextRequest ??
         (await player.episodeContext.nextPrefetch) ??
         player.inputs.onNextEpisode?.(player.request),
+      { automatic },
     );
   }
 

@@ -21,14 +21,19 @@ export interface UpNextState {
 
 /** Announces the next episode, and starts it when nobody objects. */
 export class UpNext {
-  /** The viewer wants no other episode to start by itself. */
-  isDismissed = false;
   private autoplayStreak = 0;
   /** The viewer came past the time of the next episode, and sees the end of this one. */
   private isLate = false;
   private isAdvancing = false;
+  private isDismissed = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** Whether the next episode may start although nobody asks for it. */
+  get mayAutoplay(): boolean {
+    const isAnybodyThere = this.autoplayStreak < MAX_AUTOMATIC_STARTS;
+    return this.player.inputs.autoplay && !this.isDismissed && isAnybodyThere;
+  }
 
   begin(): void {
     this.isLate = false;

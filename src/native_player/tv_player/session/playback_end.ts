@@ -45,8 +45,8 @@ export class PlaybackEnd {
       session.finish('completed', { completed: true });
     } else if (this.isLast) {
       session.finish('userClosed', { completed: true });
-    } else if (session.order.wishes.autoplay && !upNext.isDismissed) {
-      void episodes.playNextEpisode();
+    } else if (upNext.mayAutoplay) {
+      void episodes.playNextEpisode({ automatic: true });
     } else {
       upNext.dismissUpNext();
       session.show({ hasEnded: true });
