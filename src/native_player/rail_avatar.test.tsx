@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { hostProvider } from '../core/environment/host_provider.ts';
 import { timerProvider } from '../core/environment/timer.ts';
+import { selectedProfileIdProvider } from '../core/session/selected_profile_id.ts';
 import { TvSideNav } from '../orvy_design/shells/tv/tv_side_nav.tsx';
 import type { Host } from '../platform/host/host.ts';
 import { overrideValue, ProviderContainer } from '../platform/providers/providers.ts';
@@ -10,7 +11,7 @@ import { captureRailAvatar, railAvatarPathProvider } from './rail_avatar.ts';
 
 const { render } = testRoot();
 
-test('who watches is pictured for a player outside of the app; the last picture stays', async () => {
+test('who watches is pictured for a player outside of the app; the last picture stays until somebody else does', async () => {
   const written: (readonly [string, Uint8Array])[] = [];
   const files = {
     folders: async () => ({ support: '/orvy' }),
@@ -35,4 +36,6 @@ test('who watches is pictured for a player outside of the app; the last picture 
   expect(written).toHaveLength(1);
   const picture = await createImageBitmap(new Blob([png!.slice()]));
   expect([picture.width, picture.height]).toEqual([64, 64]);
+  providers.read(selectedProfileIdProvider.notifier).select('ben');
+  expect(providers.read(railAvatarPathProvider)).toBeUndefined();
 });

@@ -1,6 +1,7 @@
 import { hostProvider } from '../core/environment/host_provider.ts';
 import { limitWait } from '../core/environment/limit_wait.ts';
 import { timerProvider } from '../core/environment/timer.ts';
+import { selectedProfileIdProvider } from '../core/session/selected_profile_id.ts';
 import { applicationSupportPathProvider } from '../core/storage/application_support_path.ts';
 import { railProfileAvatarKey } from '../orvy_design/shells/tv/tv_side_nav.tsx';
 import { Notifier, notifierProvider, type Reader } from '../platform/providers/providers.ts';
@@ -11,6 +12,8 @@ const DRAWING_LIMIT_MS = 250;
 
 class RailAvatarPathNotifier extends Notifier<string | undefined> {
   build(): string | undefined {
+    // Nobody is to be shown with the face of whoever watched before.
+    this.ref.watch(selectedProfileIdProvider);
     return undefined;
   }
 
@@ -19,7 +22,7 @@ class RailAvatarPathNotifier extends Notifier<string | undefined> {
   }
 }
 
-/** The picture of who watches, as a file for a player outside of the app; the last one that was made. */
+/** The picture of who watches, as a file for a player outside of the app; the last one that was made of the profile. */
 export const railAvatarPathProvider = notifierProvider<string | undefined, RailAvatarPathNotifier>(
   RailAvatarPathNotifier,
 );
