@@ -59,7 +59,19 @@ export class RunningApp {
   async close(): Promise<void> {
     await this.context.close();
     await this.browser.close();
-    this.host.kill();
-    if (this.host.exitCode === null) await once(this.host, 'exit');
+    await this.end('SIGTERM');
+  }
+
+  /** As when the power fails. */
+  async kill(): Promise<void> {
+    await this.end('SIGKILL');
+    await this.browser.close();
+  }
+
+  private async end(signal: NodeJS.Signals): Promise<void> {
+    if (this.host.exitCode !== null || this.host.signalCode !== null) return;
+    const exit = once(this.host, 'exit');
+    this.host.kill(signal);
+    await exit;
   }
 }
