@@ -50,11 +50,17 @@ export function detailsDocument(title: DatabaseTitle, language: string | null): 
       seasons: [
         // Specials come first there, even where there are none yet.
         ...(title.seasons.length > 0
-          ? [{ season_number: 0, name: 'Specials', episode_count: 0 }]
+          ? [
+              {
+                season_number: 0,
+                name: language === 'fr-FR' ? 'Épisodes spéciaux' : 'Specials',
+                episode_count: 0,
+              },
+            ]
           : []),
         ...title.seasons.map((episodes, index) => ({
           season_number: index + 1,
-          name: `Season ${index + 1}`,
+          name: `${language === 'fr-FR' ? 'Saison' : 'Season'} ${index + 1}`,
           episode_count: episodes,
         })),
       ],
