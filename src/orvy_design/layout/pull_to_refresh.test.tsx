@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { sendToBrowser } from '../../platform/testing/send_to_browser.ts';
+import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PullToRefresh } from './pull_to_refresh.tsx';
 
@@ -36,16 +36,19 @@ it('loads anew once it is pulled far enough, from its top', async () => {
 
 type Place = readonly [x: number, y: number];
 
+/** Made in the page: the browser's own moving touches have closed the whole window of the tests. */
 async function swipe([fromX, fromY]: Place, [toX, toY]: Place): Promise<void> {
-  const frame = window.frameElement!.getBoundingClientRect();
-  const touch = (type: string, ...points: Place[]) =>
-    sendToBrowser('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: points.map(([x, y]) => ({ x: frame.x + x, y: frame.y + y })),
-    });
-  await touch('touchStart', [fromX, fromY]);
+  const target = host.querySelector('p')!;
+  const touch = (type: string, ...places: Place[]) => {
+    const touches = places.map(
+      ([clientX, clientY]) => new Touch({ identifier: 1, target, clientX, clientY }),
+    );
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, touches }));
+    return nextFrame();
+  };
+  await touch('touchstart', [fromX, fromY]);
   for (const share of [0.2, 0.4, 0.6, 0.8, 1]) {
-    await touch('touchMove', [fromX + (toX - fromX) * share, fromY + (toY - fromY) * share]);
+    await touch('touchmove', [fromX + (toX - fromX) * share, fromY + (toY - fromY) * share]);
   }
-  await touch('touchEnd');
+  await touch('touchend');
 }
