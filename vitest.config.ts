@@ -49,7 +49,6 @@ export default defineConfig({
             'react-dom/client',
             'motion',
             'motion/react',
-            '@tanstack/react-virtual',
             '@floating-ui/react',
           ],
         },
