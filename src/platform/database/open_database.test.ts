@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import { createDatabases } from '../../../host/databases/databases.ts';
+import { HostError } from '../host/errors.ts';
 import { type DatabaseOptions, openDatabase } from './open_database.ts';
 import { readFlag, readNumber, readText } from './row_readers.ts';
 import type { SqlSession } from './sql_session.ts';
@@ -55,6 +56,20 @@ async function countLater(session: SqlSession): Promise<number | undefined> {
   const [row] = await session.query('SELECT count(*) AS count FROM films');
   return row && readNumber(row, 'count');
 }
+
+test('whoever is refused while another one opens the file tries again', async () => {
+  let refusals = 2;
+  const options = firstVersion(newPath());
+  const database = await openDatabase(host, {
+    ...options,
+    async configure(session) {
+      if (refusals-- > 0) throw new HostError('DATABASE_BUSY', 'database is locked');
+      await options.configure?.(session);
+    },
+  });
+  expect(await countLater(database)).toBe(0);
+  await database.close();
+});
 
 test('a transaction whose work fails leaves nothing and tells the first error', async () => {
   const database = await openDatabase(host, firstVersion(newPath()));

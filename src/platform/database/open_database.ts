@@ -4,6 +4,9 @@ import { Database } from './database.ts';
 import { readNumber } from './row_readers.ts';
 import type { SqlSession } from './sql_session.ts';
 
+const BUSY_LIMIT_MS = 5000;
+const BUSY_PAUSE_MS = 20;
+
 type DatabaseHost = Pick<Host, 'databases'>;
 
 export interface DatabaseOptions {
@@ -42,7 +45,7 @@ async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<D
     options.onDamaged,
   );
   try {
-    await options.configure?.(database);
+    await configureOnceFree(database, options);
     if ((await readVersion(database)) !== options.version) {
       await database.transaction((transaction) => bringToVersion(transaction, options));
     }
@@ -50,6 +53,25 @@ async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<D
   } catch (error) {
     await database.close();
     throw error;
+  }
+}
+
+/**
+ * SQLite doesn't wait for others when it changes how a file is written: whoever opens a new one at the
+ * same moment is refused at once.
+ */
+async function configureOnceFree(
+  database: Database,
+  { configure }: DatabaseOptions,
+): Promise<void> {
+  const end = performance.now() + BUSY_LIMIT_MS;
+  for (;;) {
+    try {
+      return await configure?.(database);
+    } catch (error) {
+      if (!isHostFailure(error, 'DATABASE_BUSY') || performance.now() > end) throw error;
+      await new Promise((resolve) => setTimeout(resolve, BUSY_PAUSE_MS));
+    }
   }
 }
 
