@@ -66,6 +66,8 @@ async function measureEntrance(page: Page): Promise<Measurement> {
       await page.waitForTimeout(ENDED_MS);
     });
     await page.keyboard.press('Escape');
+    // Its way back draws frames too.
+    await page.waitForTimeout(CALM_MS);
     await picture.bringToFront();
     const fading = await countFrames(picture, () => picture.evaluate(fadeInPicture, ENTRANCE_MS));
     // The best round of each: other programs only ever make it less smooth.
