@@ -1,17 +1,17 @@
 import { useCallback } from 'react';
-import { hasBackendProvider } from '../core/backend/backend_url.ts';
+import { useHasBackend } from '../core/backend/use_has_backend.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import { useTexts } from '../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../platform/navigator/use_page.ts';
-import { useProvider, useProviders } from '../platform/providers/react.tsx';
+import { useProviders } from '../platform/providers/react.tsx';
 import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
 
 /** Tells a guest, who has no favourites, how to have some. */
 export function usePromptSignInForFavorites(): () => void {
   const { account, titles, onboarding } = useTexts();
   const isTv = useIsTvLayout();
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const hasBackend = useHasBackend();
   const providers = useProviders();
   const router = useRouter();
   const showAppSnackBar = useAppSnackBar();

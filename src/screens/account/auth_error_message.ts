@@ -1,9 +1,8 @@
-import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { describeErrorMessage } from '../../core/errors/describe_error.ts';
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { useProvider } from '../../platform/providers/react.tsx';
 
 /** What a form asks for, which tells what a refusal means. */
 export type AuthForm = 'credentials' | 'password' | 'code';
@@ -26,6 +25,6 @@ export function authErrorMessage(texts: OrvyL10n, error: unknown, form: AuthForm
 /** The same for views, which also know an Orvy that was started without a backend. */
 export function useAuthErrorMessage(form: AuthForm): (error: unknown) => string {
   const texts = useTexts();
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const hasBackend = useHasBackend();
   return (error) => (hasBackend ? authErrorMessage(texts, error, form) : texts.account.noBackend);
 }

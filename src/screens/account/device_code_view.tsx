@@ -3,7 +3,7 @@ import {
   type DeviceSignInState,
   deviceSignInProvider,
 } from '../../account/auth/device_sign_in.ts';
-import { hasBackendProvider } from '../../core/backend/backend_url.ts';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -20,7 +20,7 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
   const state = useProvider(deviceSignInProvider);
   const { phase, authorization } = state;
   const words = useWords(state);
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const hasBackend = useHasBackend();
   const isOver = phase === 'denied' || phase === 'expired' || phase === 'error';
   return (
     <div className={styles.view}>

@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { continueOnboardingAfterSources } from '../../account/onboarding/onboarding_steps.ts';
-import { hasBackendProvider } from '../../core/backend/backend_url.ts';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
@@ -26,7 +26,7 @@ export function OnboardingSourcesPage() {
   const router = useRouter();
   const providers = useProviders();
   const sources = useProvider(sourcesNotifierProvider, ({ value = [] }) => value);
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const hasBackend = useHasBackend();
   const isSignedIn = useProvider(isSignedInProvider);
   const logOut = useLogOut();
   const goOn = useSavingAction(() => continueOnboardingAfterSources(providers));

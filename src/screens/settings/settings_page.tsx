@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { hasBackendProvider } from '../../core/backend/backend_url.ts';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
@@ -57,7 +57,7 @@ export function SettingsPage({ pageOf }: SettingsPageProps) {
 
 /** Without a server for accounts, those that need one are left out. */
 function useShownSections(): readonly SettingsSection[] {
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value !== false);
+  const hasBackend = useHasBackend();
   const { values } = SettingsSection;
   return hasBackend ? values : values.filter((section) => !NEED_ACCOUNT.has(section));
 }
