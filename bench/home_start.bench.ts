@@ -1,9 +1,8 @@
 import { rm } from 'node:fs/promises';
-import type { Page } from 'playwright-core';
 import { runnerImport } from 'vite';
 import type { Measurement } from '../tools/measurement.ts';
 import type { LongUsedDevice } from './long_used_device.ts';
-import { makeBrowser, openEmptyPage, startApp } from './time_to_picture.ts';
+import { makeBrowser, openEmptyPage, seeRows, startApp } from './time_to_picture.ts';
 
 const STARTS = 6;
 const ROWS = [
@@ -26,7 +25,7 @@ export async function measure(): Promise<Measurement[]> {
     const words = ['--backend', backendUrl, '--surface', 'tv'];
     // The first start fills the browser's caches.
     for (let start = 0; start <= STARTS; start++) {
-      const time = await startApp(folder, browser, seeRows, words);
+      const time = await startApp(folder, browser, seeRows(ROWS), words);
       if (start > 0) app.push(time);
       empty.push(await openEmptyPage(folder, browser));
     }
@@ -42,14 +41,4 @@ export async function measure(): Promise<Measurement[]> {
       atMost: 3.5,
     },
   ];
-}
-
-async function seeRows(page: Page): Promise<number> {
-  const seen = await page.waitForFunction((wanted) => {
-    const titles = [...document.querySelectorAll('main h2')].map(({ textContent }) => textContent);
-    return (
-      wanted.every((title) => titles.includes(title)) && performance.timeOrigin + performance.now()
-    );
-  }, ROWS);
-  return Number(await seen.jsonValue());
 }

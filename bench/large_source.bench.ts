@@ -12,7 +12,7 @@ import { startWorld, type World } from '../test/world/world.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { median } from './median.ts';
 import { timeKeys } from './time_keys.ts';
-import { makeBrowser, startApp } from './time_to_picture.ts';
+import { makeBrowser, seeRows, startApp } from './time_to_picture.ts';
 import { usedMemory } from './used_memory.ts';
 
 const SMALL = 200;
@@ -75,7 +75,7 @@ async function liveWith(count: number, world: World): Promise<Figures> {
     const browser = await makeBrowser(folder);
     const starts: number[] = [];
     for (let start = 0; start < STARTS; start++) {
-      starts.push(await startApp(folder, browser, seeHome, ['--surface', 'tv']));
+      starts.push(await startApp(folder, browser, seeRows([FILMS]), ['--surface', 'tv']));
     }
     const memory = await withApp(dataFolder, async (tv) => {
       await openTabs(tv);
@@ -171,12 +171,4 @@ async function openTabs(tv: Page): Promise<void> {
   await tv.keyboard.press('Escape');
   await open('Home');
   await tv.getByRole('heading', { name: FILMS }).waitFor();
-}
-
-async function seeHome(page: Page): Promise<number> {
-  const seen = await page.waitForFunction((title) => {
-    const titles = [...document.querySelectorAll('main h2')].map(({ textContent }) => textContent);
-    return titles.includes(title) && performance.timeOrigin + performance.now();
-  }, FILMS);
-  return Number(await seen.jsonValue());
 }

@@ -57,12 +57,9 @@ export async function openWorkbench(): Promise<OpenWorkbench> {
 /** Has the film of the workbench show 50 pictures a second, 1280 by 720, for a minute. */
 export async function serveFastFilm({ media: { server } }: World): Promise<void> {
   const round = await readFile('bench/media_films/720p50.mpegts');
-  let film: Uint8Array = round;
-  for await (const part of endlessStream(round, LOOP_SECONDS, FILM_SECONDS)) {
-    film = part;
-    break;
-  }
-  const content = Buffer.from(film);
+  const parts = endlessStream(round, LOOP_SECONDS, FILM_SECONDS);
+  const first: IteratorResult<Uint8Array, void> = await parts.next();
+  const content = Buffer.from(first.value ?? []);
   server.serve('/fast.ts', (request) => fileAnswer(request, content, 'video/mp2t'));
   server.disturb('/movie/long_harbour.mkv', { redirectTo: `${server.origin}/fast.ts` });
 }

@@ -59,6 +59,19 @@ export function seeFirstPaint(address: string): SeePicture {
   };
 }
 
+/** The home, once it has rows with all these titles. */
+export function seeRows(titles: readonly string[]): SeePicture {
+  return async (page) => {
+    const seen = await page.waitForFunction((wanted) => {
+      const shown = [...document.querySelectorAll('main h2')].map(({ textContent }) => textContent);
+      return (
+        wanted.every((title) => shown.includes(title)) && performance.timeOrigin + performance.now()
+      );
+    }, titles);
+    return Number(await seen.jsonValue());
+  };
+}
+
 async function timeToPaint(
   profile: string,
   see: SeePicture,

@@ -41,6 +41,8 @@ export function setBuildAside(build) {
 function copyBuild(folder) {
   const unfinished = `${folder}.${process.pid}`;
   mkdirSync(join(unfinished, USERS), { recursive: true });
+  // Or another start would take it for a forgotten one.
+  writeFileSync(join(unfinished, USERS, String(process.pid)), '');
   for (const part of ['host', 'page']) {
     cpSync(join('dist', part), join(unfinished, part), { recursive: true });
   }

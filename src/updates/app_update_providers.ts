@@ -5,7 +5,6 @@ import { keyValueStoreProvider } from '../core/storage/key_value_store.ts';
 import { asyncProvider, provider } from '../platform/providers/providers.ts';
 import { AppUpdateApi } from './app_update_api.ts';
 import { AppUpdateInstaller } from './app_update_installer.ts';
-import { AppUpdatePolicy } from './app_update_policy.ts';
 import { AppUpdateService } from './app_update_service.ts';
 import { AppUpdateStateStore } from './app_update_state_store.ts';
 import { loadInstallContext } from './install_context.ts';
@@ -36,7 +35,6 @@ export const appUpdateServiceProvider = provider(
       ref.watch(appUpdateStateStoreProvider),
       ref.watch(appUpdateContextLoaderProvider),
       (manifest) => ref.read(hostProvider).updates.isSigned(manifest),
-      AppUpdatePolicy,
     ),
 );
 

@@ -6,7 +6,7 @@ import {
   type AppUpdateManifest,
   readAppUpdateManifest,
 } from './app_update_manifest.ts';
-import type { AppUpdatePolicy } from './app_update_policy.ts';
+import { AppUpdatePolicy } from './app_update_policy.ts';
 import type { AppUpdateStateStore } from './app_update_state_store.ts';
 import type { InstallContext } from './install_context.ts';
 
@@ -23,7 +23,6 @@ export class AppUpdateService {
     private readonly store: AppUpdateStateStore,
     private readonly loadContext: () => Promise<InstallContext>,
     private readonly isSigned: (manifest: SignedManifest) => Promise<boolean>,
-    private readonly policy: typeof AppUpdatePolicy,
   ) {}
 
   /** Fails when no answer came, or none that counts. */
@@ -34,8 +33,8 @@ export class AppUpdateService {
       throw new AppUpdateException('NOT_SIGNED', 'The maker did not sign the answer');
     }
     const manifest = readAppUpdateManifest(signed);
-    this.policy.check(manifest, here, await this.store.newestBuild());
-    const result: AppUpdateCheckResult = this.policy.isUpdate(manifest, here)
+    AppUpdatePolicy.check(manifest, here, await this.store.newestBuild());
+    const result: AppUpdateCheckResult = AppUpdatePolicy.isUpdate(manifest, here)
       ? { availability: manifest.availability, manifest }
       : { availability: 'none' };
     await this.store.keepAnswer(manifest.build, result.availability === 'required');

@@ -1,7 +1,7 @@
 import type { KeyValueStore } from '../../core/storage/key_value_store.ts';
+import { LIVE_HISTORY_PREFIXES } from '../../live/history/live_history_repository.ts';
 
 const GROUPS = ['live.groupPreferences.v1.', 'live.groupPreferences.dirty.v1.'];
-const HISTORY = ['live.lastChannel.v1.', 'live.lastChannel.bySource.v1.', 'live.zapHistory.v1.'];
 
 /** Removes which live groups were hidden or ordered, by whomever. */
 export function removeGroupPreferences(preferences: KeyValueStore): Promise<void> {
@@ -16,8 +16,8 @@ export function removeLivePreferences(
   preferences: KeyValueStore,
   accountId: string,
 ): Promise<void> {
-  const ofAccount = [...GROUPS, ...HISTORY].map((prefix) => `${prefix}${accountId}.`);
-  const ofGuests = HISTORY.map((prefix) => `${prefix}unscoped`);
+  const ofAccount = [...GROUPS, ...LIVE_HISTORY_PREFIXES].map((prefix) => `${prefix}${accountId}.`);
+  const ofGuests = LIVE_HISTORY_PREFIXES.map((prefix) => `${prefix}unscoped`);
   return removeKeys(preferences, [...ofAccount, ...ofGuests]);
 }
 

@@ -15,16 +15,15 @@ export const backgroundSyncProvider = provider((ref) => {
   const engine = ref.watch(syncEngineProvider);
   const completeTitles = (kinds: ReadonlySet<SyncEntity>) =>
     void onRemoteKindsApplied(ref, kinds).catch(() => undefined);
+  const completeAllTitles = () => completeTitles(new Set(['favorite', 'progress']));
   const followLanguage = () => void followTitlesLanguage(ref).catch(() => undefined);
   ref.listen(startupProfileSyncProvider, ({ status }) => {
-    if (status === 'ready') completeTitles(new Set(['favorite', 'progress']));
+    if (status === 'ready') completeAllTitles();
     followLanguage();
   });
   ref.listen(appLocaleProvider, followLanguage);
   // Some titles only a source can name, and this device may only now have read it.
-  ref.listen(settledCatalogRevisionProvider, () =>
-    completeTitles(new Set(['favorite', 'progress'])),
-  );
+  ref.listen(settledCatalogRevisionProvider, completeAllTitles);
   const ends = [
     ref.watch(syncTriggerProvider).listen(() => void engine.run({ force: false })),
     engine.changedKinds.listen((kinds) => {

@@ -40,7 +40,7 @@ export async function findOwnEntry(
 }
 
 /** The index entry that an id like "local:…" names. */
-function ownEntryId(contentId: string): string | undefined {
+export function ownEntryId(contentId: string): string | undefined {
   return isOwnTitle(contentId) ? contentId.slice(OWN_PREFIX.length) : undefined;
 }
 

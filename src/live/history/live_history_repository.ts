@@ -26,6 +26,8 @@ import {
 const LAST_CHANNEL = 'live.lastChannel.v1.';
 const LAST_CHANNEL_BY_SOURCE = 'live.lastChannel.bySource.v1.';
 const ZAP_HISTORY = 'live.zapHistory.v1.';
+/** What each key of the history begins with. */
+export const LIVE_HISTORY_PREFIXES = [LAST_CHANNEL, LAST_CHANNEL_BY_SOURCE, ZAP_HISTORY];
 const MAX_ENTRIES = 20;
 
 export interface LiveHistoryAccess {

@@ -117,7 +117,7 @@ function objectOf<Value>(write: (value: Value) => PlainData, value: Value | unde
   return value === undefined ? null : write(value);
 }
 
-function momentIn(json: JsonObject, name: string): Date | undefined {
+export function momentIn(json: JsonObject, name: string): Date | undefined {
   const time = optionalNumber(json, name);
   return time === undefined ? undefined : new Date(time);
 }

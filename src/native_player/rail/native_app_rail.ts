@@ -33,8 +33,9 @@ export async function buildNativeAppRailSpec(providers: Reader): Promise<NativeA
 
 async function buildNativeRailProfile(providers: Reader): Promise<NativeRailProfile | undefined> {
   const label = providers.read(activeProfileProvider)?.name;
-  const newPicture = await storeRailAvatar(providers);
-  const avatarPngPath = newPicture ?? providers.read(railAvatarPathProvider);
+  // Whoever opens a channel has had the picture made already.
+  const avatarPngPath =
+    providers.read(railAvatarPathProvider) ?? (await storeRailAvatar(providers));
   if (label === undefined && avatarPngPath === undefined) return undefined;
   return { label, avatarPngPath, path: '/profiles/select' };
 }

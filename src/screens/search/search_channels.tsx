@@ -5,14 +5,15 @@ import { livePickerSelectionProvider } from '../../live/picker/mobile/live_picke
 import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
 import { TextButton } from '../../orvy_design/controls/button.tsx';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
-import { usePage, useRouter } from '../../platform/navigator/use_page.ts';
+import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { useLaunchPage } from '../details/play/use_launch_page.ts';
 import { openLiveChannel } from '../live/start/open_live_channel.ts';
 import { SearchChannelTile } from './search_channel_tile.tsx';
 import styles from './search_page.module.css';
 
-const MAX_CHANNELS: Readonly<Record<AppSurface, number>> = { mobile: 2, desktop: 4, tv: 6 };
+export const MAX_CHANNELS: Readonly<Record<AppSurface, number>> = { mobile: 2, desktop: 4, tv: 6 };
 
 interface SearchChannelsProps {
   readonly channels: readonly LiveChannel[];
@@ -50,10 +51,7 @@ export function SearchChannels({ channels, query, surface }: SearchChannelsProps
 
 export function useOpenChannel(): (channel: LiveChannel) => void {
   const providers = useProviders();
-  const page = usePage();
-  return (channel) => {
-    if (!page) return;
-    const from = { router: page.router, isMounted: () => page.isTop };
-    reportFailureUnawaited(openLiveChannel(providers, from, { channel }), 'open_live_channel');
-  };
+  const page = useLaunchPage();
+  return (channel) =>
+    reportFailureUnawaited(openLiveChannel(providers, page, { channel }), 'open_live_channel');
 }

@@ -1,6 +1,7 @@
 import { buildIndexCandidate } from '../../catalog/candidates/index_candidate.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
 import {
   searchIndexLookupProvider,
   searchIndexRepositoryProvider,
@@ -15,8 +16,6 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { openRemoteTitleDetails } from './open_remote_title_details.ts';
 import { homeResolvingItemProvider } from './resolving_title.ts';
-
-const KEY_PREFIX = 'local:';
 
 interface Origin {
   /** When it is known already. */
@@ -56,8 +55,8 @@ async function findEntry(
   providers: Reader,
   { key }: TmdbListItem,
 ): Promise<SearchIndexEntry | undefined> {
-  if (!key.startsWith(KEY_PREFIX)) return undefined;
-  return providers.read(searchIndexLookupProvider)(key.slice(KEY_PREFIX.length));
+  const entryId = ownEntryId(key);
+  return entryId === undefined ? undefined : providers.read(searchIndexLookupProvider)(entryId);
 }
 
 async function candidateOf(

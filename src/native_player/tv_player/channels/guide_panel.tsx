@@ -36,8 +36,9 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
   const now = useProvider(clockProvider)();
   const guide = useAnswer(channel.id, async (id) => {
     const { from, to } = guideWindow(now, 0);
-    const { catchupDays } = await questions.guide(id, from, to);
-    return questions.guide(id, guideWindow(now, catchupDays).from, to);
+    const coming = await questions.guide(id, from, to);
+    if (coming.catchupDays === 0) return coming;
+    return questions.guide(id, guideWindow(now, coming.catchupDays).from, to);
   });
   const play = (programme: GuideProgramme): void => {
     if (programme.start > now) return;

@@ -4,6 +4,7 @@ import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
 import { NavigatorView } from '../../../platform/navigator/navigator_view.tsx';
 import { instantKind } from '../../../platform/navigator/page.ts';
 import { Router } from '../../../platform/navigator/router.ts';
+import { useAnswer } from '../layers/use_answer.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { TvPlayback } from './tv_playback.tsx';
 import styles from './tv_player_gate.module.css';
@@ -38,14 +39,7 @@ function routerFor(session: TvSession, lastClosing: Promise<void>): Router {
 
 /** Accounts often allow one stream: the next one waits until the last has ended. */
 function FreeLine({ session, lastClosing }: TvPlayerScreenProps) {
-  const [isFree, setIsFree] = useState(false);
-  useEffect(() => {
-    let isGone = false;
-    void lastClosing.then(() => !isGone && setIsFree(true));
-    return () => {
-      isGone = true;
-    };
-  }, [lastClosing]);
+  const isFree = useAnswer(lastClosing, (closing) => closing.then(() => true));
   if (isFree) return <TvPlayback session={session} />;
   return (
     <div className={styles.waiting}>

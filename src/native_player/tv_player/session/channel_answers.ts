@@ -1,7 +1,6 @@
 import {
   flagMember,
   isJsonObject,
-  type JsonObject,
   objectsMember,
   optionalNumber,
   optionalText,
@@ -9,6 +8,7 @@ import {
   textMember,
 } from '../../../platform/json/json_object.ts';
 import type { LiveChannelOsdInfo } from '../../../player/live/live_channel_osd_info.ts';
+import { momentIn } from '../../protocol/live_calls.ts';
 
 export interface ChannelGroup {
   readonly id: string;
@@ -101,9 +101,4 @@ export function readOsdInfo(answer: unknown): LiveChannelOsdInfo | undefined {
     channelId: requiredText(answer, 'channelId'),
     isFavorite: flagMember(answer, 'isFavorite', false),
   };
-}
-
-function momentIn(json: JsonObject, name: string): Date | undefined {
-  const time = optionalNumber(json, name);
-  return time === undefined ? undefined : new Date(time);
 }

@@ -54,7 +54,6 @@ function HeroPills({ title, actions }: { title: TmdbListItem; actions: HomeActio
   const isSeries = title.mediaType === 'tv';
   return (
     <RowFocusGroup>
-      {' '}
       <div className={styles.pills}>
         <DesktopHeroActionPill
           tone="primary"

@@ -1,7 +1,6 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
-import { timerProvider } from '../../../core/environment/timer.ts';
+import { type KeyboardEvent, useState } from 'react';
+import { useSettledText } from '../../../core/environment/use_settled_text.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { useProviders } from '../../../platform/providers/react.tsx';
 import { appendSpace, charactersOf, deleteLast } from '../typed_text.ts';
 import { TvOnScreenKeyboard } from './tv_on_screen_keyboard.tsx';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
@@ -15,7 +14,7 @@ const SETTLING_MS = 320;
 export function TvSearchPage({ initialQuery }: { readonly initialQuery: string }) {
   const { shell } = useTexts();
   const [text, edit] = useTypedText(initialQuery);
-  const query = useSettledQuery(text.trim());
+  const query = useSettledText(text.trim(), SETTLING_MS);
   const typeOnKeyboard = (event: KeyboardEvent) => {
     if (event.ctrlKey || event.altKey || event.metaKey) return;
     if (event.key === 'Backspace') edit(deleteLast);
@@ -58,20 +57,4 @@ function useTypedText(initialQuery: string) {
     if (initialQuery !== text) edit(initialQuery);
   }
   return [text, edit] as const;
-}
-
-/** Follows when the typing pauses. */
-function useSettledQuery(query: string): string {
-  const providers = useProviders();
-  const [settled, setSettled] = useState(query);
-  const isFirst = useRef(true);
-  useEffect(() => {
-    if (isFirst.current || query === '') {
-      isFirst.current = false;
-      setSettled(query);
-      return undefined;
-    }
-    return providers.read(timerProvider)(SETTLING_MS, () => setSettled(query));
-  }, [providers, query]);
-  return settled;
 }

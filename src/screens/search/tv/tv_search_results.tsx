@@ -10,7 +10,7 @@ import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_pa
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { SearchChannelTile } from '../search_channel_tile.tsx';
-import { useOpenChannel } from '../search_channels.tsx';
+import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
 import { useOpenSearchResult } from '../search_titles.tsx';
 import { useCardKeys } from '../use_card_keys.ts';
@@ -18,8 +18,6 @@ import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
 import { TvSearchResultCard } from './tv_search_result_card.tsx';
-
-const MAX_CHANNELS = 6;
 
 interface TvSearchResultsProps {
   readonly query: string;
@@ -88,7 +86,7 @@ function TvSearchChannels({ channels }: { channels: readonly LiveChannel[] }) {
     <section className={styles.section}>
       <h2 className={styles.sectionTitle}>{search.channels}</h2>
       <div className={styles.channels}>
-        {channels.slice(0, MAX_CHANNELS).map((channel) => (
+        {channels.slice(0, MAX_CHANNELS.tv).map((channel) => (
           <SearchChannelTile key={channel.id} channel={channel} onPressed={() => open(channel)} />
         ))}
       </div>

@@ -12,7 +12,6 @@ import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { SettingsRow, type SettingsRowProps } from '../../../orvy_design/rows/settings_row.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { useIsShown } from '../../use_is_shown.ts';
-import styles from './simkl_settings.module.css';
 import type { Attempt } from './use_attempt.ts';
 
 const ICON_SIZE = 20;
@@ -45,13 +44,9 @@ export function SimklSyncCard({ lastSyncAt, attempt }: SimklSyncCardProps) {
         transfer={(api) => api.exportHistory()}
         wordsFor={texts.exported}
         attempt={attempt}
+        hasDivider={lastSyncAt !== undefined}
       />
-      {lastSyncAt && (
-        <>
-          <div className={styles.divider} />
-          <LabelNote inset="10px 16px" text={texts.lastSync(shortTime(lastSyncAt))} />
-        </>
-      )}
+      {lastSyncAt && <LabelNote inset="10px 16px" text={texts.lastSync(shortTime(lastSyncAt))} />}
     </SectionCard>
   );
 }
