@@ -3,7 +3,7 @@ import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
-import { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
+import { DetailsRouteHint } from '../../screens/titles/details_route_hint.ts';
 import { NavigationShell } from '../shell/navigation_shell.tsx';
 import { createRouter } from './create_router.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';

@@ -3,7 +3,7 @@ import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import { asyncProvider, override, ProviderContainer } from '../../platform/providers/providers.ts';
-import { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
+import { DetailsRouteHint } from '../../screens/titles/details_route_hint.ts';
 import { appRouterProvider } from './app_router.tsx';
 import { onboardingRouterProvider } from './onboarding_router.tsx';
 import { profileSelectionRouterProvider } from './profile_selection_router.tsx';

@@ -1,10 +1,10 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { TvPlayerScreenProps } from '../../native_player/tv_player/screen/tv_player_screen.tsx';
-import type { DetailsRouteHint } from '../../screens/details/details_route_hint.ts';
 import type { ProfileEditorPageProps } from '../../screens/profiles/profile_editor_page.tsx';
 import type { ProfileSelectionProps } from '../../screens/profiles/use_profile_selection.ts';
 import type { SettingsPageProps } from '../../screens/settings/settings_page.tsx';
 import type { SourceAddResultPageProps } from '../../screens/sources/add_result/source_add_result_page.tsx';
+import type { DetailsRouteHint } from '../../screens/titles/details_route_hint.ts';
 import { lazyScreen } from './lazy_screen.tsx';
 
 /** What a location tells of a film or series. */

@@ -4,7 +4,7 @@ import { liveSearchQueryProvider } from '../../live/providers/live_search_query.
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { useLaunchPage } from '../../screens/details/play/use_launch_page.ts';
+import { useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import { openLiveChannel } from '../../screens/live/start/open_live_channel.ts';
 import type { SearchResultItem } from '../../screens/search/search_result_item.ts';
 import {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { ChoiceButton } from '../../screens/onboarding/choice_button.tsx';
-import { PillButton } from '../../screens/onboarding/pill_button.tsx';
 import { TitledCardRail } from '../cards/titled_card_rail.tsx';
 import { FilledButton } from '../controls/button.tsx';
+import { PillButton } from '../pages/pill_button.tsx';
 import { SettingsRow } from '../rows/settings_row.tsx';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 

@@ -1,6 +1,6 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { StepScaffold } from '../onboarding/step_scaffold.tsx';
 import { DeviceCodeView } from './device_code_view.tsx';
 
 /** Signs a TV in without typing on it. */

@@ -5,12 +5,12 @@ import {
 } from '../../account/auth/device_sign_in.ts';
 import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { FormLinks } from '../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { PillButton } from '../onboarding/pill_button.tsx';
 import { useAuthErrorMessage } from './auth_error_message.ts';
 import styles from './device_code_view.module.css';
-import { FormLinks } from './form_parts.tsx';
 import { QrCode } from './qr_code.tsx';
 
 /** What a TV shows so that somebody lets it in on a phone. */

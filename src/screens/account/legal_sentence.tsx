@@ -1,10 +1,10 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { useButtonFocus } from '../../orvy_design/controls/use_button_focus.ts';
+import { showWholePage } from '../../orvy_design/pages/whole_page.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { LegalDocumentView } from '../onboarding/legal_document_view.tsx';
-import type { LegalDocument } from '../onboarding/legal_documents.ts';
-import { showWholePage } from '../whole_page.tsx';
+import { LegalDocumentView } from './legal_document_view.tsx';
+import type { LegalDocument } from './legal_documents.ts';
 import styles from './legal_sentence.module.css';
 
 /** What a new account means, with both documents to read. */

@@ -3,13 +3,13 @@ import { EmailAddress, Password, VerificationCode } from '../../account/auth/cre
 import { credentialsApiProvider } from '../../account/auth/credentials_api.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { Form, FormError, FormLinks, SubmitButton } from '../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
+import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
+import { showWholePage } from '../../orvy_design/pages/whole_page.tsx';
 import { OrvyTextField } from '../../orvy_design/text_field/orvy_text_field.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
-import { PillButton } from '../onboarding/pill_button.tsx';
-import { StepScaffold } from '../onboarding/step_scaffold.tsx';
-import { showWholePage } from '../whole_page.tsx';
-import { Form, FormError, FormLinks, SubmitButton } from './form_parts.tsx';
 import { useFormAction } from './use_form_action.ts';
 import { useResendCooldown } from './use_resend_cooldown.ts';
 

@@ -1,6 +1,6 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
-import { StepScaffold } from '../onboarding/step_scaffold.tsx';
 import { AccountForm } from './account_form.tsx';
 import type { AccountFormMode } from './account_form_mode.ts';
 

@@ -6,12 +6,12 @@ import { ErrorStatePanel } from '../../orvy_design/state_panel/error_state_panel
 import type { AsyncProvider } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { HomeAnchor } from '../home/tv/home_anchor.tsx';
+import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import type { ShownTitle } from './data/shown_title.ts';
 import { DesktopDetailsFrame } from './desktop/desktop_details_frame.tsx';
 import { DesktopDetailsSkeleton } from './desktop/desktop_details_skeleton.tsx';
 import { DesktopHeader } from './desktop/desktop_header.tsx';
 import styles from './details_page_frame.module.css';
-import type { DetailsRouteHint } from './details_route_hint.ts';
 import { MobileDetailsFrame } from './phone/mobile_details_frame.tsx';
 import { MobileDetailsSkeleton } from './phone/mobile_details_skeleton.tsx';
 import { TvDetailsArtFrame } from './tv/tv_details_art_frame.tsx';

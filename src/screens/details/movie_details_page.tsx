@@ -11,15 +11,15 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
+import { useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import { restartProgressProvider } from '../../watch_state/change_progress.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
+import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import { shownMovieProvider } from './data/shown_title.ts';
 import { DetailsPageFrame } from './details_page_frame.tsx';
-import type { DetailsRouteHint } from './details_route_hint.ts';
 import { DetailsView } from './details_view.tsx';
 import { detailsMetaLine, movieFacts, releaseYearOf, watchPageMeta } from './facts/title_facts.ts';
 import { DetailsPlayButton } from './play/details_play_button.tsx';
-import { useLaunchPage } from './play/use_launch_page.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
 import { useTitleActions } from './use_title_actions.ts';
 

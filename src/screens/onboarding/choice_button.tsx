@@ -1,6 +1,6 @@
 import chevron from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
-import { PageButton } from '../page_button.tsx';
+import { PageButton } from '../../orvy_design/pages/page_button.tsx';
 import styles from './choice_button.module.css';
 
 interface ChoiceButtonProps {

@@ -7,10 +7,10 @@ import { useTexts } from '../../core/texts/use_texts.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
+import { LegalDocumentView } from '../account/legal_document_view.tsx';
+import type { LegalDocument } from '../account/legal_documents.ts';
 import styles from './legal_acceptance_step.module.css';
-import { LegalDocumentView } from './legal_document_view.tsx';
-import type { LegalDocument } from './legal_documents.ts';
-import { PillButton } from './pill_button.tsx';
 import { useSavingAction } from './use_saving_action.ts';
 
 const TV_LIGHT = 0.7;

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { openFirstProfile } from '../../account/profiles/open_first_profile.ts';
 import { ProfileName } from '../../account/profiles/profile_values.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { Form, FormError, SubmitButton } from '../../orvy_design/pages/form_parts.tsx';
+import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
 import { useProviders } from '../../platform/providers/react.tsx';
-import { Form, FormError, SubmitButton } from '../account/form_parts.tsx';
 import { useFormAction } from '../account/use_form_action.ts';
 import { useProfileDraft } from '../profiles/profile_draft.ts';
 import { ProfileFields } from '../profiles/profile_fields.tsx';
-import { StepScaffold } from './step_scaffold.tsx';
 
 /** Asks whoever made an account for a name and a picture, the last thing before the app opens. */
 export function OnboardingProfilesPage() {

@@ -8,16 +8,16 @@ import { continueOnboardingAfterSources } from '../../account/onboarding/onboard
 import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { FormError, FormLinks } from '../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
+import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
-import { FormError, FormLinks } from '../account/form_parts.tsx';
 import { useLogOut } from '../account/use_log_out.ts';
 import { AddSourceStep } from './add_source_step.tsx';
 import { ChoiceButton } from './choice_button.tsx';
 import styles from './onboarding_sources_page.module.css';
-import { PillButton } from './pill_button.tsx';
-import { StepScaffold } from './step_scaffold.tsx';
 import { useSavingAction } from './use_saving_action.ts';
 
 /** Invites a newcomer to add sources, now or later. */

@@ -2,11 +2,11 @@ import { deleteProfile } from '../../account/profiles/delete_profile.ts';
 import type { Profile } from '../../account/profiles/profile.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { askToConfirm } from '../../orvy_design/dialogs/show_dialog.tsx';
+import { FormError, FormLinks } from '../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
-import { FormError, FormLinks } from '../account/form_parts.tsx';
 import { useFormAction } from '../account/use_form_action.ts';
-import { PillButton } from '../onboarding/pill_button.tsx';
 
 interface DeleteProfileLinkProps {
   readonly profile: Profile;

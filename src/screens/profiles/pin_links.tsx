@@ -1,12 +1,12 @@
 import type { Profile } from '../../account/profiles/profile.ts';
 import { removeProfilePin } from '../../account/profiles/save_profile.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { FormError, FormLinks } from '../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
-import { FormError, FormLinks } from '../account/form_parts.tsx';
 import { askForPassword } from '../account/password_dialog.tsx';
 import { useFormAction } from '../account/use_form_action.ts';
-import { PillButton } from '../onboarding/pill_button.tsx';
 import { promptPin } from './prompt_pin.tsx';
 
 interface PinLinksProps {

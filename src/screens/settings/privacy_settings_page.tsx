@@ -1,7 +1,7 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { SectionCard } from '../../orvy_design/rows/section_card.tsx';
 import { ToggleRow } from '../../orvy_design/rows/toggle_row.tsx';
-import { SettingsSubpageScaffold } from './settings_subpage_scaffold.tsx';
 import { useAppSettings, useSettingsChange } from './use_app_settings.ts';
 
 export function PrivacySettingsPage() {

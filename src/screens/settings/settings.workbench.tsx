@@ -1,5 +1,6 @@
 import devices from '@material-symbols/svg-400/rounded/devices.svg';
 import { useState } from 'react';
+import { SettingsSubpageScaffold } from '../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { ActionRow } from '../../orvy_design/rows/action_row.tsx';
 import { SectionCard } from '../../orvy_design/rows/section_card.tsx';
 import { SettingsRow } from '../../orvy_design/rows/settings_row.tsx';
@@ -7,7 +8,6 @@ import { ToggleRow } from '../../orvy_design/rows/toggle_row.tsx';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { InRouter } from '../../workbench/in_router.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { SettingsSubpageScaffold } from './settings_subpage_scaffold.tsx';
 
 export const items: readonly WorkbenchItem[] = [
   {

@@ -3,6 +3,7 @@ import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
+import { EmbeddedPageScope } from '../../orvy_design/pages/embedded_page.ts';
 import { IconBadge } from '../../orvy_design/rows/icon_badge.tsx';
 import { SectionCard } from '../../orvy_design/rows/section_card.tsx';
 import { SettingsRow } from '../../orvy_design/rows/settings_row.tsx';
@@ -10,7 +11,6 @@ import { DesktopScrollWrapper } from '../../orvy_design/shells/desktop/desktop_s
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { useIsWideScreen } from '../../platform/screen/use_is_wide_screen.ts';
-import { EmbeddedPageScope } from './embedded_page.ts';
 import { useSectionValues } from './section_value.ts';
 import styles from './settings_page.module.css';
 import { SettingsSection, settingsSections } from './settings_sections.ts';

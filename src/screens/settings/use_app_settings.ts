@@ -4,8 +4,8 @@ import {
   appSettingsProvider,
 } from '../../core/settings/app_settings_notifier.ts';
 import type { SettingChanges } from '../../core/settings/local_settings_store.ts';
+import { useErrorSnackBar } from '../../orvy_design/pages/use_error_snack_bar.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { useErrorSnackBar } from '../use_error_snack_bar.ts';
 
 /** The settings, for pages that are shown only once those are loaded. */
 export function useAppSettings(): AppSettings {

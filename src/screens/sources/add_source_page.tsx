@@ -1,6 +1,6 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { SettingsSubpageScaffold } from '../settings/settings_subpage_scaffold.tsx';
 import { SourceKindChoice } from './source_kind_choice.tsx';
 
 export function AddSourcePage() {

@@ -1,8 +1,8 @@
 import searchOff from '@material-symbols/svg-400/rounded/search_off-fill.svg';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
-import { SettingsSubpageScaffold } from '../settings/settings_subpage_scaffold.tsx';
 
 /** The whole page of a source that isn't there. */
 export function SourceNotFound() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
-import { DetailsRouteHint } from '../details/details_route_hint.ts';
+import { DetailsRouteHint } from './details_route_hint.ts';
 import { openRemoteTitleDetails } from './open_remote_title_details.ts';
 import { openTestHome } from './testing/open_test_home.ts';
 

@@ -5,7 +5,7 @@ import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.t
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { DetailsRouteHint } from '../details/details_route_hint.ts';
+import { DetailsRouteHint } from './details_route_hint.ts';
 import { titleLocation } from './title_location.ts';
 
 /** Opens the page of a title, also of one that only a source has. */

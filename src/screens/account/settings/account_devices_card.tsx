@@ -7,11 +7,11 @@ import { lastSyncTimeProvider } from '../../../account/sync/last_sync_time.ts';
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { timeAgo } from '../../../core/texts/time_ago.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { LabelNote } from '../../../orvy_design/rows/label_note.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import styles from './account_devices_card.module.css';
 
 /** Where the account is open, and when this device was last in step with the others. */

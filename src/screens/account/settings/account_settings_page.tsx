@@ -1,7 +1,7 @@
 import { currentAccountUserProvider } from '../../../account/auth/current_account_user.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { AccountDevicesCard } from './account_devices_card.tsx';
 import { AccountEndCard } from './account_end_card.tsx';
 import { CredentialsCard } from './credentials_card.tsx';

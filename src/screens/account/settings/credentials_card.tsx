@@ -2,11 +2,11 @@ import key from '@material-symbols/svg-400/rounded/key-fill.svg';
 import mail from '@material-symbols/svg-400/rounded/mail-fill.svg';
 import type { AccountUser } from '../../../core/session/account_session.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { showWholePage } from '../../../orvy_design/pages/whole_page.tsx';
 import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { SettingsRow } from '../../../orvy_design/rows/settings_row.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
-import { showWholePage } from '../../whole_page.tsx';
 import { EmailConfirmationPage } from './email_confirmation_page.tsx';
 import { PasswordChangePage } from './password_change_page.tsx';
 

@@ -4,11 +4,16 @@ import { credentialsApiProvider } from '../../../account/auth/credentials_api.ts
 import { reloadAccount } from '../../../account/profiles/delete_profile.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import {
+  Form,
+  FormError,
+  FormLinks,
+  SubmitButton,
+} from '../../../orvy_design/pages/form_parts.tsx';
+import { PillButton } from '../../../orvy_design/pages/pill_button.tsx';
+import { StepScaffold } from '../../../orvy_design/pages/step_scaffold.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { PillButton } from '../../onboarding/pill_button.tsx';
-import { StepScaffold } from '../../onboarding/step_scaffold.tsx';
-import { Form, FormError, FormLinks, SubmitButton } from '../form_parts.tsx';
 import { useFormAction } from '../use_form_action.ts';
 import { useResendCooldown } from '../use_resend_cooldown.ts';
 

@@ -3,10 +3,10 @@ import { Password } from '../../../account/auth/credentials.ts';
 import { credentialsApiProvider } from '../../../account/auth/credentials_api.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import { Form, FormError, SubmitButton } from '../../../orvy_design/pages/form_parts.tsx';
+import { StepScaffold } from '../../../orvy_design/pages/step_scaffold.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { StepScaffold } from '../../onboarding/step_scaffold.tsx';
-import { Form, FormError, SubmitButton } from '../form_parts.tsx';
 import { useFormAction } from '../use_form_action.ts';
 
 /** For whoever knows the present password. */

@@ -2,10 +2,10 @@ import { profileListProvider } from '../../../account/profiles/profile_list.ts';
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
 import type { RememberedProtectedProfileMode } from '../../../account/profiles/remembered_profile_store.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { ChoiceGroup } from '../../../orvy_design/rows/choice_group.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 
 /** What a start does with a remembered profile that has a PIN; nothing to choose for others. */
 export function StartupCard() {

@@ -1,10 +1,10 @@
 import icon from '@material-symbols/svg-400/rounded/tune.svg';
 import { useEffect, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
 import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { LiveGroupsManager } from './live_groups_manager.tsx';
 import {
   type LiveGroupsSourceEntry,

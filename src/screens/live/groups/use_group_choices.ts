@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from 'react';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { GroupChoices } from './group_choices.ts';
 import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
 

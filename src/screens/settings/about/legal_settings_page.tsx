@@ -1,10 +1,10 @@
 import { useBilingual } from '../../../core/texts/use_bilingual.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
-import { legalDocuments, type LegalSection } from '../../onboarding/legal_documents.ts';
-import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
+import { legalDocuments, type LegalSection } from '../../account/legal_documents.ts';
 import styles from './legal_settings_page.module.css';
 
 /** What everybody accepted at the start, to be read again. */

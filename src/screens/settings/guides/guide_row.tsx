@@ -13,11 +13,11 @@ import {
 } from '../../../indexing/guides/guide_refresh_states.ts';
 import { guideStatusesProvider } from '../../../live/epg/guide_providers.ts';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
 import { RowWithControls } from '../../../orvy_design/rows/row_with_controls.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import styles from './guide_row.module.css';
 
 interface GuideRowProps {

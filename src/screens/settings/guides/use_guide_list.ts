@@ -4,9 +4,9 @@ import { reportFailureUnawaited } from '../../../core/reporting/report_failure_u
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import type { EpgGuide } from '../../../core/settings/epg_guide.ts';
 import { deriveGuideList } from '../../../live/epg/guides/derive_guide_list.ts';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { useAppSettings } from '../use_app_settings.ts';
 import { withShownGuides } from './change_guide_list.ts';
 

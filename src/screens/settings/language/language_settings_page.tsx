@@ -1,9 +1,9 @@
 import type { SubtitleMode } from '../../../core/settings/setting_choices.ts';
 import { OrvyLocale } from '../../../core/texts/orvy_locale.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { ChoiceGroup } from '../../../orvy_design/rows/choice_group.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
-import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
 import { useAppSettings, useSettingsChange } from '../use_app_settings.ts';
 import { AudioLanguagePicker } from './audio_language_picker.tsx';
 import { localeName } from './locale_name.ts';

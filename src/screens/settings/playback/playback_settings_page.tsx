@@ -1,11 +1,11 @@
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { SettingsRow } from '../../../orvy_design/rows/settings_row.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
-import { SettingsSubpageScaffold } from '../settings_subpage_scaffold.tsx';
 import { useAppSettings, useSettingsChange } from '../use_app_settings.ts';
 import { NextEpisodeChoice } from './next_episode_choice.ts';
 import { videoFitLabel } from './video_choices.ts';

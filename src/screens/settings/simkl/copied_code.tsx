@@ -7,10 +7,10 @@ import { timerProvider } from '../../../core/environment/timer.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { TvPageFocusable } from '../../../tv_focus/tv_page_focusable.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import styles from './simkl_pin_panel.module.css';
 
 const SHOWN_AS_COPIED_MS = 2000;

@@ -7,10 +7,10 @@ import { repeatEvery } from '../../../core/environment/repeat_every.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { TextButton } from '../../../orvy_design/controls/button.tsx';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { ProgressCircle } from '../../../orvy_design/progress/progress_circle.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { TvPageFocusable } from '../../../tv_focus/tv_page_focusable.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { CopiedCode } from './copied_code.tsx';
 import styles from './simkl_pin_panel.module.css';
 

@@ -6,12 +6,12 @@ import { simklConnectionProvider } from '../../../account/simkl/simkl_connection
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import { useIsShown } from '../../../orvy_design/pages/use_is_shown.ts';
 import { ProgressCircle } from '../../../orvy_design/progress/progress_circle.tsx';
 import { LabelNote } from '../../../orvy_design/rows/label_note.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { SettingsRow, type SettingsRowProps } from '../../../orvy_design/rows/settings_row.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { useIsShown } from '../../use_is_shown.ts';
 import type { Attempt } from './use_attempt.ts';
 
 const ICON_SIZE = 20;

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { continueOnboardingAfterSources } from '../../../account/onboarding/onboarding_steps.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { LoadingSection } from '../loading_section.tsx';
 import type { SourceAddResultArgs } from '../source_add_result_args.ts';
 import { useSourceWork } from '../source_state.ts';

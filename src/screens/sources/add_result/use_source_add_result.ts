@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
 import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
+import { useIsShown } from '../../../orvy_design/pages/use_is_shown.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import { useIsShown } from '../../use_is_shown.ts';
 import type { SourceAddResultArgs } from '../source_add_result_args.ts';
 import {
   followAddition,

@@ -5,13 +5,13 @@ import { guideRefreshCoordinatorProvider } from '../../../indexing/guides/guide_
 import { deleteSource } from '../../../indexing/refresh/change_source.ts';
 import { sourceIndexingCoordinatorProvider } from '../../../indexing/source_indexing_coordinator.ts';
 import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../../sources/store/sources_repository.ts';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 
 /** What people do with a source on its page. What fails says so, as long as the page is there. */
 export function useSourceDetailsActions({ id, name }: SourceRecord) {

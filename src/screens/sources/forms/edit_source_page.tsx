@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { SourceNotFound } from '../source_not_found.tsx';
 import { useSource } from '../use_source.ts';
 import { EditSourceForm } from './edit_source_forms.tsx';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { describeErrorMessage } from '../../../core/errors/describe_error.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useIsShown } from '../../../orvy_design/pages/use_is_shown.ts';
 import { isHttpUrl } from '../../../platform/address/is_http_url.ts';
-import { useIsShown } from '../../use_is_shown.ts';
 
 /** Gets nothing for a source that works, else the id of the one that doesn't. */
 export type SourceFormCompletion = (unhealthySourceId?: string) => void;

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { switchSource } from '../../../indexing/editing/switch_source.ts';
 import { SwitchButton } from '../../../orvy_design/controls/switch_button.tsx';
+import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
 import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';
 import { RowWithControls } from '../../../orvy_design/rows/row_with_controls.tsx';
@@ -12,7 +13,6 @@ import { useProviders } from '../../../platform/providers/react.tsx';
 import { useIsWideScreen } from '../../../platform/screen/use_is_wide_screen.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
-import { useErrorSnackBar } from '../../use_error_snack_bar.ts';
 import { sourceKindIcon, sourceKindLabel } from '../source_kinds.ts';
 import { useSourceStatusLine } from '../source_state.ts';
 

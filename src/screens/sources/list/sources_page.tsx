@@ -3,6 +3,7 @@ import add from '@material-symbols/svg-400/rounded/add.svg';
 import guide from '@material-symbols/svg-400/rounded/calendar_month-fill.svg';
 import library from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
 import { IconBadge } from '../../../orvy_design/rows/icon_badge.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
@@ -12,7 +13,6 @@ import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_pane
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { SourceCardList } from './source_card_list.tsx';
 import { useMarkIssuesSeen } from './use_mark_issues_seen.ts';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import type { StremioAddonImportRow } from '../../../indexing/editing/import_stremio_addons.ts';
+import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { RaisedFormCard } from '../../../orvy_design/panels/raised_form_card.tsx';
-import { SettingsSubpageScaffold } from '../../settings/settings_subpage_scaffold.tsx';
 import { StremioAddonPicker } from './stremio_addon_picker.tsx';
 import { StremioImportRun } from './stremio_import_run.tsx';
 import { StremioSignIn } from './stremio_sign_in.tsx';

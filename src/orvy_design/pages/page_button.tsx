@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { radii } from '../orvy_design/theme/app_theme.ts';
-import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
-import { TvPageFocusable } from '../tv_focus/tv_page_focusable.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { TvPageFocusable } from '../../tv_focus/tv_page_focusable.tsx';
+import { radii } from '../theme/app_theme.ts';
 
 interface PageButtonProps {
   readonly shape: 'pill' | 'card';

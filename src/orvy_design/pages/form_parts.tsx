@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { FilledButton } from '../../orvy_design/controls/button.tsx';
+import { FilledButton } from '../controls/button.tsx';
 import styles from './form_parts.module.css';
 
 /** Fields and buttons, one below the other. Browsers keep passwords for forms only. */

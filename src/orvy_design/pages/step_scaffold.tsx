@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
-import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
-import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx';
-import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
 import { useFocusWithoutShell } from '../../tv_focus/scope/use_focus_without_shell.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { AnimatedPageBackdrop } from '../backdrop/animated_page_backdrop.tsx';
+import { BrandTitle } from '../brand/brand_title.tsx';
+import { PageBackButton } from '../controls/page_back_button.tsx';
+import { BackNavigationScope } from '../shells/desktop/back_navigation_scope.tsx';
 import styles from './step_scaffold.module.css';
 
 interface StepScaffoldProps {

@@ -1,4 +1,4 @@
-import { PageButton } from '../page_button.tsx';
+import { PageButton } from './page_button.tsx';
 import styles from './pill_button.module.css';
 
 interface PillButtonProps {

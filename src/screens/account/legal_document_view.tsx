@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { useBilingual } from '../../core/texts/use_bilingual.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { remoteKeyOf } from '../../tv_focus/keys/remote_key.ts';
 import styles from './legal_document_view.module.css';
 import { type LegalDocument, legalDocuments } from './legal_documents.ts';
-import { PillButton } from './pill_button.tsx';
 
 interface LegalDocumentViewProps {
   readonly document: LegalDocument;

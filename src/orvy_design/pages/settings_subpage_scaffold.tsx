@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
-import { PageBackButton } from '../../orvy_design/controls/page_back_button.tsx';
-import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
-import { DesktopScrollWrapper } from '../../orvy_design/shells/desktop/desktop_scroll_wrapper.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { BackKeyScope } from '../../tv_focus/scope/back_key_scope.tsx';
 import { useFocusWithoutShell } from '../../tv_focus/scope/use_focus_without_shell.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { BrandBackdrop } from '../backdrop/brand_backdrop.tsx';
+import { PageBackButton } from '../controls/page_back_button.tsx';
+import { BackNavigationScope } from '../shells/desktop/back_navigation_scope.tsx';
+import { DesktopScrollWrapper } from '../shells/desktop/desktop_scroll_wrapper.tsx';
 import { useIsEmbeddedPage } from './embedded_page.ts';
 import styles from './settings_subpage_scaffold.module.css';
 

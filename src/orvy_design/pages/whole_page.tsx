@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { adaptDialogForSurface } from '../orvy_design/dialogs/show_dialog.tsx';
-import { AnimatedBox } from '../platform/animation/animated_box.tsx';
-import type { PageKind } from '../platform/navigator/page.ts';
-import type { Router } from '../platform/navigator/router.ts';
+import { AnimatedBox } from '../../platform/animation/animated_box.tsx';
+import type { PageKind } from '../../platform/navigator/page.ts';
+import type { Router } from '../../platform/navigator/router.ts';
+import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
 import styles from './whole_page.module.css';
 
 const wholePageKind: PageKind = {
