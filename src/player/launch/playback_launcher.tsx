@@ -10,12 +10,12 @@ import { reportHandledError } from '../../core/reporting/report_handled_error.ts
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
 import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
+import { viewSize } from '../../orvy_design/layout/view_size.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
-import { viewSize } from '../layout/view_size.ts';
 import { lookupResumePosition } from '../page/episode_answers.ts';
 import { PlaybackFailurePanel } from './playback_failure_panel.tsx';
 

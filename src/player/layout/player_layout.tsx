@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
+import { useViewSize } from '../../orvy_design/layout/use_view_size.ts';
 import { PlayerKeyShortcuts } from '../keys/player_key_shortcuts.tsx';
 import { type LayerProps, PlayerLayers } from '../layers/player_layers.tsx';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import { DesktopBack } from './desktop_back.tsx';
 import { dockedPanelWidth, dockingFor } from './docking.ts';
 import styles from './player_layout.module.css';
-import { useViewSize } from './use_view_size.ts';
 
 /** The picture with all that lies over it, alone or with a list of channels. It stays mounted while that changes. */
 export function PlayerLayout({ player, inputs }: LayerProps) {

@@ -11,10 +11,10 @@ import {
   liveFullscreenExitProvider,
   liveFullscreenProvider,
 } from '../../live/providers/live_fullscreen.ts';
+import { viewSize } from '../../orvy_design/layout/view_size.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { viewSize } from '../layout/view_size.ts';
 import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
 import { episodeAnswers } from './episode_answers.ts';
 import { leavePlayback } from './leave_playback.ts';

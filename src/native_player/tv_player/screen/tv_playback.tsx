@@ -3,10 +3,10 @@ import type { PlaybackRequest } from '../../../catalog/playback/playback_request
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
+import { viewSize } from '../../../orvy_design/layout/view_size.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
-import { viewSize } from '../../../player/layout/view_size.ts';
 import { sourceAnswers } from '../../../player/page/source_answers.ts';
 import type { PlayerInputs } from '../../../player/scaffold/player_inputs.ts';
 import { PlayerScaffold } from '../../../player/scaffold/player_scaffold.tsx';

@@ -1,6 +1,6 @@
+import { useViewSize } from '../../../orvy_design/layout/use_view_size.ts';
+import { viewSize } from '../../../orvy_design/layout/view_size.ts';
 import { isTabletSize, type LayoutSize } from '../../../player/layout/player_orientations.ts';
-import { useViewSize } from '../../../player/layout/use_view_size.ts';
-import { viewSize } from '../../../player/layout/view_size.ts';
 
 const EDGE = 16;
 const COLUMN_WIDTH = 760;

@@ -1,7 +1,7 @@
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useViewSize } from '../../../orvy_design/layout/use_view_size.ts';
 import { useMobileShell } from '../../../orvy_design/shells/mobile_shell_scope.ts';
 import { isTabletSize, type LayoutSize } from '../../../player/layout/player_orientations.ts';
-import { useViewSize } from '../../../player/layout/use_view_size.ts';
 
 /** What is below must be in sight, or nobody scrolls there. */
 const MAX_SHARE = 0.92;

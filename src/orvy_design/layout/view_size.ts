@@ -1,4 +1,4 @@
-import type { LayoutSize } from './player_orientations.ts';
+import type { LayoutSize } from '../../player/layout/player_orientations.ts';
 
 export function viewSize(): LayoutSize {
   return { width: window.innerWidth, height: window.innerHeight };
