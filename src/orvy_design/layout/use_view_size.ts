@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import type { LayoutSize } from '../../player/layout/player_orientations.ts';
+import type { LayoutSize } from './view_size.ts';
 
 /** Of the app's window; the view redraws when it is resized or turned. */
 export function useViewSize(viewSize: () => LayoutSize): LayoutSize {

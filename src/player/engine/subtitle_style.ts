@@ -1,7 +1,7 @@
 import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
+import type { LayoutSize } from '../../orvy_design/layout/view_size.ts';
 import type { MediaEngine } from '../../platform/media/media_engine.ts';
 import type { MediaVideo } from '../../platform/media/media_state.ts';
-import type { LayoutSize } from '../layout/player_orientations.ts';
 
 /** The engine reckons sizes for a picture of this height. */
 const ENGINE_HEIGHT = 720;

@@ -1,4 +1,4 @@
-import { isTabletSize, type LayoutSize } from './player_orientations.ts';
+import { isTabletSize, type LayoutSize } from '../../orvy_design/layout/view_size.ts';
 
 const PANEL_SHARE = 0.32;
 const PANEL_WIDTHS = { least: 340, most: 440 };

@@ -1,7 +1,8 @@
 import type { AppSurface } from '../../core/environment/app_surface.ts';
+import type { LayoutSize } from '../../orvy_design/layout/view_size.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { preferOrientations } from '../../platform/orientation/prefer_orientations.ts';
-import { type LayoutSize, playerOrientationsFor } from './player_orientations.ts';
+import { playerOrientationsFor } from './player_orientations.ts';
 
 /** Turns a phone and gives the picture its whole screen. A desktop's window stays as it stands. */
 export async function prepareSystemUiForPlayback(

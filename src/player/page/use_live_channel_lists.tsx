@@ -2,12 +2,11 @@ import { useRef } from 'react';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { LiveChannelPicker } from '../../live/picker/mobile/live_channel_picker.tsx';
-import { viewSize } from '../../orvy_design/layout/view_size.ts';
+import { isTabletSize, viewSize } from '../../orvy_design/layout/view_size.ts';
 import { usePage } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { openLiveChannelPicker } from '../channels/open_live_channel_picker.ts';
 import { playLiveChannelThrottled } from '../channels/play_live_channel_throttled.ts';
-import { isTabletSize } from '../layout/player_orientations.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 
 const AUTO_DISMISS_MS = 8000;

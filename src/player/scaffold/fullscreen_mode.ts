@@ -1,7 +1,8 @@
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import { isTabletSize } from '../../orvy_design/layout/view_size.ts';
 import type { WindowEvent } from '../../platform/host/window.ts';
 import { preferOrientations } from '../../platform/orientation/prefer_orientations.ts';
-import { exitFullscreenOrientations, isTabletSize } from '../layout/player_orientations.ts';
+import { exitFullscreenOrientations } from '../layout/player_orientations.ts';
 import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 

@@ -1,6 +1,5 @@
 import { useViewSize } from '../../../orvy_design/layout/use_view_size.ts';
-import { viewSize } from '../../../orvy_design/layout/view_size.ts';
-import { isTabletSize, type LayoutSize } from '../../../player/layout/player_orientations.ts';
+import { isTabletSize, type LayoutSize, viewSize } from '../../../orvy_design/layout/view_size.ts';
 
 const EDGE = 16;
 const COLUMN_WIDTH = 760;

@@ -1,7 +1,7 @@
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { useViewSize } from '../../../orvy_design/layout/use_view_size.ts';
+import { isTabletSize, type LayoutSize, viewSize } from '../../../orvy_design/layout/view_size.ts';
 import { useMobileShell } from '../../../orvy_design/shells/mobile_shell_scope.ts';
-import { isTabletSize, type LayoutSize } from '../../../player/layout/player_orientations.ts';
 
 /** What is below must be in sight, or nobody scrolls there. */
 const MAX_SHARE = 0.92;
@@ -15,7 +15,7 @@ export function heroHeight({ width, height }: LayoutSize, isTablet: boolean): nu
 
 /** The size of the featured title in this window. */
 export function useHeroSize(): LayoutSize {
-  const view = useViewSize(windowSize);
+  const view = useViewSize(viewSize);
   const { topInset = 0, bottomInset = 0 } = useMobileShell() ?? {};
   const { width } = view;
   const free = { width, height: view.height - topInset - bottomInset };
@@ -23,7 +23,7 @@ export function useHeroSize(): LayoutSize {
 }
 
 export function useIsTablet(): boolean {
-  return isTabletSize(useViewSize(windowSize));
+  return isTabletSize(useViewSize(viewSize));
 }
 
 interface HeroPicture {
@@ -39,10 +39,6 @@ export function heroPictureOf(
 ): HeroPicture {
   const isPoster = posterUrl !== undefined && (width < height || backdropUrl === undefined);
   return { url: isPoster ? posterUrl : backdropUrl, isPoster };
-}
-
-function windowSize(): LayoutSize {
-  return { width: innerWidth, height: innerHeight };
 }
 
 function clamp(value: number, min: number, max: number): number {
