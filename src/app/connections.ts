@@ -5,7 +5,7 @@ import { forgetLeasesProvider } from '../account/leases/forget_leases.ts';
 import { playbackLeaseProvider } from '../account/leases/playback_lease_notifier.ts';
 import { endPlaybackProvider } from '../account/profiles/end_playback.ts';
 import { pushProfileSettingsProvider } from '../account/profiles/push_profile_settings.ts';
-import { accountDevicesProvider } from '../core/analytics/audience_dimensions.ts';
+import { audienceDevicesProvider } from '../core/analytics/audience_dimensions.ts';
 import { waitUntilHomeReadyProvider } from '../core/environment/wait_until_home_ready.ts';
 import { reportFailureUnawaited } from '../core/reporting/report_failure_unawaited.ts';
 import { signedInSessionProvider } from '../core/session/account_session.ts';
@@ -23,7 +23,7 @@ export const connections: readonly Override[] = [
     provider((ref) => ref.watch(accountSessionProvider)),
   ),
   override(
-    accountDevicesProvider,
+    audienceDevicesProvider,
     provider((ref) => ref.watch(accountDevicesBucketProvider)),
   ),
   override(

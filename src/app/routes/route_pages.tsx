@@ -3,7 +3,7 @@ import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { DesktopHeaderInset } from '../../orvy_design/shells/desktop_header_inset.tsx';
 import { instantKind, type Page } from '../../platform/navigator/page.ts';
-import { DesktopDetailsFrame } from './page_frame/desktop_details_frame.tsx';
+import { OverTabFrame } from './page_frame/over_tab_frame.tsx';
 import { PageArtOwner } from './page_frame/page_art_owner.tsx';
 import styles from './page_frame/page_frame.module.css';
 import { PageGuard } from './page_frame/page_guard.tsx';
@@ -74,7 +74,7 @@ export function titleDetailsPage(screen: ReactNode, surface: AppSurface, hasHero
   const page = <PageGuard>{screen}</PageGuard>;
   return {
     kind: detailsKindFor(surface, hasHero),
-    content: surface === 'desktop' ? <DesktopDetailsFrame>{page}</DesktopDetailsFrame> : page,
+    content: surface === 'desktop' ? <OverTabFrame>{page}</OverTabFrame> : page,
   };
 }
 

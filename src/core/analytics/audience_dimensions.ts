@@ -18,7 +18,7 @@ export interface AccountDevicesBucket {
 }
 
 /** Unknown by itself: the app hands in what the account knows. */
-export const accountDevicesProvider = provider<AccountDevicesBucket | undefined>(() => undefined);
+export const audienceDevicesProvider = provider<AccountDevicesBucket | undefined>(() => undefined);
 
 /** "invité" for a guest, else how many devices use the account, as far as that is known. */
 export const accountDimensionProvider = provider<string | undefined>((ref) => {
@@ -26,7 +26,7 @@ export const accountDimensionProvider = provider<string | undefined>((ref) => {
   if (!hasValue) return undefined;
   if (!session) return GUEST;
   if (session.offline) return undefined;
-  const devices = ref.watch(accountDevicesProvider);
+  const devices = ref.watch(audienceDevicesProvider);
   return devices?.accountId === session.user.id ? devices.bucket : undefined;
 });
 

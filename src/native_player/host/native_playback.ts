@@ -13,9 +13,9 @@ import type { NativePlayerResult } from '../protocol/native_player_result.ts';
 import type { NativePlayerSession } from '../protocol/native_player_session.ts';
 import type { PendingNativeResult } from '../protocol/pending_native_result.ts';
 import { EpisodeEpochs } from './episode_epochs.ts';
+import { FollowedItem } from './followed_item.ts';
 import type { NativePlayerHostInputs } from './native_player_host_inputs.ts';
 import { NextEpisodeAhead } from './next_episode_ahead.ts';
-import { PlayedItem } from './played_item.ts';
 
 const SUBTITLE_LIMIT_MS = 1500;
 const UP_NEXT_LIMIT_MS = 10_000;
@@ -33,9 +33,9 @@ interface PlaybackOwner {
 export class NativePlayback {
   readonly failedCandidateIds = new Set<string>();
   private session: NativePlayerSession | undefined;
-  private item: PlayedItem;
+  private item: FollowedItem;
   private nextEpisode = this.createNextEpisode();
-  private readonly epochs = new EpisodeEpochs<PlayedItem>();
+  private readonly epochs = new EpisodeEpochs<FollowedItem>();
   private stopHearing = (): void => undefined;
 
   constructor(
@@ -151,7 +151,7 @@ export class NativePlayback {
     return this.epochs.isCurrent(epoch);
   }
 
-  private beginEpisode(episode: PlayedItem | undefined): void {
+  private beginEpisode(episode: FollowedItem | undefined): void {
     if (!episode) return;
     this.item = episode;
     this.failedCandidateIds.clear();
@@ -230,8 +230,11 @@ export class NativePlayback {
       .catch(() => undefined);
   }
 
-  private createItem(request: PlaybackRequest, alternates: readonly NativeAlternate[]): PlayedItem {
-    return new PlayedItem(request, alternates, () => this.inputs);
+  private createItem(
+    request: PlaybackRequest,
+    alternates: readonly NativeAlternate[],
+  ): FollowedItem {
+    return new FollowedItem(request, alternates, () => this.inputs);
   }
 
   private createNextEpisode(): NextEpisodeAhead {

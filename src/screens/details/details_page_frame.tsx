@@ -10,7 +10,7 @@ import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import type { ShownTitle } from './data/shown_title.ts';
 import { DesktopDetailsFrame } from './desktop/desktop_details_frame.tsx';
 import { DesktopDetailsSkeleton } from './desktop/desktop_details_skeleton.tsx';
-import { DesktopHeader } from './desktop/desktop_header.tsx';
+import { DesktopTitleHeader } from './desktop/desktop_title_header.tsx';
 import styles from './details_page_frame.module.css';
 import { MobileDetailsFrame } from './phone/mobile_details_frame.tsx';
 import { MobileDetailsSkeleton } from './phone/mobile_details_skeleton.tsx';
@@ -87,7 +87,7 @@ function Standby<Details>({ shown, known, failure }: DetailsPageFrameProps<Detai
       density={surface === 'tv' ? 'page' : 'section'}
     />
   );
-  if (surface === 'desktop') return <DesktopHeader>{panel}</DesktopHeader>;
+  if (surface === 'desktop') return <DesktopTitleHeader>{panel}</DesktopTitleHeader>;
   return <div className={styles.failure}>{panel}</div>;
 }
 

@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { type ReceivedRequest, StandInServer } from '../../../../test/world/stand_in_server.ts';
 import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
-import { accountDevicesBucketProvider } from '../../../account/auth/devices_bucket.ts';
+import { audienceDevicesProvider } from '../../../account/auth/devices_bucket.ts';
 import type { AccountBootstrap } from '../../../account/auth/read_account_bootstrap.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
 import {
@@ -20,7 +20,7 @@ import { type AccountSession, signedInSessionProvider } from '../../session/acco
 import { appSettingsProvider } from '../../settings/app_settings_notifier.ts';
 import { AnalyticsEvent } from '../analytics_event.ts';
 import { analyticsServiceProvider } from '../analytics_service.ts';
-import { accountDevicesProvider } from '../audience_dimensions.ts';
+import { audienceDevicesProvider } from '../audience_dimensions.ts';
 import { audienceEndpointProvider } from '../audience_endpoint.ts';
 
 const MARKER = 'marker';
@@ -70,8 +70,8 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
         asyncProvider<AccountSession | undefined>(() => session),
       ),
       override(
-        accountDevicesProvider,
-        provider((ref) => ref.watch(accountDevicesBucketProvider)),
+        audienceDevicesProvider,
+        provider((ref) => ref.watch(audienceDevicesProvider)),
       ),
       override(
         accountSessionProvider,

@@ -11,7 +11,7 @@ import styles from './desktop_details.module.css';
 
 interface DesktopDetailsFrameProps {
   readonly artUrl: string | undefined;
-  /** A `DesktopHeader`, and what follows below the picture. */
+  /** A `DesktopTitleHeader`, and what follows below the picture. */
   readonly children: ReactNode;
 }
 

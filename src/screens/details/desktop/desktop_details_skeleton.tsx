@@ -1,6 +1,6 @@
 import { SkeletonBox } from '../../../orvy_design/skeleton/skeleton_box.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
-import { DesktopHeader } from './desktop_header.tsx';
+import { DesktopTitleHeader } from './desktop_title_header.tsx';
 
 const BOXES = [
   { width: 420, height: 72, gap: 18 },
@@ -11,7 +11,7 @@ const BOXES = [
 
 export function DesktopDetailsSkeleton() {
   return (
-    <DesktopHeader>
+    <DesktopTitleHeader>
       <div>
         {BOXES.map(({ gap, ...size }) => (
           <div key={size.width} style={{ marginBottom: gap }}>
@@ -20,6 +20,6 @@ export function DesktopDetailsSkeleton() {
         ))}
         <SkeletonBox width={200} height={48} cornerRadius={radii.pill} />
       </div>
-    </DesktopHeader>
+    </DesktopTitleHeader>
   );
 }

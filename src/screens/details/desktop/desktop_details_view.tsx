@@ -8,7 +8,7 @@ import { DesktopPosterRail } from '../../titles/desktop_poster_rail.tsx';
 import type { DetailsViewProps } from '../details_view.tsx';
 import { useSimilarTitles } from '../use_similar_titles.ts';
 import styles from './desktop_details.module.css';
-import { DesktopHeader } from './desktop_header.tsx';
+import { DesktopTitleHeader } from './desktop_title_header.tsx';
 import { DetailsHeaderPane } from './details_header_pane.tsx';
 
 /** The header's parts come first. */
@@ -28,9 +28,9 @@ export function DesktopDetailsView({ model, episodes }: DetailsViewProps) {
   ];
   return (
     <>
-      <DesktopHeader>
+      <DesktopTitleHeader>
         <DetailsHeaderPane model={model} />
-      </DesktopHeader>
+      </DesktopTitleHeader>
       <div className={styles.sections}>
         {sections.map(
           (section, index) =>

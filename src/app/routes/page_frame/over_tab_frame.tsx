@@ -4,7 +4,7 @@ import { useRouter } from '../../../platform/navigator/use_page.ts';
 import styles from './page_frame.module.css';
 
 /** A title's page on a desktop: it lies over the tab it came from, and leads back there. */
-export function DesktopDetailsFrame({ children }: { children: ReactNode }) {
+export function OverTabFrame({ children }: { children: ReactNode }) {
   const router = useRouter();
   return (
     <BackNavigationScope onBack={() => router.pop() || router.go('/home')}>

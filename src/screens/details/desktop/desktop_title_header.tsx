@@ -3,7 +3,7 @@ import { useDesktopShell } from '../../../orvy_design/shells/desktop_shell_scope
 import styles from './desktop_details.module.css';
 
 /** Lies at the foot of the page's picture. */
-export function DesktopHeader({ children }: { children: ReactNode }) {
+export function DesktopTitleHeader({ children }: { children: ReactNode }) {
   const headerHeight = useDesktopShell()?.headerHeight ?? 0;
   const size = { '--header-height': `${headerHeight}px` } as CSSProperties;
   return (

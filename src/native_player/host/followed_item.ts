@@ -15,7 +15,7 @@ interface Place {
 }
 
 /** What a native player plays now, and what the app is told of it. */
-export class PlayedItem {
+export class FollowedItem {
   private hasStarted = false;
   private isFailureHandled = false;
   private lastSave = { position: 0, time: -Infinity };
