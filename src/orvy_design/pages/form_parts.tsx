@@ -25,7 +25,8 @@ interface SubmitButtonProps {
   readonly isBusy?: boolean;
   /** Where a remote begins. */
   readonly autofocus?: boolean;
-  readonly onSubmit: () => void;
+  /** The button is disabled without it. */
+  readonly onSubmit: (() => void) | undefined;
 }
 
 export function SubmitButton({ text, isBusy, autofocus, onSubmit }: SubmitButtonProps) {

@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { type ReceivedRequest, StandInServer } from '../../../../test/world/stand_in_server.ts';
 import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
-import { audienceDevicesProvider } from '../../../account/auth/devices_bucket.ts';
+import { accountDevicesBucketProvider } from '../../../account/auth/devices_bucket.ts';
 import type { AccountBootstrap } from '../../../account/auth/read_account_bootstrap.ts';
 import type { HttpResponse, HostHttp } from '../../../platform/host/http.ts';
 import {
@@ -71,7 +71,7 @@ export async function startMeasuredApp(options: MeasuredAppOptions = {}): Promis
       ),
       override(
         audienceDevicesProvider,
-        provider((ref) => ref.watch(audienceDevicesProvider)),
+        provider((ref) => ref.watch(accountDevicesBucketProvider)),
       ),
       override(
         accountSessionProvider,

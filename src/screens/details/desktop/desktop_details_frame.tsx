@@ -3,6 +3,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ArtworkFallback } from '../../../orvy_design/artwork/artwork_fallback.tsx';
 import { NetworkArtwork } from '../../../orvy_design/artwork/network_artwork.tsx';
 import { PageBackButton } from '../../../orvy_design/controls/page_back_button.tsx';
+import { PageBackButtonSlot } from '../../../orvy_design/controls/page_back_button_slot.tsx';
 import { HeroScrim } from '../../../orvy_design/hero/hero_scrim.tsx';
 import { DelayedFadeIn } from '../../../orvy_design/motion/page_entrances.tsx';
 import { DesktopScrollWrapper } from '../../../orvy_design/shells/desktop/desktop_scroll_wrapper.tsx';
@@ -30,12 +31,12 @@ export function DesktopDetailsFrame({ artUrl, children }: DesktopDetailsFramePro
             <HeroScrim />
           </div>
           {children}
-          <div className={styles.back}>
+          <PageBackButtonSlot>
             <PageBackButton
               label={common.back}
               onPressed={() => router.pop() || router.go('/home')}
             />
-          </div>
+          </PageBackButtonSlot>
         </div>
       </DesktopScrollWrapper>
     </DelayedFadeIn>

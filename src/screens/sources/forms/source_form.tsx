@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { FilledButton } from '../../../orvy_design/controls/button.tsx';
+import { FormError, SubmitButton } from '../../../orvy_design/pages/form_parts.tsx';
 import styles from './source_form.module.css';
 
 interface SourceFormProps {
@@ -11,19 +11,14 @@ interface SourceFormProps {
   readonly children: ReactNode;
 }
 
+/** No `form` element: browsers would offer to keep its passwords. */
 export function SourceForm(props: SourceFormProps) {
   const { submitLabel, isBusy, errorText, onSubmit, children } = props;
   return (
     <div className={styles.form}>
       {children}
-      {errorText && (
-        <p role="alert" className={styles.error}>
-          {errorText}
-        </p>
-      )}
-      <FilledButton isBusy={isBusy} onPressed={onSubmit}>
-        {submitLabel}
-      </FilledButton>
+      <FormError text={errorText} />
+      <SubmitButton text={submitLabel} isBusy={isBusy} onSubmit={onSubmit} />
     </div>
   );
 }
