@@ -1,13 +1,13 @@
 import type { StartTimer } from './timer.ts';
 
 /** At most one timer for each name. */
-export class NamedTimers {
-  private readonly cancels = new Map<string, () => void>();
+export class NamedTimers<Name extends string = string> {
+  private readonly cancels = new Map<Name, () => void>();
 
   constructor(private readonly startTimer: StartTimer) {}
 
   /** Takes the place of the timer that had the name. */
-  start(name: string, delayMs: number, work: () => void): void {
+  start(name: Name, delayMs: number, work: () => void): void {
     this.cancel(name);
     const cancel = this.startTimer(delayMs, () => {
       this.cancels.delete(name);
@@ -16,11 +16,11 @@ export class NamedTimers {
     this.cancels.set(name, cancel);
   }
 
-  has(name: string): boolean {
+  has(name: Name): boolean {
     return this.cancels.has(name);
   }
 
-  cancel(name: string): void {
+  cancel(name: Name): void {
     this.cancels.get(name)?.();
     this.cancels.delete(name);
   }

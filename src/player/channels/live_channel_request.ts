@@ -1,10 +1,5 @@
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import {
-  addZapHistoryEntryProvider,
-  saveLastChannelProvider,
-} from '../../live/history/live_history_use_cases.ts';
-import { recordLiveChannelWatched } from '../../live/history/record_live_channel_watched.ts';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { watchLiveChannel } from '../../live/history/watch_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
@@ -16,12 +11,7 @@ export async function liveChannelRequest(
   channelIds?: readonly string[],
 ): Promise<PlaybackRequest> {
   const options = await providers.read(sourceRequestOptionsProvider.future);
-  providers.read(currentLiveChannelProvider.notifier).select(channel, channelIds);
   const { sourceId, sourceName } = channel;
-  void recordLiveChannelWatched(
-    { channel, sourceId, sourceName },
-    providers.read(saveLastChannelProvider),
-    providers.read(addZapHistoryEntryProvider),
-  );
+  watchLiveChannel(providers, { channel, sourceId, sourceName }, channelIds);
   return PlaybackRequest.forLiveChannel(channel, options);
 }

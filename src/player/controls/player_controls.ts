@@ -9,15 +9,17 @@ export class PlayerControls {
   private readonly visibility: ControlsVisibility;
   /** Hidden, whatever the visibility says, until the next reason to show them. */
   private isSuppressed = false;
-  private areCovered = false;
+  private openLists = 0;
+  private coveringLists = 0;
 
   constructor(private readonly player: PlayerScaffoldState) {
     this.visibility = new ControlsVisibility(() => player.now);
   }
 
-  /** Something over the picture has the viewer's attention, and the keys with it. */
+  /** Something over the picture needs them, and has the viewer's attention. */
   get arePinned(): boolean {
-    return this.visibility.isPinned;
+    const { failure, upNext } = this.player.view;
+    return this.openLists > 0 || failure !== undefined || upNext !== undefined;
   }
 
   revealControls(reason: PlayerControlsRevealReason): void {
@@ -37,36 +39,30 @@ export class PlayerControls {
     this.update();
   }
 
-  pinControls(): void {
-    this.visibility.pin();
-    this.update();
-  }
-
-  unpinControls(): void {
-    this.visibility.unpin();
-    this.update();
+  followView(): void {
+    if (this.arePinned !== this.visibility.isPinned) this.update();
   }
 
   /** For a menu or sheet that belongs to them. */
   async keepControlsWhile<T>(open: Promise<T>): Promise<T> {
-    this.pinControls();
+    this.openLists++;
+    this.update();
     try {
       return await open;
     } finally {
-      // What came meanwhile may need them still.
-      const { failure, upNext } = this.player.view;
-      if (!failure && !upNext) this.unpinControls();
+      this.openLists--;
+      this.update();
     }
   }
 
   /** For a list that has their place. */
   async hideControlsWhile<T>(open: Promise<T>): Promise<T> {
-    this.areCovered = true;
+    this.coveringLists++;
     this.update();
     try {
       return await open;
     } finally {
-      this.areCovered = false;
+      this.coveringLists--;
       this.update();
     }
   }
@@ -92,8 +88,10 @@ export class PlayerControls {
   }
 
   private update(): void {
-    const { visibility, isSuppressed, areCovered } = this;
-    const areControlsShown = visibility.state !== 'hidden' && !isSuppressed && !areCovered;
+    const { visibility, isSuppressed, coveringLists } = this;
+    if (this.arePinned) visibility.pin();
+    else visibility.unpin();
+    const areControlsShown = visibility.state !== 'hidden' && !isSuppressed && coveringLists === 0;
     this.player.show({ areControlsShown });
     this.scheduleControlsAutoHide();
   }

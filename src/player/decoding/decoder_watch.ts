@@ -71,7 +71,7 @@ export class DecoderWatch {
     if (player.view.failure) return;
     const isEmpty = state.buffering && state.buffered - state.position < LOADED_AHEAD_MS;
     // A channel that waits has a watchdog of its own.
-    const isWaiting = isEmpty || player.timers.has('stall');
+    const isWaiting = isEmpty || player.liveRestarts.isWaitingForData;
     if (!player.opening.isMediaKnown || !state.playing || isWaiting) {
       progress.rest(player.now);
       return;

@@ -126,9 +126,7 @@ export class EpisodeSwitching {
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.failures.resetErrorState();
-    player.install(next, { mayChangeSource: !fromEpisodeList });
-    void player.claim.ask();
-    await player.openPlayback();
+    await player.playInstead(next, { mayChangeSource: !fromEpisodeList });
   }
 
   private async requestForEpisodeEntry(entry: PlayableEntry): Promise<PlaybackRequest> {

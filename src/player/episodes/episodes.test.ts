@@ -57,6 +57,17 @@ test('who jumps past the time of the next episode sees the end of this one', asy
   expect(stage.openings).toHaveLength(1);
 });
 
+test('who wants no next episode now hears of the one after that', async () => {
+  const stage = new PlayerStage(episode(1, 3));
+  await stage.play({ at: 335, ...SIX_MINUTES });
+  stage.player.upNext.dismissUpNext();
+  await stage.tell({ 'time-pos': 359.9, 'eof-reached': true });
+  expect(stage.openings).toHaveLength(1);
+  await stage.player.episodes.playNextEpisode();
+  await stage.play({ at: 335, ...SIX_MINUTES });
+  expect(stage.player.view.upNext).toMatchObject({ mode: 'countdown' });
+});
+
 test('without autoplay nothing starts, and without a length nothing is announced', async () => {
   const stage = new PlayerStage(episode(1, 2), { ...timing, autoplay: false });
   await stage.play({ at: 359.9, ...SIX_MINUTES });

@@ -105,7 +105,6 @@ export class UpNext {
     const shown = player.view.upNext;
     const mode = shown?.mode ?? this.chooseMode();
     const secondsLeft = Math.max(0, Math.ceil(remaining / 1000));
-    if (!shown) player.controls.pinControls();
     if (shown?.secondsLeft !== secondsLeft || shown.totalMs !== totalMs) {
       player.show({ upNext: { mode, secondsLeft, totalMs } });
     }
@@ -115,8 +114,6 @@ export class UpNext {
   }
 
   private hideUpNextCard(): void {
-    if (!this.player.view.upNext) return;
-    this.player.controls.unpinControls();
     this.player.show({ upNext: undefined });
   }
 

@@ -52,9 +52,7 @@ export class FailureHandling {
 
   handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
     const { player } = this;
-    player.opening.engineAnswered();
-    player.timers.cancel('open');
-    player.timers.cancel('never played');
+    player.opening.end();
     console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${error}`);
     const { request } = player;
     const status = this.loggedStatus ?? this.report.statusOf(request);
@@ -80,7 +78,6 @@ export class FailureHandling {
   showFailure(): void {
     const { player } = this;
     void this.report.send(this.kind);
-    player.controls.pinControls();
     this.positionAtFailure = player.engine.state.position;
     player.show({ failure: this.kind, isOpening: false, isReconnecting: false });
     player.progress.updateReallyPlaying();
@@ -97,11 +94,15 @@ export class FailureHandling {
   async retryAfterFailure(): Promise<void> {
     const { player } = this;
     this.resetErrorState();
-    player.timers.cancel('countdown');
-    player.controls.unpinControls();
-    player.show({ failure: undefined, countdownSeconds: undefined, isOpening: true });
+    this.clearFailure();
+    player.show({ isOpening: true });
     if (player.claim.isRefused && !(await player.claim.ask())) return;
     await player.openPlayback();
+  }
+
+  clearFailure(): void {
+    this.player.sources.stopSwitchCountdown();
+    this.player.show({ failure: undefined });
   }
 
   /** For a new title, or a new try of the viewer. */
@@ -117,9 +118,7 @@ export class FailureHandling {
     const isBack = position > this.positionAtFailure && player.engine.state.playing;
     if (!player.view.failure || !isBack) return;
     console.log('[Orvy][playerScaffold] playback resumed under the error card, dismissing it');
-    player.timers.cancel('countdown');
-    player.controls.unpinControls();
-    player.show({ failure: undefined, countdownSeconds: undefined });
+    this.clearFailure();
   }
 
   /** Many errors of channels pass by themselves. */

@@ -28,8 +28,7 @@ export class SourceSwitching {
   }
 
   changeSourceFromFailure(): void {
-    this.player.timers.cancel('countdown');
-    this.player.show({ countdownSeconds: undefined });
+    this.stopSwitchCountdown();
     this.tryAnotherSource();
   }
 
@@ -37,6 +36,11 @@ export class SourceSwitching {
   startSwitchCountdown(): void {
     const { inputs, view } = this.player;
     if (inputs.onTryAnotherSource && view.mayChangeSource) this.countDown(COUNTDOWN_SECONDS);
+  }
+
+  stopSwitchCountdown(): void {
+    this.player.timers.cancel('countdown');
+    this.player.show({ countdownSeconds: undefined });
   }
 
   private async askViewer(): Promise<void> {
@@ -49,9 +53,8 @@ export class SourceSwitching {
       this.isAsking = false;
     });
     if (!chosen || !player.isMounted) return;
-    player.controls.unpinControls();
     player.failures.resetErrorState();
-    await this.play(chosen);
+    await player.playInstead(chosen);
   }
 
   private countDown(seconds: number): void {
@@ -72,15 +75,9 @@ export class SourceSwitching {
       this.isSwitching = false;
       // The viewer may have chosen something else meanwhile.
       if (player.isCurrent(opening)) {
-        if (next) await this.play(next);
+        if (next) await player.playInstead(next);
         else player.failures.showFailure();
       }
     }
-  }
-
-  private async play(request: PlaybackRequest): Promise<void> {
-    this.player.install(request);
-    void this.player.claim.ask();
-    await this.player.openPlayback();
   }
 }

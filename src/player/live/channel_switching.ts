@@ -21,25 +21,17 @@ export class ChannelSwitching {
     const { livePicker } = player.inputs;
     if (!livePicker || !player.request.isLive || this.isPickerOpen) return;
     this.isPickerOpen = true;
-    const asked = livePicker(player.request, (request) => {
-      void this.switchToLiveRequest(request);
-      // An opening frees the controls, but the list still lies over the picture.
-      if (this.isPickerOpen) player.controls.pinControls();
-    }).finally(() => {
+    const asked = livePicker(player.request, (request) => void this.switchToLiveRequest(request));
+    const picked = await player.controls.keepControlsWhile(asked).finally(() => {
       this.isPickerOpen = false;
     });
-    const picked = await player.controls.keepControlsWhile(asked);
     if (picked && player.isMounted) await this.switchToLiveRequest(picked);
   }
 
   async switchToLiveRequest(request: PlaybackRequest): Promise<void> {
     const { player } = this;
-    const isOtherSource = request.sourceId !== player.request.sourceId;
     player.failures.resetErrorState();
-    player.install(request, { liveOsdInfo: undefined });
-    if (isOtherSource || player.claim.isRefused) void player.claim.ask();
-    else player.inputs.onLiveChannelSwitched(request);
-    const opened = player.openPlayback();
+    const opened = player.playInstead(request, { liveOsdInfo: undefined });
     player.controls.revealControls('pointerActivity');
     player.liveOsd.flashLiveOsd();
     await opened;

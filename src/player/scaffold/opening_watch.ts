@@ -36,6 +36,13 @@ export class OpeningWatch {
     this.player.timers.cancel('engine');
   }
 
+  /** In an error, or in a picture. */
+  end(): void {
+    this.engineAnswered();
+    this.player.timers.cancel('open');
+    this.player.timers.cancel('never played');
+  }
+
   mediaKnown(): void {
     const { player } = this;
     if (!this.isMediaKnown) {
@@ -51,8 +58,7 @@ export class OpeningWatch {
     if (this.hasStarted) return;
     const { player } = this;
     this.hasStarted = true;
-    player.timers.cancel('open');
-    player.timers.cancel('never played');
+    this.end();
     player.timers.start('audio only', AUDIO_ONLY_MS, () => this.labelAudioOnly());
     player.failures.playbackStarted();
     player.progress.updateReallyPlaying();

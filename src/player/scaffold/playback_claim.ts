@@ -1,3 +1,4 @@
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 /** Asks the page whether what plays now may play here: another device may be playing. */
@@ -7,6 +8,14 @@ export class PlaybackClaim {
   private asked = 0;
 
   constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** Something else plays. To the page, another channel of the same source is no other playback. */
+  moveOn({ sourceId }: PlaybackRequest): void {
+    const { inputs, request } = this.player;
+    if (request.isLive && request.sourceId === sourceId && !this.isRefused) {
+      inputs.onLiveChannelSwitched(request);
+    } else void this.ask();
+  }
 
   /** A refusal ends the playback. False also when something else was claimed meanwhile. */
   async ask(): Promise<boolean> {

@@ -33,6 +33,28 @@ import { firstView, type PlayerView } from './player_view.ts';
 const HEARTBEAT_MS = 10_000;
 const ENGINE_ANSWER_MS = 2000;
 
+/** Each belongs to the part that starts it: no other cancels or reads it. */
+type PlayerTimer =
+  | 'audio only'
+  | 'behind live'
+  | 'burst'
+  | 'countdown'
+  | 'decoding'
+  | 'digits'
+  | 'engine'
+  | 'flash'
+  | 'frame drops'
+  | 'grace'
+  | 'hide controls'
+  | 'never played'
+  | 'open'
+  | 'osd'
+  | 'portrait'
+  | 'restart'
+  | 'seek'
+  | 'seek hint'
+  | 'stall';
+
 /** One player: its engine, what it plays, and the parts that keep it playing. */
 export class PlayerScaffoldState {
   view: PlayerView;
@@ -40,7 +62,7 @@ export class PlayerScaffoldState {
   /** Above zero, and of the present film: an opening that fails doesn't lose it. */
   lastPosition: number | undefined;
   readonly engine: MediaEngine;
-  readonly timers: NamedTimers;
+  readonly timers: NamedTimers<PlayerTimer>;
   readonly controls = new PlayerControls(this);
   readonly transport = new Transport(this);
   readonly opening = new OpeningWatch(this);
@@ -100,6 +122,7 @@ export class PlayerScaffoldState {
       reportFailureUnawaited(this.inputs.onHeartbeat(), 'playback_heartbeat');
     this.ends = [
       followEngine(this),
+      this.listen(() => this.controls.followView()),
       repeatEvery(startTimer, HEARTBEAT_MS, beat),
       host.listen('lifecycle', (state) => {
         if (state === 'detached') this.dispose();
@@ -125,7 +148,6 @@ export class PlayerScaffoldState {
     this.episodeContext.begin();
     this.liveRestarts.begin();
     this.liveDrift.begin();
-    this.controls.unpinControls();
     this.episodes.begin();
     if (!isPlayableAddress(request.url)) {
       this.stopEngine();
@@ -152,10 +174,13 @@ export class PlayerScaffoldState {
   }
 
   /** Another source, episode or channel takes the place of what played. */
-  install(request: PlaybackRequest, changes: Partial<PlayerView> = {}): void {
-    this.timers.cancel('countdown');
+  async playInstead(request: PlaybackRequest, changes: Partial<PlayerView> = {}): Promise<void> {
+    const before = this.request;
+    this.failures.clearFailure();
     this.lastPosition = undefined;
-    this.show({ ...changes, request, failure: undefined, countdownSeconds: undefined });
+    this.show({ ...changes, request });
+    this.claim.moveOn(before);
+    await this.openPlayback();
   }
 
   setVideoFit(videoFit: DefaultVideoFit): void {

@@ -15,7 +15,7 @@ export function goBackFrom(
     return;
   }
   const { hasEnded } = session.view;
-  if (!player || player.view.failure || hasEnded || player.timers.has('leaving')) {
+  if (!player || player.view.failure || hasEnded || session.timers.has('leaving')) {
     session.finish('userClosed', { completed: hasEnded });
   } else if (player.view.upNext) {
     player.upNext.dismissUpNext();
@@ -23,6 +23,6 @@ export function goBackFrom(
     player.controls.hideControls();
   } else {
     session.show({ isLeaving: true });
-    player.timers.start('leaving', AGAIN_WITHIN_MS, () => session.show({ isLeaving: false }));
+    session.timers.start('leaving', AGAIN_WITHIN_MS, () => session.show({ isLeaving: false }));
   }
 }

@@ -16,7 +16,7 @@ export class PlaybackEnd {
 
   begin(): void {
     this.isLast = false;
-    this.player.timers.cancel('notice');
+    this.session.timers.cancel('notice');
     this.session.show({ notice: undefined });
   }
 
@@ -28,7 +28,7 @@ export class PlaybackEnd {
       player.upNext.dismissUpNext();
     }
     session.show({ notice: session.order.words['episodeUnavailable'] });
-    player.timers.start('notice', NOTICE_MS, () => {
+    session.timers.start('notice', NOTICE_MS, () => {
       session.show({ notice: undefined });
       if (player.engine.state.completed) this.handleEnd();
     });
@@ -36,10 +36,12 @@ export class PlaybackEnd {
 
   handleEnd(): void {
     const { session, player } = this;
-    const { request, view, episodes, timers, upNext } = player;
+    const { request, view, episodes, upNext } = player;
     // These lead on by themselves, or wait for the viewer.
     const isUndecided =
-      episodes.isNavigating || timers.has('notice') || view.upNext?.mode === 'stillWatching';
+      episodes.isNavigating ||
+      session.timers.has('notice') ||
+      view.upNext?.mode === 'stillWatching';
     if (request.isLive || view.failure || isUndecided) return;
     if (!isEpisodePlayback(request)) {
       session.finish('completed', { completed: true });

@@ -2,6 +2,7 @@ import type { StreamCandidate } from '../../../catalog/candidates/stream_candida
 import { PlaybackFailureKind } from '../../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { Clock } from '../../../core/environment/clock.ts';
+import { NamedTimers } from '../../../core/environment/named_timers.ts';
 import type { StartTimer } from '../../../core/environment/timer.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { NativeSide } from '../../../platform/channels/page_channels.ts';
@@ -42,6 +43,7 @@ export interface ChosenChannel {
 export class TvSession {
   readonly order: LaunchOrder;
   readonly questions: AppQuestions;
+  readonly timers: NamedTimers<'notice' | 'leaving'>;
   view: TvSessionView = {
     announcedEpisode: undefined,
     notice: undefined,
@@ -65,6 +67,7 @@ export class TvSession {
     private readonly onEnd: () => void,
   ) {
     this.order = readLaunchOrder(payload);
+    this.timers = new NamedTimers(services.startTimer);
     this.app = new AppLine(services.native, id, (method, argument) =>
       this.answer(method, argument),
     );
@@ -163,6 +166,7 @@ export class TvSession {
 
   /** Nothing more is told or asked. */
   end(): void {
+    this.timers.cancelAll();
     this.app.end();
     this.questions.end();
     reportFailureUnawaited(this.services.kept.drop(), 'tv_player_drop_place');

@@ -8,11 +8,7 @@ import {
 } from '../../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { createWorkQueue } from '../../../core/storage/work_queue.ts';
-import {
-  addZapHistoryEntryProvider,
-  saveLastChannelProvider,
-} from '../../../live/history/live_history_use_cases.ts';
-import { recordLiveChannelWatched } from '../../../live/history/record_live_channel_watched.ts';
+import { watchLiveChannel } from '../../../live/history/watch_live_channel.ts';
 import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
 import { Notifier, notifierProvider, type Reader } from '../../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../../sources/adapters/source_request_options_provider.ts';
@@ -115,19 +111,13 @@ async function claim(
   return request;
 }
 
-/** From here on the channel is the one that is watched, and remembered. */
 function publish(providers: Reader, start: LiveStart, request: PlaybackRequest): void {
   const { channel, channelIds } = start;
   const { sourceId, sourceName } = playedSource(start);
   providers.read(currentPlaybackProvider.notifier).open(request);
   const isSourceNew = !channel.sourceId && sourceId;
   const played = isSourceNew ? LiveChannel.withSource(channel, sourceId, sourceName) : channel;
-  providers.read(currentLiveChannelProvider.notifier).select(played, channelIds);
-  void recordLiveChannelWatched(
-    { channel, sourceId, sourceName },
-    providers.read(saveLastChannelProvider),
-    providers.read(addZapHistoryEntryProvider),
-  );
+  watchLiveChannel(providers, { channel: played, sourceId, sourceName }, channelIds);
 }
 
 function playedSource({ channel, sourceId, sourceName }: LiveStart) {
