@@ -2,7 +2,11 @@ import type { IncomingMessage } from 'node:http';
 import { pipeline } from 'node:stream';
 import { ReadableStream } from 'node:stream/web';
 import { createGunzip } from 'node:zlib';
-import { startLimit } from './time_limit.ts';
+import { startLimit, TimeoutError } from './time_limit.ts';
+
+const MINUTE_MS = 60_000;
+/** Any line that can be used at all brings more in a minute. */
+const MIN_MINUTE_BYTES = 16 * 1024;
 
 interface BodyOptions {
   readonly chunkMs: number;
@@ -46,12 +50,33 @@ export function bodyStream(answer: IncomingMessage, options: BodyOptions): Reada
 
 async function* limitedChunks(answer: IncomingMessage, chunkMs: number): AsyncGenerator<Buffer> {
   const chunks = answer[Symbol.asyncIterator]() as AsyncIterator<Buffer>;
+  const trickle = new TrickleWatch(chunkMs);
   for (;;) {
     // Runs only while somebody waits: a slow reader is no slow server.
     const endLimit = startLimit(chunkMs, 'The next part', (error) => answer.destroy(error));
+    const askedAt = performance.now();
     const next = await chunks.next().finally(endLimit);
     if (next.done) return;
+    trickle.add(next.value.length, performance.now() - askedAt);
     yield next.value;
+  }
+}
+
+/** A server that sends a few bytes now and then would hold up whatever waits for its end. */
+class TrickleWatch {
+  private bytes = 0;
+  private waitedMs = 0;
+
+  constructor(private readonly chunkMs: number) {}
+
+  add(bytes: number, waitedMs: number): void {
+    this.bytes += bytes;
+    this.waitedMs += waitedMs;
+    // Whoever waits longer than that for a part expects a quiet line.
+    if (this.waitedMs < MINUTE_MS || this.chunkMs > MINUTE_MS) return;
+    if (this.bytes < MIN_MINUTE_BYTES) throw new TimeoutError('Next to nothing came for a minute.');
+    this.bytes = 0;
+    this.waitedMs = 0;
   }
 }
 

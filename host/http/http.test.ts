@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:net';
 import type { AddressInfo, Socket } from 'node:net';
 import { gzipSync } from 'node:zlib';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { HostHttp, HttpRequest, HttpResponse } from '../../src/platform/host/http.ts';
 import { dropBody, readText } from '../../src/platform/http/read_body.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
@@ -235,6 +235,25 @@ describe('limits and endings', () => {
     await new Promise((resolve) => setTimeout(resolve, 120));
     await expect(reader.read()).resolves.toMatchObject({ done: false });
     await reader.cancel();
+  });
+
+  test.each([
+    [10, false],
+    [10_000, true],
+  ])('%i bytes every 20 s come to their end: %s', async (bytes, isRead) => {
+    async function* trickling(): AsyncGenerator<Uint8Array> {
+      for (let count = 0; count < 8; count++) {
+        yield Buffer.alloc(bytes);
+        await new Promise(setImmediate);
+      }
+    }
+    let now = 0;
+    const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 20_000));
+    onTestFinished(() => clock.mockRestore());
+    server.disturb('/trickles', { answer: { body: trickling() } });
+    const reading = readText(await get('/trickles'));
+    if (isRead) expect(await reading).toHaveLength(8 * bytes);
+    else await expect(reading).rejects.toMatchObject({ name: 'TimeoutError' });
   });
 
   test.each(['head', 'body'])('aborting during the %s closes the connection', async (moment) => {

@@ -5,6 +5,7 @@
 export interface HttpLimits {
   readonly connectMs: number;
   readonly headMs: number;
+  /** Up to a minute; then a body that brings next to nothing for a minute counts as silent, too. */
   readonly chunkMs: number;
   /** From the call to the end of the body; absent for streams that never end. */
   readonly totalMs?: number;
