@@ -55,12 +55,9 @@ export async function readBytes(
 ): Promise<Uint8Array> {
   const chunks: Uint8Array[] = [];
   let length = 0;
-  for await (const chunk of chunksOf(body)) {
+  for await (const chunk of withinBytes(maxBytes, chunksOf(body))) {
     chunks.push(chunk);
     length += chunk.length;
-    if (length > maxBytes) {
-      throw new BodyError('BODY_TOO_LARGE', `The answer is larger than ${maxBytes} bytes.`);
-    }
   }
   const bytes = new Uint8Array(length);
   let at = 0;
@@ -69,6 +66,21 @@ export async function readBytes(
     at += chunk.length;
   }
   return bytes;
+}
+
+/** The same chunks, until there are more of them than anybody wants. */
+export async function* withinBytes(
+  maxBytes: number,
+  chunks: AsyncIterable<Uint8Array>,
+): AsyncGenerator<Uint8Array, void> {
+  let length = 0;
+  for await (const chunk of chunks) {
+    length += chunk.length;
+    if (length > maxBytes) {
+      throw new BodyError('BODY_TOO_LARGE', `The answer is larger than ${maxBytes} bytes.`);
+    }
+    yield chunk;
+  }
 }
 
 /** Ends an answer whose body nobody wants, and with it the connection. */

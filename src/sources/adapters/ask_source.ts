@@ -1,5 +1,9 @@
 import type { HostHttp, HttpResponse } from '../../platform/host/http.ts';
 
+/** What is read as it comes may be large, but must end: known playlists and guides stay far below. */
+export const MAX_DOCUMENT_BYTES = 1024 ** 3;
+export const MAX_DOCUMENT_MS = 3_600_000;
+
 /** Plain data, so that a job can be asked to send it. */
 export type SourceRequest = {
   readonly url: string;

@@ -1,7 +1,8 @@
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
-import { dropBody } from '../../../platform/http/read_body.ts';
+import { dropBody, withinBytes } from '../../../platform/http/read_body.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { chunksOf } from '../../../platform/streams/chunks_of.ts';
+import { MAX_DOCUMENT_BYTES, MAX_DOCUMENT_MS } from '../../../sources/adapters/ask_source.ts';
 import type { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
 import { XmlEventReader } from '../xmltv/xml_event_reader.ts';
@@ -12,7 +13,12 @@ import { sniffGzipStream } from './gzip_layers.ts';
 import { storeGuideSnapshot } from './store_guide_snapshot.ts';
 
 const STEP_MS = 20_000;
-const LIMITS = { connectMs: STEP_MS, headMs: STEP_MS, chunkMs: STEP_MS };
+const LIMITS = {
+  connectMs: STEP_MS,
+  headMs: STEP_MS,
+  chunkMs: STEP_MS,
+  totalMs: MAX_DOCUMENT_MS,
+};
 const PROGRESS_STEP_BYTES = 1024 * 1024;
 
 interface GuideDownloadRequest extends GuideJobRequest {
@@ -34,7 +40,7 @@ export const downloadGuideStreaming = defineJob(
       const received = countBytes(bodyOf(response), (receivedBytes) =>
         tell({ receivedBytes, totalBytes, programmeCount: collector.programmeCount }),
       );
-      yield* readGuide(sniffGzipStream(received), collector);
+      yield* readGuide(withinBytes(MAX_DOCUMENT_BYTES, sniffGzipStream(received)), collector);
     }),
 );
 

@@ -1,18 +1,23 @@
 import { XtreamResponseError } from '../../../core/errors/source_exception.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
+import { withinBytes } from '../../../platform/http/read_body.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { runInTurns } from '../../../platform/jobs/run_in_turns.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { chunksOf } from '../../../platform/streams/chunks_of.ts';
-import type { SourceRequest } from '../../adapters/ask_source.ts';
+import {
+  MAX_DOCUMENT_BYTES,
+  MAX_DOCUMENT_MS,
+  type SourceRequest,
+} from '../../adapters/ask_source.ts';
 import { askPanel } from './ask_panel.ts';
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
 import { objectsIn } from './objects_in.ts';
 import { invalidFormat, refusalIn } from './response_errors.ts';
 
-/** How the body of a list without objects may look: other texts are complaints of the panel. */
-const EMPTY_LIST = /^\s*(\[\s*\]|(\[.*\]|null)?\s*$)/s;
+/** How the body of a list without objects may look: nothing is no answer, other texts are complaints. */
+const EMPTY_LIST = /^\s*(\[\s*\]|(\[.*\]|null)\s*$)/s;
 const ENOUGH_TO_TELL = 1000;
 
 const decoder = new TextDecoder();
@@ -53,12 +58,16 @@ async function* piecesOfList(
   request: SourceRequest,
   signal?: AbortSignal,
 ): AsyncGenerator<Uint8Array> {
-  const { body } = await askPanel(http, request, { ownConnection: true, signal });
+  const { body } = await askPanel(http, request, {
+    ownConnection: true,
+    totalMs: MAX_DOCUMENT_MS,
+    signal,
+  });
   const pieces: Uint8Array[] = [];
   const splitter = new JsonArrayStreamSplitter((piece) => pieces.push(piece));
   let opening = '';
   let isEmpty = true;
-  for await (const chunk of chunksOf(body)) {
+  for await (const chunk of withinBytes(MAX_DOCUMENT_BYTES, chunksOf(body))) {
     if (opening.length < ENOUGH_TO_TELL) opening += decoder.decode(chunk);
     splitter.add(chunk);
     if (pieces.length > 0) isEmpty = false;

@@ -106,6 +106,8 @@ test.each([
   ['{"user_info":{"auth":" 0 "}}', 'Source account rejected the credentials (auth=0).'],
   ['{"user_info":{"auth":1,"status":"Expired "}}', 'Source account has expired.'],
   ['{"error":"no"}', 'Expected a JSON array but received a JSON object.'],
+  ['', 'Invalid response format.'],
+  [' \n', 'Invalid response format.'],
   ['Too many connections', 'Invalid response format.'],
   ['SQLSTATE[HY000] [1040] Too many connections', 'Invalid response format.'],
   ['[1040] Too many connections', 'Invalid response format.'],
@@ -114,13 +116,10 @@ test.each([
   await expect(clientOf().getList('get_live_streams')).rejects.toThrow(message);
 });
 
-test.each(['', ' \n', 'null', ' [ ]\nNotice', '["text", 7]'])(
-  '%j is an empty list',
-  async (answer) => {
-    world.panel.lists['get_live_streams'] = answer;
-    expect(await clientOf().getList('get_live_streams')).toEqual([]);
-  },
-);
+test.each(['null', ' [ ]\nNotice', '["text", 7]'])('%j is an empty list', async (answer) => {
+  world.panel.lists['get_live_streams'] = answer;
+  expect(await clientOf().getList('get_live_streams')).toEqual([]);
+});
 
 test('bytes that are no UTF-8 spoil a letter, not the list', async () => {
   world.panel.lists['get_live_streams'] = Buffer.from('[{"name":"T\xe9l\xe9"}]', 'latin1');
