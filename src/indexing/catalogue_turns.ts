@@ -25,6 +25,11 @@ export class CatalogueTurns {
     if (abort.signal.aborted) await this.read(work);
   }
 
+  /** Ends the running read; it looks anew whether there is anything to read. */
+  breakOff(): void {
+    this.reading?.abort.abort();
+  }
+
   /** Holds reads back until the change, which has begun, is over. */
   holdFor(change: Promise<unknown>): void {
     this.changes = Promise.allSettled([this.changes, change]);
@@ -33,7 +38,7 @@ export class CatalogueTurns {
   /** The same for a change that no running read would survive. */
   changeAlone<Result>(change: () => Promise<Result>): Promise<Result> {
     const { reading } = this;
-    reading?.abort.abort();
+    this.breakOff();
     const result = Promise.allSettled([reading?.ended]).then(change);
     this.holdFor(result);
     return result;

@@ -45,6 +45,8 @@ export class SourceIndexJob {
     try {
       await this.end(source, await this.readSource(source, options, signal));
     } catch (error) {
+      // It may have written something before it heard of its end.
+      if (signal.aborted) await this.saveIfWanted(source.id, (record) => record);
       signal.throwIfAborted();
       await this.fail(source, error);
     }

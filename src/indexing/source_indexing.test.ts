@@ -97,6 +97,7 @@ test('a failing source is tried again three times and keeps no other from its tu
 test.each([
   ['SERVER_ERROR', { status: 500 }],
   ['INVALID_RESPONSE', { body: 'Too many connections' }],
+  ['INVALID_RESPONSE', { body: '' }],
 ])('a source whose titles are still there fails quietly: %s', async (lastIndexError, answer) => {
   await world.addPanel('s1');
   await world.coordinator.syncNow('s1');
@@ -234,6 +235,29 @@ test('a playlist tells its progress, and an empty one replaces nothing', async (
     'EmptyLiveIndexReplaceException: refused to replace 1000 existing channels of source "s1" with an empty live index.',
   );
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 1000 });
+});
+
+test.each([
+  ['switched off', () => setSourceActive(world.providers, 's1', false)],
+  ['deleted', () => deleteSource(world.providers, 's1')],
+])('a playlist without end that is %s lets the next source be read', async (_, leave) => {
+  await world.addPlaylist('s1', []);
+  await world.addPanel('s2');
+  async function* endless(): AsyncGenerator<Uint8Array> {
+    yield Buffer.from('#EXTM3U\n');
+    for (let number = 0; ; number++) {
+      yield Buffer.from(`#EXTINF:-1,Channel ${number}\nhttp://h.test/${number}\n`);
+      await new Promise((resolve) => setTimeout(resolve, 1));
+    }
+  }
+  world.server.disturb('/s1.m3u', { answer: { body: endless() } });
+  const [left, next] = ['s1', 's2'].map((id) => world.coordinator.syncNow(id));
+  await vi.waitFor(() => expect(world.server.requestsTo('/s1.m3u')).toHaveLength(1));
+  await leave();
+  await Promise.all([left, next]);
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+  expect(await world.counts('s2')).toEqual({ titles: 5, channels: 11 });
+  expect(world.server.requestsTo('/s1.m3u')[0]?.ended.aborted).toBe(true);
 });
 
 const catalogues: [string, () => SourceDatabase][] = [

@@ -50,6 +50,7 @@ export class SourceIndexingCoordinator {
   /** Synchronised once already since the app started. */
   private readonly started = new Set<string>();
   private readonly turns = new CatalogueTurns();
+  private readingId?: string;
 
   constructor(private readonly providers: Reader) {
     const startTimer = providers.read(timerProvider);
@@ -80,6 +81,11 @@ export class SourceIndexingCoordinator {
     providers.listen(activeSourceMapProvider, (playing, previous) =>
       this.playbackWaits.onLocalPlaybackChanged(playing, previous),
     );
+    // Others must not wait for the end of a source that nobody wants any more.
+    providers.listen(activeSourcesProvider, ({ value }) => {
+      const isUnwanted = value?.every(({ id }) => id !== this.readingId);
+      if (this.readingId !== undefined && isUnwanted) this.turns.breakOff();
+    });
   }
 
   /** Ends with the source's sync; one that is queued or running is joined. */
@@ -217,7 +223,12 @@ export class SourceIndexingCoordinator {
     if (mustWait) return;
     this.providers.read(sourceIndexWaitProvider.notifier).clear(sourceId);
     signal.throwIfAborted();
-    await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);
+    this.readingId = sourceId;
+    try {
+      await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);
+    } finally {
+      this.readingId = undefined;
+    }
   }
 
   private async runAsActivity(

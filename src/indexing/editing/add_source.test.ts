@@ -22,7 +22,7 @@ const ids = (): string[] | undefined =>
 test('a good account is in use at once, and on the other devices', async () => {
   const { baseUrl, ...login } = world.panel.config;
   const typed = { ...login, baseUrl: ` ${baseUrl}/ `, name: ' ' };
-  const { record } = await addXtreamSource(world.providers, typed, 'home');
+  const { record } = await addXtreamSource(world.providers, typed, { id: 'home' });
   expect(ids()).toEqual(['home']);
   await world.coordinator.idle();
   expect(await world.counts('home')).toEqual({ titles: 5, channels: 11 });
@@ -57,6 +57,24 @@ test('a playlist without anything to play is kept, switched off', async () => {
   });
   const event = { action: 'add_fail', name: 'm3u:EMPTY_PLAYLIST' };
   expect(analytics.trackEvent.mock.calls).toEqual([[expect.objectContaining(event)]]);
+});
+
+test('whoever leaves while an endless playlist is checked has added nothing', async () => {
+  async function* endless(): AsyncGenerator<Uint8Array> {
+    for (;;) {
+      yield Buffer.from('#EXTINF:-1,Channel\nhttp://h.test/1\n');
+      await new Promise((resolve) => setTimeout(resolve, 1));
+    }
+  }
+  world.server.disturb('/endless.m3u', { answer: { body: endless() } });
+  const leaving = new AbortController();
+  const typed = { playlistUrl: `${world.server.origin}/endless.m3u`, name: '' };
+  const adding = addM3uSource(world.providers, typed, { signal: leaving.signal });
+  await vi.waitFor(() => expect(world.server.requests).toHaveLength(1));
+  leaving.abort();
+  await expect(adding).rejects.toMatchObject({ name: 'AbortError' });
+  expect(world.server.requests[0]?.ended.aborted).toBe(true);
+  expect(await world.providers.read(sourcesNotifierProvider.future)).toEqual([]);
 });
 
 test('a new source stands behind the others', async () => {

@@ -27,20 +27,26 @@ export interface AddedSource {
   readonly validation: SourceValidationResult;
 }
 
+export interface AdditionOptions {
+  readonly id?: string;
+  /** Ends the check; then nothing is added. */
+  readonly signal?: AbortSignal;
+}
+
 export function addXtreamSource(
   providers: Reader,
   typed: TypedXtreamAccount,
-  id?: string,
+  options?: AdditionOptions,
 ): Promise<AddedSource> {
-  return addTypedSource(providers, typedXtreamAccount(typed), id);
+  return addTypedSource(providers, typedXtreamAccount(typed), options);
 }
 
 export function addM3uSource(
   providers: Reader,
   typed: TypedPlaylist,
-  id?: string,
+  options?: AdditionOptions,
 ): Promise<AddedSource> {
-  return addTypedSource(providers, typedPlaylist(typed), id);
+  return addTypedSource(providers, typedPlaylist(typed), options);
 }
 
 /** Takes the place of the same addon, if it is there already. One that can't be used isn't added. */
@@ -81,9 +87,9 @@ export function newSourceId(name: string, now: Date): string {
 async function addTypedSource(
   providers: Reader,
   typed: TypedSource,
-  id = newSourceId(typed.name, providers.read(clockProvider)()),
+  { id = newSourceId(typed.name, providers.read(clockProvider)()), signal }: AdditionOptions = {},
 ): Promise<AddedSource> {
-  const check = await checkSource(providers, typed);
+  const check = await checkSource(providers, typed, { signal });
   const { validation } = check;
   reportValidation(providers, typed.type, validation);
   const record = newRecord(id, typed, check, await nextSortOrder(providers));

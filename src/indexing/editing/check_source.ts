@@ -11,16 +11,24 @@ export interface SourceCheck {
   readonly facts: Partial<SourceRuntimeFacts> & Pick<SourceRuntimeFacts, 'health'>;
 }
 
+interface CheckOptions {
+  /** What the error says where nobody knows the kind. */
+  readonly noAdapter?: string;
+  /** Whoever leaves the page has changed his mind. */
+  readonly signal?: AbortSignal;
+}
+
 /** Asks a source whether it can be used. That takes as long as the source takes: seconds, mostly. */
 export async function checkSource(
   providers: Reader,
   { type, configValues }: Pick<SourceRecord, 'type' | 'configValues'>,
-  noAdapter = `${type.toUpperCase()}_MODULE_UNAVAILABLE`,
+  { noAdapter = `${type.toUpperCase()}_MODULE_UNAVAILABLE`, signal }: CheckOptions = {},
 ): Promise<SourceCheck> {
   const adapter = providers.read(sourceAdaptersProvider).get(type);
   if (!adapter) throw new Error(noAdapter);
   const options = await providers.read(sourceRequestOptionsProvider.future);
-  const validation = await adapter.validate(configValues, options);
+  const validation = await adapter.validate(configValues, options, signal);
+  signal?.throwIfAborted();
   const { ok, latencyMs, errorCode, channelCount, hasVod } = validation;
   return {
     validation,

@@ -69,7 +69,7 @@ test('what the user changes during a check is kept', async () => {
 
 test('the first good check brings what a good addition has; later ones leave it to the user', async () => {
   const recover = world.server.disturb('/player_api.php', trouble);
-  await addXtreamSource(world.providers, typedPanel(), 'home');
+  await addXtreamSource(world.providers, typedPanel(), { id: 'home' });
   const isSingle = async () => (await world.record('home'))?.enforceSingleDevicePlayback;
   expect(await isSingle()).toBe(false);
   recover();

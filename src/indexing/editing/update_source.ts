@@ -55,7 +55,7 @@ export async function updateStremioAddon(
 /** Asks a source again whether it can be used. */
 export async function revalidateSource(providers: Reader, sourceId: string): Promise<SourceRecord> {
   const stored = await findSource(providers, sourceId);
-  const check = await checkSource(providers, stored, 'SOURCE_TYPE_UNSUPPORTED');
+  const check = await checkSource(providers, stored, { noAdapter: 'SOURCE_TYPE_UNSUPPORTED' });
   const source = await editSource(providers, sourceId, (record) =>
     afterCheck(record, stored, check),
   );

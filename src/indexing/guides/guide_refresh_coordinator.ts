@@ -55,9 +55,11 @@ export class GuideRefreshCoordinator {
   /** Refreshes all guides of the profile, deletes those that nobody uses, and matches the channels anew. */
   async refreshAll(request: RefreshRequest = {}): Promise<void> {
     const targets = await readGuideTargets(this.providers);
-    if (targets.length === 0) return;
     const guides = await readGuidesInUse(this.providers);
-    await this.providers.read(epgRepositoryProvider).deleteGuidesExcept(guides);
+    const repository = this.providers.read(epgRepositoryProvider);
+    repository.cancelRefreshesExcept(guides);
+    if (targets.length === 0) return;
+    await repository.deleteGuidesExcept(guides);
     const refreshes = targets.map(({ id }) => this.refreshGuide(id, request));
     // One that can't even begin keeps no other from its turn.
     await Promise.allSettled(refreshes);

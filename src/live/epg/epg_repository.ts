@@ -71,10 +71,15 @@ export class EpgRepository {
 
   async deleteGuide(guideId: string): Promise<void> {
     // It would bring the guide back.
-    this.refreshes.cancel(guideId);
+    this.refreshes.cancel((id) => id !== guideId);
     const database = await this.database();
     await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
     this.matching.forget();
+  }
+
+  /** Others must not wait for the end of a guide that nobody wants any more. */
+  cancelRefreshesExcept(guideIds: ReadonlySet<string>): void {
+    this.refreshes.cancel((id) => guideIds.has(id));
   }
 
   async deleteGuidesExcept(guideIds: ReadonlySet<string>): Promise<void> {

@@ -10,8 +10,12 @@ import type { SourceValidationResult } from './source_validation_result.ts';
 /** What the app asks of every kind of source. Nobody outside tests the kind itself. */
 export interface SourceAdapter {
   readonly descriptor: SourceKindDescriptor;
-  /** Never fails: what went wrong is in the result. */
-  validate(config: SourceConfig, options: SourceRequestOptions): Promise<SourceValidationResult>;
+  /** Never fails: what went wrong is in the result. The signal ends what may take long. */
+  validate(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    signal?: AbortSignal,
+  ): Promise<SourceValidationResult>;
 }
 
 export interface SourceLiveCatalog {
@@ -44,6 +48,7 @@ export abstract class IndexableSourceAdapter implements SourceAdapter {
   abstract validate(
     config: SourceConfig,
     options: SourceRequestOptions,
+    signal?: AbortSignal,
   ): Promise<SourceValidationResult>;
 
   abstract fetchLiveCatalog(

@@ -36,8 +36,12 @@ export class M3uSourceAdapter extends IndexableSourceAdapter {
     this.answers = new RecentAnswers(clock);
   }
 
-  validate(config: SourceConfig, options: SourceRequestOptions): Promise<SourceValidationResult> {
-    return validatePlaylist(config, options, this.host);
+  validate(
+    config: SourceConfig,
+    options: SourceRequestOptions,
+    signal?: AbortSignal,
+  ): Promise<SourceValidationResult> {
+    return validatePlaylist(config, options, this.host, signal);
   }
 
   async fetchLiveCatalog(

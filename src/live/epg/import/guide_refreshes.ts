@@ -49,10 +49,10 @@ export class GuideRefreshes {
     }
   }
 
-  /** Ends the refreshes of a guide, or of all, which then leave nothing behind. */
-  cancel(guideId?: string): void {
+  /** Ends the refreshes of guides that aren't wanted, which then leave nothing behind. */
+  cancel(isWanted: (guideId: string) => boolean = () => false): void {
     for (const refresh of this.running) {
-      if (guideId !== undefined && refresh.guideId !== guideId) continue;
+      if (isWanted(refresh.guideId)) continue;
       this.running.delete(refresh);
       refresh.abort.abort();
     }

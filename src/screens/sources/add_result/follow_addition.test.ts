@@ -18,7 +18,7 @@ const trouble = { answer: { status: 503 } };
 
 test('an addition is followed from its check to its counts', async () => {
   const typed = { ...world.panel.config, name: 'Panel' };
-  const pendingSave = addXtreamSource(world.providers, typed, 'home');
+  const pendingSave = addXtreamSource(world.providers, typed, { id: 'home' });
   const args = new SourceAddResultArgs('xtream', { pendingSave });
   expect(await followAddition(world.providers, 'home', args)).toEqual({
     outcome: 'success',
@@ -34,7 +34,7 @@ test('a source that failed its check is in use once it answers', async () => {
   world.setPlaylist('list', ['One', 'Two']);
   const recover = world.server.disturb('/list.m3u', trouble);
   const typed = { playlistUrl: `${world.server.origin}/list.m3u`, name: '' };
-  const pendingSave = addM3uSource(world.providers, typed, 'list');
+  const pendingSave = addM3uSource(world.providers, typed, { id: 'list' });
   const args = new SourceAddResultArgs('m3u', { pendingSave });
   const failure = { outcome: 'validationFailed', errorCode: 'SERVER_ERROR' };
   expect(await followAddition(world.providers, 'list', args)).toMatchObject(failure);

@@ -58,7 +58,7 @@ function AddM3uSource({ onDone }: AddFormProps) {
     playlist.submit(typed.playlistUrl, {
       kind: 'm3u',
       name,
-      add: (id) => addM3uSource(providers, { ...typed, name }, id),
+      add: (options) => addM3uSource(providers, { ...typed, name }, options),
     });
   };
   return (
@@ -120,7 +120,7 @@ function useXtreamAddition(onDone: SourceFormCompletion | undefined) {
     submit(typed.baseUrl, {
       kind: 'xtream',
       name,
-      add: (id) => addXtreamSource(providers, { ...typed, name }, id),
+      add: (options) => addXtreamSource(providers, { ...typed, name }, options),
     });
   };
   return { isBusy, errorText, add };
