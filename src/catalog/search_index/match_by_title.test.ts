@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { matchEpisodesByTitle, matchMoviesByTitle } from './match_by_title.ts';
 import { entryOf } from './testing/entries.ts';
 import { titleSimilarity, titleVariants } from './title_match.ts';
@@ -80,5 +81,41 @@ test('a remake is not taken for the film, which other countries may have seen a 
     [2022, 1],
     [2021, 1],
     [1984, 0.85],
+  ]);
+});
+
+test.each([
+  ['Zero Hour Bakery HD', true],
+  ['FR| Zero Hour Bakery VF HD', true],
+  ['Zero Hour Bakery 2022 1080p WEB-DL', true],
+  ['Zero Hour Bakery (2022) Blu-Ray H.265', true],
+  ['Zero.Hour.Bakery.2022.1080p.x264-GROUP.mkv', true],
+  ['Zero.Hour.Bakery.2022.FRENCH.WEB.DDP5.1.H.264-GROUP', true],
+  ['ZERO HOUR BAKERY (2022) | EN', true],
+  ['Zero Hour Bakery II', false],
+  ['Zero Hour Bakery VI 1080p', false],
+  ['Zero Hour Bakery US', false],
+  ['ZERO HOUR BAKERY WEB', false],
+  ['Zero Hour Bakery Web 1080p', false],
+  ['Zero Hour Bakery Stories HD', false],
+  ['Zero Hour Bakery Stories (2022)', false],
+  ['Zero Hour Bakery 2022 Part 2', false],
+  ['The Zero Hour Bakery Murders 4K', false],
+])('%j is called exactly like the film, apart from words about the file: %j', (title, isSo) => {
+  const wanted = { title: 'Zero Hour Bakery', alternativeTitles: [], releaseYear: 2022 };
+  const [match] = matchMoviesByTitle([entryOf(title)], wanted);
+  expect(match!.confidence === 1).toBe(isSo);
+});
+
+test('an episode belongs surely to a series whose name says more of the file only', () => {
+  const episode = (seriesTitle: string) =>
+    entryOf('Pilot', { seriesTitle, normalizedSeriesTitle: normalizeTitle(seriesTitle) });
+  const found = matchEpisodesByTitle([episode('Salt Road Files'), episode('FR - Salt Road HD')], {
+    title: 'Salt Road',
+    alternativeTitles: [],
+  });
+  expect(found.map(({ entry, confidence }) => [entry.seriesTitle, confidence === 1])).toEqual([
+    ['FR - Salt Road HD', true],
+    ['Salt Road Files', false],
   ]);
 });

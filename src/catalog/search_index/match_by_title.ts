@@ -1,5 +1,6 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { stripFileWords } from '../../titles/names/file_words.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
@@ -39,6 +40,7 @@ export function matchEpisodesByTitle(
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
   return matchByTitle(entries, wanted, {
     nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
+    writtenName: (entry) => entry.seriesTitle,
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
   });
 }
@@ -50,24 +52,30 @@ export function matchMoviesByTitle(
 ): IndexedEpisodeMatch[] {
   return matchByTitle(entries, wanted, {
     nameOf: ({ normalizedTitle }) => normalizedTitle,
+    writtenName: ({ title }) => title,
     bonus: () => 0,
   });
 }
 
 interface Reading {
   readonly nameOf: (entry: SearchIndexEntry) => string;
+  /** As the source writes it. */
+  readonly writtenName: (entry: SearchIndexEntry) => string | undefined;
   readonly bonus: (entry: SearchIndexEntry) => number;
 }
 
 function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
-  { nameOf, bonus }: Reading,
+  { nameOf, writtenName, bonus }: Reading,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
   const yearInTitle = parseReleaseYear(wanted.title);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
-    const { score, variant } = bestTitleMatch(nameOf(entry), variants);
+    const bareName = normalizeTitle(stripFileWords(writtenName(entry) ?? ''));
+    const { score, variant } = variants.includes(bareName)
+      ? { score: EQUAL, variant: bareName }
+      : bestTitleMatch(nameOf(entry), variants);
     if (score < 1) return [];
     const years = yearScore(yearInTitle, wanted.releaseYear, entry.releaseYear);
     const total = score + bonus(entry) + years;

@@ -14,7 +14,7 @@ import { SourceIndexState } from './source_index_state.ts';
 import { SourceKind } from './source_kind.ts';
 
 /** The index format that this version writes. A source indexed in another one is indexed again. */
-const INDEX_VERSION = 6;
+const INDEX_VERSION = 7;
 const INDEX_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 
 /** One of the user's own content providers. Times are ISO-8601 texts, as they were written. */

@@ -8,6 +8,8 @@ import {
   splitWords,
 } from './title_words.ts';
 
+const SEPARATOR = /^[-–—|:•·~/_]+$/;
+
 /** The title to show for a catalogue entry: without tags, qualities and the year of a release name. */
 export function cleanCatalogTitle(title: string): string {
   const written = title.trim();
@@ -22,6 +24,7 @@ export function cleanCatalogTitle(title: string): string {
 }
 
 function isReleaseEnding(word: string, isReleaseName: boolean): boolean {
+  if (SEPARATOR.test(word)) return true;
   const key = releaseTokenKey(word);
   if (isReleaseToken(key)) return true;
   // "Blade Runner 2049" ends in a year that belongs to it.

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { buildSearchText, normalizeTitle } from './normalize_title.ts';
 import { parseReleaseYear } from './release_year.ts';
-import { parseSeasonEpisode, seriesTitleOfEpisode } from './season_episode.ts';
+import { episodeNameIn, parseSeasonEpisode, seriesTitleOfEpisode } from './season_episode.ts';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 5, 1) });
@@ -43,6 +43,8 @@ test.each([
   ['FR - Film 2019', 'Film'],
   ['FR - Film 2049', 'Film 2049'],
   ['1080p', '1080p'],
+  ['EN| Zero Hour Bakery - 2022 1080p', 'Zero Hour Bakery'],
+  ['Où est le chat ? 1080p', 'Où est le chat ?'],
 ])('%j is shown as %j', (title, shown) => {
   expect(cleanCatalogTitle(title)).toBe(shown);
 });
@@ -75,7 +77,26 @@ test('a film has no episode number', () => {
 
 test.each([
   ['Stranger Things S01E02', 'Stranger Things'],
+  ['EN - Pocket Dinosaurs S01 E01 1080p', 'EN - Pocket Dinosaurs'],
+  ['Salt Road - S01E02 - The Second Tide 720p', 'Salt Road'],
+  ['Salt Road (2024) [1x02]', 'Salt Road (2024)'],
+  ['Salt.Road.S01E02.1080p.x264-GROUP', 'Salt Road'],
+  ['La route du sel | Saison 1 Episode 2', 'La route du sel'],
+  ['I\u0307stanbul E02', 'istanbul'],
+  ['ER - S01E02 - Night', 'ER'],
   ['S01E02', 'S01E02'],
+  ['S01E02 - Salt Road', '- Salt Road'],
+  ['EN - S01E02 - Salt Road', 'EN - - Salt Road'],
 ])('%j belongs to the series %j', (title, series) => {
   expect(seriesTitleOfEpisode(title, normalizeTitle(title))).toBe(series);
+});
+
+test.each([
+  ['Salt Road - S01E02 - The Second Tide 720p', 'The Second Tide'],
+  ['Salt.Road.S01E02.The.Second.Tide.1080p', 'The Second Tide'],
+  ['Salt Road S01 E02 FR 1080p', ''],
+  ['S01E02 - Salt Road', ''],
+  ['The Second Tide', 'The Second Tide'],
+])('the episode %j is called %j', (title, name) => {
+  expect(episodeNameIn(title, 'Salt Road')).toBe(name);
 });
