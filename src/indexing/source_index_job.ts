@@ -86,12 +86,13 @@ export class SourceIndexJob {
   }
 
   private async end({ id, type }: SourceRecord, result: IndexJobResult): Promise<void> {
-    const { movies, series, liveChannels, liveErrorCode } = result;
+    const { titles, movies, series, liveChannels, liveErrorCode } = result;
     this.providers.read(catalogRevisionProvider.notifier).increment();
     this.providers.read(liveCatalogRevisionProvider.notifier).increment();
     this.providers.read(analyticsServiceProvider).trackEvent(indexCompleted(type, result));
     const outcome = {
       time: this.providers.read(clockProvider)().toISOString(),
+      isEmpty: titles + liveChannels === 0,
       liveCount: liveChannels,
       movieCount: movies,
       seriesCount: series,
@@ -164,9 +165,8 @@ function withIndexState(
 
 function indexCompleted(
   kind: SourceKind,
-  { movies, series, liveChannels }: IndexJobResult,
+  { titles, liveChannels }: IndexJobResult,
 ): AnalyticsEvent {
-  const titles = movies + series;
   const detail = titles > 0 ? '' : liveChannels > 0 ? ':live_only' : ':empty';
   return new AnalyticsEvent('source', 'index_completed', kind + detail, titles);
 }

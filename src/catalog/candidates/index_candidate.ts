@@ -4,7 +4,10 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
-import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import {
+  type SearchIndexRepository,
+  SERIES_ID_CLAUSE,
+} from '../search_index/search_index_repository.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const MAX_LATER_ROWS = 24;
@@ -54,7 +57,7 @@ async function laterEpisodeEntries(
   if (mediaKind !== 'episode' || seriesId === undefined) return [];
   if (seasonNumber === undefined || episodeNumber === undefined) return [];
   const rows = await index.entriesForSources([source.id], {
-    clauses: ['media_kind = ?', 'series_id = ?', 'season_number = ?', 'episode_number > ?'],
+    clauses: ['media_kind = ?', SERIES_ID_CLAUSE, 'season_number = ?', 'episode_number > ?'],
     values: ['episode', seriesId, seasonNumber, episodeNumber],
     order: 'episode_number ASC, rowid ASC',
     limit: MAX_LATER_ROWS,

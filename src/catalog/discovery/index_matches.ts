@@ -7,6 +7,7 @@ import {
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,
+  SERIES_ID_CLAUSE,
   TMDB_ID_CLAUSE,
   type WantedNumber,
 } from '../search_index/search_index_repository.ts';
@@ -78,7 +79,7 @@ export async function findEpisodesOfSeries(
 ): Promise<IndexedEpisodeMatch[]> {
   if (series?.seriesId === undefined) return [];
   const entries = await index.entriesForSources([series.sourceId], {
-    clauses: ['media_kind = ?', 'series_id = ?', 'season_number = ?', 'episode_number = ?'],
+    clauses: ['media_kind = ?', SERIES_ID_CLAUSE, 'season_number = ?', 'episode_number = ?'],
     values: ['episode', series.seriesId, season, episode],
     limit: MAX_ROWS_BY_TITLE,
   });

@@ -4,6 +4,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import { LocalCatalogGroup } from '../search/local_catalog_group.ts';
 import { ensureEpisodesOfSeries } from '../search_index/maintenance/ensure_episode_index.ts';
+import { SERIES_ID_CLAUSE } from '../search_index/search_index_repository.ts';
 import type {
   TmdbEpisode,
   TmdbMovieDetails,
@@ -77,7 +78,7 @@ async function readEpisodes(
     if (!source || seriesId === undefined) return [];
     await ensureEpisodesOfSeries(search, source, series);
     return context.index.entriesForSources([source.id], {
-      clauses: ['media_kind = ?', 'series_id = ?'],
+      clauses: ['media_kind = ?', SERIES_ID_CLAUSE],
       values: ['episode', seriesId],
       order: 'season_number, episode_number',
       limit: MAX_EPISODES,

@@ -24,6 +24,7 @@ const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 // Few entries share such an id, but SQLite would rather look through all that a source has of a kind.
 export const TMDB_ID_CLAUSE = clauseForId('tmdb_id');
 export const IMDB_ID_CLAUSE = clauseForId('imdb_id');
+export const SERIES_ID_CLAUSE = clauseForId('series_id');
 
 /** The rows of one source, by kind. */
 export interface SearchIndexCounts {
@@ -231,7 +232,7 @@ export class SearchIndexRepository extends SourceDatabase {
 
   async hasEpisodesForSeries(sourceId: string, seriesId: number): Promise<boolean> {
     const episodes = await this.entriesForSources([sourceId], {
-      clauses: ['media_kind = ?', 'series_id = ?'],
+      clauses: ['media_kind = ?', SERIES_ID_CLAUSE],
       values: ['episode', seriesId],
       limit: 1,
     });
@@ -252,7 +253,7 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 }
 
-function clauseForId(column: 'tmdb_id' | 'imdb_id'): string {
+function clauseForId(column: 'tmdb_id' | 'imdb_id' | 'series_id'): string {
   return `rowid IN (SELECT rowid FROM ${SEARCH_INDEX_ENTRIES} WHERE ${column} = ?)`;
 }
 

@@ -9,6 +9,9 @@ const IMDB_INDEX =
   'CREATE INDEX IF NOT EXISTS idx_search_entries_imdb ON search_index_entries(imdb_id, media_kind)';
 const CATALOG_INDEX =
   'CREATE INDEX IF NOT EXISTS idx_search_entries_catalog ON search_index_entries(source_id, media_kind, last_indexed_at DESC)';
+// Films have none, and are the most.
+const SERIES_INDEX =
+  'CREATE INDEX IF NOT EXISTS idx_search_entries_series ON search_index_entries(series_id) WHERE series_id IS NOT NULL';
 
 const CREATION = [
   `CREATE TABLE search_index_entries (
@@ -46,6 +49,7 @@ const CREATION = [
   IMDB_INDEX,
   'CREATE INDEX idx_search_entries_episode ON search_index_entries(source_id, media_kind, season_number, episode_number)',
   CATALOG_INDEX,
+  SERIES_INDEX,
 ];
 
 const addColumn = (definition: string): string =>
@@ -58,6 +62,7 @@ const UPGRADES: readonly (readonly [version: number, statements: readonly string
   [6, ['group_title TEXT', 'release_year INTEGER', 'poster_url TEXT'].map(addColumn)],
   [7, ['language_codes TEXT', 'language_multi INTEGER NOT NULL DEFAULT 0'].map(addColumn)],
   [8, [CATALOG_INDEX]],
+  [9, [SERIES_INDEX]],
 ];
 
 const fullText = new FullTextIndex({
@@ -79,7 +84,7 @@ const fullText = new FullTextIndex({
 
 export const searchIndexFile: SourceDatabaseDefinition = {
   fileName: 'orvy_source_search.db',
-  version: 8,
+  version: 9,
   fullText,
   async describe(database) {
     const [row] = await database.query('SELECT sqlite_version() AS v');

@@ -6,6 +6,7 @@ import { m3uEntries } from '../../sources/m3u/client/m3u_entries.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
+import { PlaylistSeries } from './playlist_series.ts';
 
 export interface M3uCatalogReceiver {
   /** Both are awaited before more is read. */
@@ -23,6 +24,7 @@ export async function importM3uCatalog(
   const indexedAt = new Date();
   const titles = new Batches<SearchIndexEntry>((entries) => receiver.onEntries(entries));
   const channels = new Batches<LiveChannel>((items) => receiver.onChannels(items));
+  const series = new PlaylistSeries();
   let skipped = 0;
   for await (const entries of m3uEntries(http, config, options)) {
     const live = entries.filter(({ kind }) => kind === 'live');
@@ -31,7 +33,7 @@ export async function importM3uCatalog(
       .map((entry) => SearchIndexEntry.fromM3uItem(entry, options.sourceId, indexedAt));
     const usable = found.filter((entry) => entry !== undefined);
     skipped += found.length - usable.length;
-    await titles.add(usable);
+    await titles.add(usable.flatMap((entry) => series.withSeries(entry)));
     await channels.add(live.map((entry) => m3uEntryToLiveChannel(entry, options)));
   }
   await titles.end();

@@ -35,7 +35,6 @@ export interface IndexJobResult {
   /** All that was written of them, whatever the kind. */
   readonly titles: number;
   readonly movies: number;
-  /** Episodes are counted with them. */
   readonly series: number;
   /** Titles that nothing could be made of. */
   readonly skipped: number;

@@ -13,7 +13,6 @@ export interface IndexingProgressMessage {
 export class IndexTotals {
   titles = 0;
   movies = 0;
-  /** Episodes are counted with them. */
   series = 0;
   liveChannels = 0;
   private toldAtMs = 0;
@@ -27,7 +26,7 @@ export class IndexTotals {
     this.titles += entries.length;
     for (const { mediaKind } of entries) {
       if (mediaKind === 'movie') this.movies++;
-      if (mediaKind === 'series' || mediaKind === 'episode') this.series++;
+      if (mediaKind === 'series') this.series++;
     }
   }
 

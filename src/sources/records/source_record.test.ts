@@ -103,11 +103,12 @@ test.each<[string, boolean, Partial<SourceRecord>, Partial<IndexQuestion>]>([
 });
 
 test.each([
-  [0, undefined, 'empty'],
-  [3, undefined, 'ready'],
-  [3, 'TIMEOUT', 'stale'],
-])('%s channels and the error %s leave the index %s', (liveCount, partialError, indexState) => {
-  const outcome = { time: 'T', liveCount, movieCount: 0, seriesCount: 0, partialError };
+  [true, undefined, 'empty'],
+  [false, undefined, 'ready'],
+  [false, 'TIMEOUT', 'stale'],
+])('empty: %s, and the error %s leave the index %s', (isEmpty, partialError, indexState) => {
+  const found = { liveCount: 0, movieCount: 0, seriesCount: 0 };
+  const outcome = { time: 'T', isEmpty, ...found, partialError };
   expect(SourceRecord.afterIndexSuccess(full, outcome)).toEqual({
     ...full,
     indexState,
@@ -122,7 +123,7 @@ test.each([
 });
 
 test('a source that was never checked here has the channels that were read', () => {
-  const outcome = { time: 'T', liveCount: 7, movieCount: 0, seriesCount: 0 };
+  const outcome = { time: 'T', isEmpty: false, liveCount: 7, movieCount: 0, seriesCount: 0 };
   const read = SourceRecord.afterIndexSuccess({ ...full, channelCount: undefined }, outcome);
   expect(read.channelCount).toBe(7);
 });

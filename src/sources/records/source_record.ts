@@ -96,6 +96,8 @@ export interface IndexQuestion {
 
 export interface IndexOutcome {
   readonly time: string;
+  /** There was nothing at all, not even an episode that belongs to no series. */
+  readonly isEmpty: boolean;
   readonly liveCount: number;
   readonly movieCount: number;
   readonly seriesCount: number;
@@ -203,8 +205,8 @@ export const SourceRecord = {
   },
 
   afterIndexSuccess(record: SourceRecord, outcome: IndexOutcome): SourceRecord {
-    const { time, liveCount, movieCount, seriesCount, partialError } = outcome;
-    const found = liveCount + movieCount + seriesCount > 0 ? 'ready' : 'empty';
+    const { time, isEmpty, liveCount, movieCount, seriesCount, partialError } = outcome;
+    const found = isEmpty ? 'empty' : 'ready';
     return {
       ...record,
       indexState: partialError === undefined ? found : 'stale',

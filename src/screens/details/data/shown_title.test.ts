@@ -6,6 +6,7 @@ import { searchIndexRepositoryProvider } from '../../../catalog/search_index/sea
 import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
 import { seriesDetailsProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
 import type { Provider } from '../../../platform/providers/providers.ts';
+import { localSourceRowsProvider } from '../../home/data/local_source_rows.ts';
 import {
   shownEpisodesProvider,
   shownMovieProvider,
@@ -95,4 +96,45 @@ test('a series that only a panel knows has its own episodes, not those of a name
     ({ query }) => query.get('action') === 'get_series_info',
   );
   expect(asked.map(({ query }) => query.get('series_id'))).toEqual(['31']);
+});
+
+test('a playlist is enough for the series in it, each with its own episodes', async () => {
+  const titles = [
+    'EN - Pocket Dinosaurs S01 E01',
+    'EN - Pocket Dinosaurs Files S01 E01 1080p',
+    'EN - Pocket Dinosaurs S02 E03 - The Egg 720p',
+    'Pocket Dinosaurs (1999) 1x01',
+  ];
+  const readCards = async () => {
+    await world.addTitles('list', titles);
+    await world.coordinator.syncNow('list', { force: true });
+    const rows = await world.providers.read(localSourceRowsProvider.future);
+    const cards = rows.find(({ id }) => id === 'local-series')?.items ?? [];
+    return cards.filter(({ title }) => title.startsWith('Pocket'));
+  };
+  const cards = await readCards();
+  expect(cards.map(({ title, year = '' }) => `${title} ${year}`).toSorted()).toEqual([
+    'Pocket Dinosaurs ',
+    'Pocket Dinosaurs 1999',
+    'Pocket Dinosaurs Files ',
+  ]);
+  expect(await world.record('list')).toMatchObject({ lastIndexSeriesCount: 3 });
+  const dinosaurs = cards.find(({ title, year }) => title === 'Pocket Dinosaurs' && !year)!;
+
+  // Places and favourites are kept under its key.
+  titles.unshift('Another One S01E01');
+  expect((await readCards()).map(({ key }) => key)).toContain(dinosaurs.key);
+  const page = open(shownSeriesProvider({ id: dinosaurs.key, idProvider: 'local' }));
+  await vi.waitFor(() => expect(page().status).toBe('ready'));
+  expect(page()).toMatchObject({
+    details: { seasons: [{ seasonNumber: 1 }, { seasonNumber: 2 }] },
+  });
+  const egg = { seasonNumber: 2, episodeNumber: 3, episodeTitle: '' };
+  const streams = episodeCandidatesProvider({
+    seriesContentId: dinosaurs.key,
+    seriesTitle: dinosaurs.title,
+    ...egg,
+  });
+  const found = await awaitCompleteCandidates(world.providers, streams, 8000);
+  expect(found?.groups).toMatchObject([{ candidates: [{ label: titles[3] }] }]);
 });
