@@ -41,6 +41,7 @@ export async function buildIndexCandidate(
     confidence,
     matchedTitle,
     tmdbId: entry.tmdbId,
+    seriesId: entry.seriesId,
     languages: entry.languageCodes,
     multiLanguage: entry.languageMulti,
     matchKind,

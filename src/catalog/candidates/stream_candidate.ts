@@ -26,6 +26,10 @@ export interface StreamCandidate {
   /** The name that it was found under. */
   readonly matchedTitle?: string;
   readonly tmdbId?: string;
+  /** Shared by the episodes of a series in one source. */
+  readonly seriesId?: number;
+  /** People played the title from it before, or from its series. */
+  readonly wasChosen?: boolean;
   readonly languages: ReadonlySet<string>;
   /** It has several languages, any of which may be the wanted one. */
   readonly multiLanguage: boolean;

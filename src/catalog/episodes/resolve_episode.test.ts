@@ -6,6 +6,7 @@ import { playbackProgressRepositoryProvider } from '../../watch_state/playback_p
 import { progressOf } from '../../watch_state/testing/records.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
 import { playNextEpisode, playPreviousEpisode } from './resolve_episode.ts';
@@ -32,6 +33,7 @@ const identityOf = (seasonNumber: number, episodeNumber: number) => ({
 const playing = (season: number, episode: number, candidate = candidateOf('now')) =>
   PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidate), {
     identity: identityOf(season, episode),
+    candidateId: candidate.id,
     mediaInfo: series,
   });
 
@@ -69,6 +71,18 @@ test('without the film database the next number is tried, then the next season',
   const previous = await playPreviousEpisode(world.providers, playing(1, 2));
   expect(previous?.identity).toEqual(identityOf(1, 1));
   expect(await playPreviousEpisode(world.providers, playing(1, 1))).toBeUndefined();
+});
+
+test('the next episode is never one of another series, unless that is what plays', async () => {
+  const files = ['Salt Road Files S01E01', 'Salt Road Files S01E02'];
+  await world.addTitles('s1', files);
+  expect(await playNextEpisode(world.providers, playing(1, 1))).toBeUndefined();
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const [chosen] = await index.searchTitles('episode', ['salt road files s01e01'], ['s1'], {
+    limit: 1,
+  });
+  const next = await playNextEpisode(world.providers, playing(1, 1, candidateOf(chosen!.id)));
+  expect(next?.identity).toEqual(identityOf(1, 2));
 });
 
 test('the streams of sixteen episodes are kept, each for one use', () => {

@@ -2,9 +2,11 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { findChosenStream, markChosen } from '../candidates/chosen_stream.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   prioritize,
@@ -71,31 +73,38 @@ export async function tryResolveEpisode(
   const { provider, contentId } = current.identity;
   const code = `S${seasonNumber}E${episodeNumber}`;
   console.log(`[Orvy][tryResolveEp] ${code} start cid=${contentId}`);
-  const candidates = episodeCandidatesProvider({
+  const streams = episodeCandidatesProvider({
     seriesContentId: contentId,
     seriesTitle: current.mediaInfo?.title ?? current.title,
     seasonNumber,
     episodeNumber,
     episodeTitle: '',
   });
-  const found = await awaitCompleteCandidates(providers, candidates, DISCOVERY_LIMIT_MS);
+  const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
   const { groups = [], complete = false } = found ?? {};
   console.log(
     `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
   );
-  const ranked = prioritize(
+  const playing = await findChosenStream(providers, current.candidateId);
+  const { candidates: ranked } = prioritize(
     rankStreamCandidates(
-      groups.flatMap((group) => group.candidates),
+      markChosen(
+        groups.flatMap((group) => group.candidates),
+        playing,
+      ),
       providers.read(candidateRankingProvider),
     ),
     { language: current.languageHint, sourceId: current.sourceId },
   );
-  const chosen = ranked.recommended;
+  const chosen = ranked.find(isSure);
   if (!chosen) {
     console.log(`[Orvy] No playable candidate for ${code}`);
     return undefined;
   }
-  providers.read(episodeCandidateCacheProvider).keep(chosen.id, ranked.others);
+  providers.read(episodeCandidateCacheProvider).keep(
+    chosen.id,
+    ranked.filter((candidate) => candidate !== chosen),
+  );
   const identity = { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber };
   const [progress, episode] = await Promise.all([
     providers.read(playbackProgressRepositoryProvider).findByIdentity(identity),

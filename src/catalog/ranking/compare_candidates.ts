@@ -51,6 +51,11 @@ export function matchRank({ matchKind, confidence = 0 }: StreamCandidate): numbe
   return confidence >= 1 ? 1 : 2;
 }
 
+/** Whether it may play unasked: anything else is for people to choose. */
+export function isSure(candidate: StreamCandidate): boolean {
+  return candidate.wasChosen === true || matchRank(candidate) < 2;
+}
+
 export function matchesLanguage(
   { multiLanguage, languages }: StreamCandidate,
   language: string | undefined,

@@ -9,6 +9,7 @@ import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import {
   type CandidateRanking,
   compareStreamCandidates,
+  isSure,
   matchesLanguage,
   matchRank,
 } from './compare_candidates.ts';
@@ -32,7 +33,7 @@ export const candidateRankingProvider = provider<CandidateRanking>(
   { equals: sameValue },
 );
 
-/** The order in which streams are offered; the first one plays. */
+/** The order in which streams are offered; the first sure one plays. */
 export function rankStreamCandidates(
   candidates: readonly StreamCandidate[],
   ranking: CandidateRanking,
@@ -53,7 +54,7 @@ export function prioritize(
   { language, sourceId }: PresentStream,
 ): StreamCandidateList {
   const distance = (candidate: StreamCandidate): number =>
-    4 * matchRank(candidate) +
+    4 * (isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2) +
     (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
     (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1);
   return new StreamCandidateList(candidates.toSorted((a, b) => distance(a) - distance(b)));

@@ -1,4 +1,5 @@
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
@@ -15,6 +16,8 @@ export interface NativeAlternate {
   readonly quality?: string;
   readonly sizeBytes?: number;
   readonly confidence?: number;
+  /** It may play unasked. */
+  readonly isSure: boolean;
   readonly protocol: StreamProtocol;
   readonly headers: Readonly<Record<string, string>>;
 }
@@ -32,6 +35,7 @@ export const NativeAlternate = {
       quality: qualityLabel,
       sizeBytes,
       confidence,
+      isSure: isSure(candidate),
       protocol,
       headers,
     };
@@ -46,6 +50,7 @@ export const NativeAlternate = {
       quality: alternate.quality ?? null,
       sizeBytes: alternate.sizeBytes ?? null,
       confidence: alternate.confidence ?? null,
+      isSure: alternate.isSure,
       protocol: StreamProtocolTexts.textOf(alternate.protocol),
       headers: alternate.headers,
     }) satisfies PlainData,

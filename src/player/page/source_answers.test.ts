@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
+import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
 import { requestFor } from '../testing/player_stage.ts';
 import { sourceAnswers } from './source_answers.ts';
 
@@ -33,4 +35,29 @@ test('the episodes of another source belong to the series that plays', async () 
   expect(next?.episodes).toMatchObject([
     { identity: { ...identity, episodeNumber: 2 }, mediaInfo },
   ]);
+});
+
+test('after a failure only what is surely the title goes on, on a TV too', async () => {
+  const alike = { matchKind: 'titleFallback', confidence: 0.85 } as const;
+  const others = [
+    candidateOf('Salt Road Files', alike),
+    candidateOf('Salt Road'),
+    candidateOf('Salt Road Stories', { ...alike, wasChosen: true }),
+  ];
+  const alternates = others.map((other) =>
+    NativeAlternate.toJson(NativeAlternate.fromCandidate(other)),
+  );
+  const onTv = readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
+  for (const candidates of [others, onTv]) {
+    const { onNextCandidate } = sourceAnswers(
+      candidates,
+      { showLayer: async () => undefined },
+      'tv',
+    );
+    const next = async (...failed: string[]) =>
+      (await onNextCandidate?.(requestFor('1.mkv'), 0, new Set(failed)))?.candidateId;
+    expect(await next()).toBe('Salt Road');
+    expect(await next('Salt Road')).toBe('Salt Road Stories');
+    expect(await next('Salt Road', 'Salt Road Stories')).toBeUndefined();
+  }
 });

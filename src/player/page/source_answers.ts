@@ -2,6 +2,7 @@ import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -28,11 +29,12 @@ export function sourceAnswers(
   };
 }
 
-export function nextUntriedCandidate(
+/** Only one that is surely the title: without it the viewer chooses. */
+function nextUntriedCandidate(
   candidates: readonly StreamCandidate[],
   failedIds: ReadonlySet<string>,
 ): StreamCandidate | undefined {
-  return candidates.find(({ id }) => !failedIds.has(id));
+  return candidates.find((candidate) => isSure(candidate) && !failedIds.has(candidate.id));
 }
 
 /** An episode that was prepared brings its own other streams. */

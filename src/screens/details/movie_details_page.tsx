@@ -1,4 +1,5 @@
 import movieIcon from '@material-symbols/svg-400/rounded/movie-fill.svg';
+import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import {
   type MovieStreamsQuery,
@@ -75,6 +76,7 @@ function Movie(props: MovieProps) {
   const query: MovieStreamsQuery = { contentId: id, title: details.title, year: item.year };
   const candidates = movieCandidatesProvider(query);
   const found = useProvider(candidates);
+  const chosen = useProvider(lastChosenStreamProvider(progressKey));
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
   const play = (candidate: StreamCandidate) =>
     providers.read(playbackLauncherProvider).launchMoviePlayback(launchPage, {
@@ -107,6 +109,7 @@ function Movie(props: MovieProps) {
         playButton: (
           <DetailsPlayButton
             found={found}
+            chosen={chosen}
             onPlay={play}
             resumed={records.find(({ completed, positionMs }) => !completed && positionMs > 0)}
             title={details.title}

@@ -1,4 +1,5 @@
 import tvIcon from '@material-symbols/svg-400/rounded/tv-fill.svg';
+import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import {
   episodeCandidatesProvider,
@@ -123,6 +124,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     return episodeCandidatesProvider(key);
   };
   const found = useProvider(target ? candidatesOf(target) : nothingFoundYet);
+  const chosen = useProvider(lastChosenStreamProvider(progressKey));
   const play = (position: EpisodePosition) => (candidate: StreamCandidate) =>
     providers.read(playbackLauncherProvider).launchEpisodePlayback(launchPage, {
       candidate,
@@ -171,6 +173,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
         playButton: (
           <DetailsPlayButton
             found={found}
+            chosen={chosen}
             onPlay={async (candidate) => target && play(target)(candidate)}
             resumed={target?.kind === 'resume' ? progress.get(episodeKey(target)) : undefined}
             episodeCode={target && `S${target.seasonNumber}E${target.episodeNumber}`}

@@ -44,7 +44,7 @@ export function readAlternates(
     confidence: optionalNumber(alternate, 'confidence'),
     languages: new Set(),
     multiLanguage: false,
-    matchKind: 'tmdbExact',
+    matchKind: flagMember(alternate, 'isSure', true) ? 'tmdbExact' : 'titleFallback',
     languageSignal: 'neutral',
     episodes: [],
   }));

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
@@ -23,6 +24,10 @@ import { DetailsPlayButton } from './details_play_button.tsx';
 const { host, render } = testRoot();
 
 const film = candidateOf('film', { sourceName: 'Films', qualityLabel: '1080p' });
+const garden = candidateOf('A Borrowed Winter Garden', {
+  matchKind: 'titleFallback',
+  confidence: 0.85,
+});
 const found = (
   candidates: readonly StreamCandidate[],
   pending: readonly string[] = [],
@@ -40,11 +45,13 @@ interface Case {
   readonly sources?: readonly string[];
   readonly streams?: TitleStreamCandidates;
   readonly isResumed?: boolean;
+  readonly chosen?: ChosenStream;
   readonly episodeCode?: string;
 }
 
 function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
   const onPlay = vi.fn<(candidate: StreamCandidate) => Promise<void>>(async () => undefined);
+  const onShowSources = vi.fn();
   const push = vi.fn<(location: string) => Promise<undefined>>(async () => undefined);
   let find = (_found: TitleStreamCandidates): void => undefined;
   const streams = streamProvider<TitleStreamCandidates>((_ref, emit) => {
@@ -56,11 +63,12 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
     return (
       <DetailsPlayButton
         found={useProvider(streams)}
+        chosen={AsyncValue.data(given.chosen ?? {})}
         onPlay={onPlay}
         resumed={given.isResumed ? halfSeen : undefined}
         episodeCode={given.episodeCode}
         title=" Le Samouraï "
-        onShowSources={() => undefined}
+        onShowSources={onShowSources}
       />
     );
   }
@@ -73,7 +81,7 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
     ),
   ];
   render(onPage(<Watched />, { surface, overrides }));
-  return { onPlay, push, find: (later: TitleStreamCandidates) => find(later) };
+  return { onPlay, onShowSources, push, find: (later: TitleStreamCandidates) => find(later) };
 }
 
 test.each<[string, Case]>([
@@ -112,4 +120,14 @@ test('on a TV Play has the focus from the start, and plays once there is a strea
   expect(focused()).toBe('detail:play');
   await userEvent.keyboard('{Enter}');
   expect(onPlay).toHaveBeenCalledWith(film);
+});
+
+test.each<[string, ChosenStream, number, number]>([
+  ['is for people to choose', {}, 1, 0],
+  ['plays once people chose it', { id: garden.id }, 0, 1],
+])('what is only called alike %s', async (_, chosen, timesShown, timesPlayed) => {
+  const { onPlay, onShowSources } = show({ streams: found([garden]), chosen });
+  await userEvent.click(page.getByRole('button', { name: 'Play' }));
+  expect(onShowSources).toHaveBeenCalledTimes(timesShown);
+  expect(onPlay).toHaveBeenCalledTimes(timesPlayed);
 });

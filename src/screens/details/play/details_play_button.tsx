@@ -1,8 +1,10 @@
 import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import { useState } from 'react';
+import { type ChosenStream, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
@@ -20,6 +22,8 @@ import { SourceStatusLine } from './source_status_line.tsx';
 
 interface DetailsPlayButtonProps {
   readonly found: AsyncValue<TitleStreamCandidates>;
+  /** What the title was played from before. */
+  readonly chosen: AsyncValue<ChosenStream>;
   /** Ends when the player is there. */
   readonly onPlay: (candidate: StreamCandidate) => Promise<void>;
   /** Of what is to be resumed. */
@@ -28,49 +32,53 @@ interface DetailsPlayButtonProps {
   readonly episodeCode?: string | undefined;
   /** What to search for when no stream was found. */
   readonly title: string;
-  /** Lets people choose another stream; on phones only. */
-  readonly onShowSources?: () => void;
+  /** Lets people choose a stream. */
+  readonly onShowSources: () => void;
 }
 
-/** Plays the best stream of a title at one press. */
+/** Plays the best stream of a title at one press, or lets people choose where none is surely the title. */
 export function DetailsPlayButton(props: DetailsPlayButtonProps) {
-  const { found, onPlay, resumed, title, onShowSources } = props;
+  const { found, chosen, onPlay, resumed, title, onShowSources } = props;
   const providers = useProviders();
   const surface = useProvider(appSurfaceProvider);
   const ranked = useRankedCandidates(found.value);
-  const { recommended } = ranked;
+  const streams = markChosen(ranked.candidates, chosen.value);
+  const isChosenKnown = chosen.hasValue || chosen.hasError;
+  const best = isChosenKnown ? streams.find(isSure) : undefined;
   const [isStarting, setIsStarting] = useState(false);
   const texts = usePlayTexts(props);
+  const { candidates } = useTexts();
   const searchText = useSearchProgressText(found.value);
   const missing = useMissingFace(title, found.hasError);
-  const isSearching = found.isLoading || !(found.hasError || found.value?.complete);
+  const isSearching =
+    found.isLoading || !isChosenKnown || !(found.hasError || found.value?.complete);
 
   const play = (candidate: StreamCandidate) => {
-    rememberOtherCandidates(providers, ranked.candidates, candidate);
+    rememberOtherCandidates(providers, streams, candidate);
     setIsStarting(true);
     void onPlay(candidate).finally(() => setIsStarting(false));
   };
-  const { note, ...face }: PlayButtonFace & { readonly note?: string } = recommended
-    ? {
-        label: texts.exact,
-        icon: playIcon,
-        isBusy: isStarting,
-        progress: episodeProgressFraction(resumed),
-        onPressed: () => play(recommended),
-        note: sourceTextOf(recommended),
-      }
-    : isSearching
-      ? { label: texts.plain, isBusy: true, note: '' }
-      : missing;
-  const hasSourceLine = surface === 'mobile' && (recommended || isSearching);
+  const face = (): Face => {
+    const progress = episodeProgressFraction(resumed);
+    const playable = { label: texts.exact, icon: playIcon, progress };
+    if (best) {
+      const onPressed = () => play(best);
+      return { ...playable, isBusy: isStarting, onPressed, note: sourceTextOf(best) };
+    }
+    if (isSearching) return { label: texts.plain, isBusy: true, note: '' };
+    if (streams.length === 0) return missing;
+    return { ...playable, onPressed: onShowSources, note: candidates.uncertainMatch };
+  };
+  const { note, ...button } = face();
+  const hasSourceLine = surface === 'mobile' && (streams.length > 0 || isSearching);
   return (
     <div className={styles.place} data-surface={surface}>
-      <PlayButton {...face} surface={surface} />
-      {hasSourceLine && onShowSources ? (
+      <PlayButton {...button} surface={surface} />
+      {hasSourceLine ? (
         <SourceStatusLine
           text={note || searchText}
-          isSearching={!recommended}
-          count={ranked.candidates.length}
+          isSearching={!best && isSearching}
+          count={streams.length}
           onTap={onShowSources}
         />
       ) : (
@@ -78,6 +86,10 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
       )}
     </div>
   );
+}
+
+interface Face extends PlayButtonFace {
+  readonly note?: string;
 }
 
 function sourceTextOf({ sourceName, qualityLabel }: StreamCandidate): string {

@@ -1,14 +1,25 @@
+import { lastChosenStreamProvider, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
 } from '../../../catalog/ranking/rank_stream_candidates.ts';
 import { reportHandledError } from '../../../core/reporting/report_handled_error.ts';
 import type { AsyncProvider, Reader } from '../../../platform/providers/providers.ts';
+import type { ProgressLookupKey } from '../../../watch_state/playback_progress_statements.ts';
 
 const PATIENCE_MS = 8000;
+
+interface WantedStream {
+  readonly streams: AsyncProvider<TitleStreamCandidates>;
+  readonly title: ProgressLookupKey;
+  /** What a failure is reported as. */
+  readonly kind: string;
+  readonly message: string;
+}
 
 interface BestStream {
   readonly candidate?: StreamCandidate;
@@ -16,19 +27,20 @@ interface BestStream {
   readonly hasFailed: boolean;
 }
 
-/** The stream to play without asking; within some seconds, or the best that was found by then. */
+/** The stream to play without asking, of those that were found within some seconds; none when none is sure. */
 export async function findBestStream(
   providers: Reader,
-  streams: AsyncProvider<TitleStreamCandidates>,
-  { kind, message }: { readonly kind: string; readonly message: string },
+  { streams, title, kind, message }: WantedStream,
 ): Promise<BestStream> {
   try {
     const found = await awaitCompleteCandidates(providers, streams, PATIENCE_MS);
     const { hasError, error } = providers.read(streams);
     if (!found && hasError) throw error;
     const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
+    const chosen = await providers.read(lastChosenStreamProvider(title).future).catch(() => ({}));
     const ranking = providers.read(candidateRankingProvider);
-    return { candidate: rankStreamCandidates(candidates, ranking).recommended, hasFailed: false };
+    const ranked = rankStreamCandidates(markChosen(candidates, chosen), ranking);
+    return { candidate: ranked.candidates.find(isSure), hasFailed: false };
   } catch (error) {
     reportHandledError(error, {
       message,

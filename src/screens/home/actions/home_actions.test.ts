@@ -81,11 +81,14 @@ test('of two films the one that was pressed last plays', async () => {
   expect(played()).toBe(harbour.title);
 });
 
-test('a film that no source has opens its page', async () => {
-  await world.addTitles('s1', ['Something Else']);
-  press(lamp);
-  await becomes(`/details/${lamp.key}`);
-});
+test.each(['Something Else', 'The Lamp at Grey Point Murders'])(
+  'a film opens its page where a source has only %j',
+  async (title) => {
+    await world.addTitles('s1', [title]);
+    press(lamp);
+    await becomes(`/details/${lamp.key}`);
+  },
+);
 
 test('what only a playlist has plays at one press, and leads nobody to its address', async () => {
   await world.addTitles('s1', ['Holiday in Lorn']);

@@ -34,7 +34,9 @@ async function playBillboardItem(
       title: title.title,
       year: title.year,
     });
-    const { candidate } = await findBestStream(providers, streams, {
+    const { candidate } = await findBestStream(providers, {
+      streams,
+      title: { provider, mediaType: 'movie', contentId: key },
       kind: 'billboard',
       message: 'Billboard play failed to resolve a stream',
     });

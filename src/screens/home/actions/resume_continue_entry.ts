@@ -1,10 +1,11 @@
 import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
 import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
-import type { Reader } from '../../../platform/providers/providers.ts';
+import type { AsyncProvider, Reader } from '../../../platform/providers/providers.ts';
 import { playbackLauncherProvider } from '../../../player/launch/playback_launcher.tsx';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
@@ -33,14 +34,15 @@ export async function resumeContinueEntry(
 
   const findStream = () => {
     const { title, year } = mediaInfo;
-    if (!isEpisode) {
-      return findBestStream(providers, movieCandidatesProvider({ contentId, title, year }), REPORT);
-    }
+    const find = (streams: AsyncProvider<TitleStreamCandidates>) =>
+      findBestStream(providers, {
+        streams,
+        title: { provider, mediaType, contentId },
+        ...REPORT,
+      });
+    if (!isEpisode) return find(movieCandidatesProvider({ contentId, title, year }));
     const episode = { seriesContentId: contentId, seriesTitle: title, episodeTitle: '' };
-    return (
-      numbers &&
-      findBestStream(providers, episodeCandidatesProvider({ ...episode, ...numbers }), REPORT)
-    );
+    return numbers && find(episodeCandidatesProvider({ ...episode, ...numbers }));
   };
 
   await providers.read(homeResolvingItemProvider.notifier).resolve(page, contentId, async () => {
