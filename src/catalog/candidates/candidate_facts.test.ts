@@ -21,6 +21,7 @@ const candidate = (facts: Partial<StreamCandidate>): StreamCandidate => ({
   episodes: [],
   ...facts,
 });
+const alike = { matchKind: 'titleFallback', confidence: 0.95 } as const;
 const french = new Set(['fr']);
 
 test.each<[Partial<StreamCandidate>, string, string]>([
@@ -28,6 +29,7 @@ test.each<[Partial<StreamCandidate>, string, string]>([
   [{ languages: french, languageSignal: 'explicit' }, 'FR', 'Films · Lamp (1998)'],
   [{ languages: french, qualityLabel: '4k' }, '4K', 'Films · Lamp (1998)'],
   [{}, 'Lamp (1998)', 'Films'],
+  [{ qualityLabel: '4k', ...alike }, 'Lamp (1998)', 'Films · 4K'],
 ])('a stream with %j is called %s', (facts, title, subtitle) => {
   expect(candidateNames(candidate(facts))).toEqual({ title, subtitle });
 });
@@ -43,10 +45,10 @@ test.each([
   expect(sizeText(bytes)).toBe(text);
 });
 
-test.each([
-  [0.9, undefined],
-  [0.89, 'Correspondance incertaine'],
-  [undefined, undefined],
-])('with a confidence of %s people read %s', (confidence, text) => {
-  expect(warningText(candidate({ confidence }), lookupOrvyL10n('fr'))).toBe(text);
+test.each<[Partial<StreamCandidate>, string | undefined]>([
+  [{ confidence: 0.8 }, undefined],
+  [alike, 'Correspondance incertaine'],
+  [{ ...alike, wasChosen: true }, undefined],
+])('of a stream with %j people read %s', (facts, text) => {
+  expect(warningText(candidate(facts), lookupOrvyL10n('fr'))).toBe(text);
 });

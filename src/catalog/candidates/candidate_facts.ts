@@ -1,21 +1,25 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 const MIB = 2 ** 20;
 const GIB = 2 ** 30;
-/** Below this a stream may belong to another title. */
-const CERTAIN = 0.9;
 
 interface CandidateNames {
   readonly title: string;
   readonly subtitle: string;
 }
 
-/** What tells a stream from the others first: its language and quality, where they are known. */
+/**
+ * What tells a stream from the others first: its language and quality, where they are known; but what may
+ * be another title says its own.
+ */
 export function candidateNames(candidate: StreamCandidate): CandidateNames {
   const { label, sourceName, qualityLabel } = candidate;
   const tags = [languageTag(candidate), qualityLabel?.toUpperCase()].filter(Boolean);
-  if (tags.length === 0) return { title: label, subtitle: sourceName };
+  if (tags.length === 0 || !isSure(candidate)) {
+    return { title: label, subtitle: [sourceName, ...tags].join(' · ') };
+  }
   return { title: tags.join(' · '), subtitle: `${sourceName} · ${label}` };
 }
 
@@ -27,10 +31,10 @@ export function sizeText(bytes = 0): string | undefined {
 }
 
 export function warningText(
-  { confidence = 1 }: StreamCandidate,
+  candidate: StreamCandidate,
   { candidates }: OrvyL10n,
 ): string | undefined {
-  return confidence < CERTAIN ? candidates.uncertainMatch : undefined;
+  return isSure(candidate) ? undefined : candidates.uncertainMatch;
 }
 
 function languageTag(candidate: StreamCandidate): string | undefined {

@@ -7,7 +7,7 @@ interface CandidateRowProps {
   readonly title: string;
   readonly subtitle: string;
   readonly sizeText?: string;
-  /** Takes the place of the subtitle. */
+  /** Stands before the subtitle. */
   readonly warningText?: string;
   readonly isHighlighted?: boolean;
 }
@@ -24,7 +24,7 @@ export function CandidateRow(props: CandidateRowProps) {
       {warningText ? (
         <p className={styles.warning}>
           <Icon image={warningIcon} size={13} />
-          <span>{warningText}</span>
+          <span>{`${warningText} · ${subtitle}`}</span>
         </p>
       ) : (
         <p className={styles.subtitle}>{subtitle}</p>

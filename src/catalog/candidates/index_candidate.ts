@@ -2,6 +2,7 @@ import type { Address } from '../../platform/address/address.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { qualityWordOf } from '../../titles/names/quality_word.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
@@ -37,7 +38,7 @@ export async function buildIndexCandidate(
     mediaKind: entry.mediaKind,
     protocol: entry.protocol,
     headers: { 'User-Agent': options.userAgent },
-    qualityLabel: entry.qualityHint,
+    qualityLabel: qualityOf(entry),
     confidence,
     matchedTitle,
     tmdbId: entry.tmdbId,
@@ -81,6 +82,11 @@ async function laterEpisodeEntries(
     });
   }
   return [...episodes.values()];
+}
+
+/** A playlist's film without a word of quality has the name of its group for one. */
+function qualityOf({ qualityHint, groupTitle }: SearchIndexEntry): string | undefined {
+  return qualityHint === groupTitle ? qualityWordOf(groupTitle ?? '') : qualityHint;
 }
 
 /** A row without a stream reads back with an empty address. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
@@ -57,7 +58,7 @@ test('the next episode goes on in the same language and source, where it was lef
     episodeTitle: 'The Second Tide',
     episodeStillUrl: expect.stringContaining('/t/p/w780/still_') as string,
   });
-  const others = world.providers.read(episodeCandidateCacheProvider).take(next!.candidateId!);
+  const others = world.providers.read(episodeCandidateCacheProvider).take(next!);
   expect(others).toHaveLength(5);
   expect(others?.[0]).toMatchObject({ sourceId: 's1' });
 });
@@ -87,7 +88,23 @@ test('the next episode is never one of another series, unless that is what plays
 
 test('the streams of sixteen episodes are kept, each for one use', () => {
   const cache = new EpisodeCandidateCache();
-  for (let episode = 1; episode <= 17; episode++) cache.keep(`${episode}`, []);
-  expect(cache.take('1')).toBeUndefined();
-  expect([cache.take('2'), cache.take('2')]).toEqual([[], undefined]);
+  const episode = (number: number) => candidateOf(`${number}`);
+  for (let number = 1; number <= 17; number++) cache.keep(episode(number), []);
+  expect(cache.take(episode(1))).toBeUndefined();
+  expect([cache.take(episode(2)), cache.take(episode(2))]).toEqual([[], undefined]);
+});
+
+test('an addon calls the streams of all episodes the same, and none is taken for that of another', async () => {
+  const { server } = world.addons;
+  server.serve(/^\/two\/stream\//, ({ path }) =>
+    jsonAnswer({ streams: ['a', 'b'].map((name) => ({ url: `${server.origin}${path}/${name}` })) }),
+  );
+  await world.addAddon('two', `${server.origin}/two`);
+  const second = await playNextEpisode(world.providers, playing(1, 1));
+  const first = await playPreviousEpisode(world.providers, playing(1, 2));
+  expect(second?.candidateId).toBe(first?.candidateId);
+  const cache = world.providers.read(episodeCandidateCacheProvider);
+  const othersOf = (episode: PlaybackRequest) => cache.peek(episode).map(({ url }) => String(url));
+  expect(othersOf(first!)).toEqual([`${String(first!.url).slice(0, -1)}b`]);
+  expect(othersOf(second!)).toEqual([`${String(second!.url).slice(0, -1)}b`]);
 });

@@ -102,7 +102,7 @@ export async function tryResolveEpisode(
     return undefined;
   }
   providers.read(episodeCandidateCacheProvider).keep(
-    chosen.id,
+    chosen,
     ranked.filter((candidate) => candidate !== chosen),
   );
   const identity = { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber };

@@ -113,7 +113,7 @@ export const PlaybackRequest = {
   },
 
   /** Tells playbacks apart. */
-  sessionKey({ sourceId, url }: PlaybackRequest): string {
+  sessionKey({ sourceId, url }: Pick<PlaybackRequest, 'sourceId' | 'url'>): string {
     return `${sourceId ?? ''}|${url.toString()}`;
   },
 };

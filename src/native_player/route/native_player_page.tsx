@@ -85,10 +85,10 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
           providers
             .read(nativeViewerProvider)
             .remember(await providers.read(userScopeReaderProvider)()),
-        alternatesFor: ({ candidateId = '' }) =>
+        alternatesFor: (episode) =>
           providers
             .read(episodeCandidateCacheProvider)
-            .peek(candidateId)
+            .peek(episode)
             .map(NativeAlternate.fromCandidate),
         subtitleLineFor: (played) => episodeSubtitleLine(providers, played),
         upNextInfo: (played) => nativeUpNextInfo(providers, played),

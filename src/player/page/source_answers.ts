@@ -38,8 +38,7 @@ function nextUntriedCandidate(
 }
 
 /** An episode that was prepared brings its own other streams. */
-export function offerOthersOf(providers: Reader, { candidateId }: PlaybackRequest): void {
-  if (candidateId === undefined) return;
-  const others = providers.read(episodeCandidateCacheProvider).take(candidateId);
+export function offerOthersOf(providers: Reader, request: PlaybackRequest): void {
+  const others = providers.read(episodeCandidateCacheProvider).take(request);
   if (others) providers.read(streamCandidatesProvider.notifier).set(others);
 }

@@ -89,8 +89,8 @@ test.each(['mobile', 'desktop'] as const)(
     const { onSelect, others } = await offer(surface, foundOf([a, b, c]));
     const recommended = page.getByRole('button', { name: 'Multi · 1080P' });
     await expect.element(recommended).toHaveTextContent('Multi · 1080P1.5 GBFilms · Dune');
-    const uncertain = page.getByRole('button', { name: 'FR · 4K' });
-    await expect.element(uncertain).toHaveTextContent('FR · 4KUncertain match');
+    const uncertain = page.getByRole('button', { name: 'Dune VF' });
+    await expect.element(uncertain).toHaveTextContent('Dune VFUncertain match · Other · FR · 4K');
     expect(page.getByText('Dune HD').query()).toBeNull();
     await userEvent.click(uncertain);
     await vi.waitFor(() => expect(onSelect).toHaveBeenCalledWith(c));

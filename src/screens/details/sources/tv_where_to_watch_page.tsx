@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { sizeText } from '../../../catalog/candidates/candidate_facts.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
@@ -123,8 +124,9 @@ interface TvSourceRowProps {
 function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) {
   const { candidates: texts } = useTexts();
   const { label, sourceName, qualityLabel, sizeBytes, confidence } = candidate;
-  const match =
+  const certainty =
     confidence === undefined ? undefined : texts.match(Math.min(Math.round(confidence * 100), 100));
+  const match = isSure(candidate) ? certainty : texts.uncertainMatch;
   const meta = [sourceName, qualityLabel, sizeText(sizeBytes), match].filter(Boolean).join(' • ');
   return (
     <TvFocusable
