@@ -1,12 +1,21 @@
 import { clockProvider } from '../../core/environment/clock.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import {
   type AccountSession,
   signedInSessionProvider,
 } from '../../core/session/account_session.ts';
-import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
+import {
+  AsyncNotifier,
+  asyncNotifierProvider,
+  AsyncValue,
+  provider,
+  type Ref,
+} from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { accountApiProvider } from './account_api.ts';
 import type { AccountBootstrap } from './read_account_bootstrap.ts';
+import { ReconnectBackoff } from './reconnect_backoff.ts';
 import { isSessionRefusedError } from './server_errors.ts';
 
 /** The account's own data, anew for each session; the copy of this device while the backend is away. */
@@ -18,34 +27,84 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     return session.value && this.load(session.value);
   }
 
-  private async load({ user, offline }: AccountSession): Promise<AccountBootstrap> {
+  /** Fails where the backend doesn't answer, and then leaves the account as it was known. */
+  async refresh(): Promise<void> {
     const { ref } = this;
-    const api = ref.read(accountApiProvider);
-    const copy = offline ? await api.readCachedBootstrap(user.id) : undefined;
-    if (copy) return this.useCopy(copy);
+    const { value: session } = ref.read(signedInSessionProvider);
+    if (!session) return;
     const requestedAt = ref.read(clockProvider)();
-    let bootstrap: AccountBootstrap;
-    try {
-      bootstrap = await api.fetchBootstrap();
-    } catch (error) {
-      const kept = isSessionRefusedError(error)
-        ? undefined
-        : await api.readCachedBootstrap(user.id);
-      if (!kept) throw error;
-      return this.useCopy(kept);
-    }
-    // Indexing comes with it, which the first picture needn't wait for.
-    const { adoptAccountSources } = await import('./adopt_account_sources.ts');
-    // Whoever signed out meanwhile wants none of it on this device.
-    if (ref.isCurrent) await adoptAccountSources(ref, user.id, bootstrap.sources, requestedAt);
-    return bootstrap;
+    const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
+    await adoptSources(ref, session.user.id, bootstrap, requestedAt);
+    if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
   }
 
-  private useCopy(copy: AccountBootstrap): AccountBootstrap {
+  private async load({ user, offline }: AccountSession): Promise<AccountBootstrap> {
+    const { ref } = this;
+    const copy = offline && (await this.findCopy(user.id));
+    if (copy) return copy;
+    const backoff = new ReconnectBackoff();
+    for (;;) {
+      const requestedAt = ref.read(clockProvider)();
+      try {
+        const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
+        // The profiles can be used without them.
+        await adoptSources(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
+          reportHandledError(error, { message: "Failed to adopt the account's sources" }),
+        );
+        return bootstrap;
+      } catch (error) {
+        const kept = isSessionRefusedError(error) ? undefined : await this.findCopy(user.id);
+        if (kept) return kept;
+        if (isSessionRefusedError(error) || !ref.isCurrent) throw error;
+        // Nobody could do anything with an end here.
+        this.state = AsyncValue.loading(this.state.future, AsyncValue.failed(error));
+      }
+      await waitFor(ref, backoff.nextDelayMs());
+    }
+  }
+
+  private async findCopy(userId: string): Promise<AccountBootstrap | undefined> {
+    const { ref } = this;
+    const { value: known } = this.state;
+    const stored = await ref.read(accountApiProvider).readCachedBootstrap(userId);
+    const copy = stored ?? (known?.user.id === userId ? known : undefined);
+    if (!copy) return undefined;
     console.log('[Orvy][session] account from this device, server away');
-    this.ref.invalidate(sourcesNotifierProvider);
+    ref.invalidate(sourcesNotifierProvider);
     return copy;
   }
 }
 
 export const accountBootstrapProvider = asyncNotifierProvider(AccountBootstrapNotifier);
+
+/** Whether nothing is known of the account because the backend fails. It is asked again by and by. */
+export const accountMissingProvider = provider((ref) =>
+  ref.watch(
+    accountBootstrapProvider,
+    ({ isLoading, value, hasError, error }) =>
+      isLoading && !value && hasError && !isSessionRefusedError(error),
+  ),
+);
+
+async function adoptSources(
+  ref: Ref,
+  userId: string,
+  { sources }: AccountBootstrap,
+  requestedAt: Date,
+): Promise<void> {
+  // Indexing comes with it, which the first picture needn't wait for.
+  const { adoptAccountSources } = await import('./adopt_account_sources.ts');
+  // Whoever signed out meanwhile wants none of it on this device.
+  if (ref.isCurrent) await adoptAccountSources(ref, userId, sources, requestedAt);
+}
+
+/** Also ends with the run that waits. */
+function waitFor(ref: Ref, delayMs: number): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = ref.read(timerProvider)(delayMs, resolve);
+    ref.onDispose(() => {
+      stop();
+      resolve();
+    });
+  });
+}

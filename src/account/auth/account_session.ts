@@ -47,14 +47,8 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     ref.onDispose(auth.sessionEnded.listen(() => this.clearLocalSession()));
     ref.onDispose(() => this.stopTimer?.());
     ref.read(leavingAccountProvider).resume();
-    const kept = await auth.offlineSession();
-    if (kept && (await ref.read(accountApiProvider).readCachedBootstrap(kept.user.id))) {
-      this.reconnectIn(0);
-      return { ...kept, restoredFromDevice: true };
-    }
-    const session = await auth.restoreSession();
-    if (session?.offline) this.scheduleReconnect();
-    else if (session) void reportLegalAcceptance(ref, session.user.id);
+    const session = await this.findSession();
+    if (session) void this.resumeSignIn(session);
     return session;
   }
 
@@ -68,9 +62,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   /** Adopts the session of somebody who has an account, and ends when its data are there. */
   async adoptSignIn(session: AccountSession): Promise<void> {
     await this.adoptSession(session);
-    // Without them the app goes on with what this device knows.
-    await this.ref.read(accountBootstrapProvider.future).catch(() => undefined);
-    await enterOnboarding(this.ref, 'signIn');
+    await this.leadOn(session);
   }
 
   async register(credentials: Credentials): Promise<void> {
@@ -194,6 +186,34 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     if (tokens) await ref.read(authRepositoryProvider).logout(tokens);
   }
 
+  private async findSession(): Promise<AccountSession | undefined> {
+    const { ref } = this;
+    const auth = ref.read(authRepositoryProvider);
+    const kept = await auth.offlineSession();
+    if (kept && (await ref.read(accountApiProvider).readCachedBootstrap(kept.user.id))) {
+      this.reconnectIn(0);
+      return { ...kept, restoredFromDevice: true };
+    }
+    const session = await auth.restoreSession();
+    if (session?.offline) this.scheduleReconnect();
+    else if (session) void reportLegalAcceptance(ref, session.user.id);
+    return session;
+  }
+
+  /** For an app that ended before it knew what comes after the sign-in. */
+  private async resumeSignIn(session: AccountSession): Promise<void> {
+    const onboarding = this.ref.read(onboardingProgressProvider.future);
+    const { flowPath, completed } = await onboarding;
+    if (flowPath === 'none' && !completed) await this.leadOn(session);
+  }
+
+  /** Whether somebody still has to add sources is known when the account is. */
+  private async leadOn({ user }: AccountSession): Promise<void> {
+    // A refused account goes on with what this device knows.
+    await this.ref.read(accountBootstrapProvider.future).catch(() => undefined);
+    if (this.state.value?.user.id === user.id) await enterOnboarding(this.ref, 'signIn');
+  }
+
   /** Before anything else, so that no later start finds the session again. */
   private async forgetSession(): Promise<AuthTokens | undefined> {
     try {
@@ -210,12 +230,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     this.ref.read(forgetLeasesProvider)();
     this.state = AsyncValue.data(undefined);
     this.clearProfile();
-    this.ref
-      .read(onboardingProgressProvider.notifier)
-      .startOver()
-      .catch((error: unknown) =>
-        reportHandledError(error, { message: 'Failed to reset the onboarding' }),
-      );
+    void this.ref.read(onboardingProgressProvider.notifier).startOver();
   }
 
   private clearProfile(): void {

@@ -3,12 +3,15 @@ import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
+import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { profileListProvider } from '../profiles/profile_list.ts';
 import { AppCore } from '../testing/app_core.ts';
+import { accountMissingProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
 import { deviceSignInProvider } from './device_sign_in.ts';
 
@@ -18,10 +21,12 @@ const REGISTER = '/v1/auth/register';
 
 let backend: BackendPartner;
 let app: AppCore;
+let dataFolder: string;
 
 beforeEach(async () => {
   backend = startBackend(await StandInServer.start());
-  app = await AppCore.start({ dataFolder: await temporaryFolder(), surface: 'tv', backend });
+  dataFolder = await temporaryFolder();
+  app = await AppCore.start({ dataFolder, surface: 'tv', backend });
   await app.providers.read(surfaceDetectionProvider.future);
 });
 
@@ -64,6 +69,51 @@ test('who signs in to an account with sources is through at once, a refused one 
   backend.account.records.put('', { kind: 'source', identity, data });
   await account().signIn(credentials);
   expect(await onboarding()).toMatchObject({ flowPath: 'signIn', completed: true });
+});
+
+test('where the backend fails behind a sign-in, also across a restart, nobody is asked for sources he has', async () => {
+  await app.providers.read(appSettingsProvider.notifier).save({ legalAccepted: true });
+  const data = { name: 'Salon', source_type: 'm3u', config_values: {} };
+  backend.account.records.put('', { kind: 'source', identity: { source_id: 's1' }, data });
+  const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 502 } });
+  const shown: string[] = [];
+  const watch = () =>
+    app.providers.listen(bootStateProvider(true), ({ kind }) => void shown.push(kind), {
+      immediate: true,
+    });
+  watch();
+  const credentials = { email: 'anna@mail.example', password: backend.account.password };
+  void account().signIn(credentials);
+  const asksLater = () =>
+    vi.waitFor(() => {
+      expect(app.providers.read(accountMissingProvider)).toBe(true);
+      expect(app.time.delaysMs).toContain(5000);
+    });
+  await asksLater();
+
+  await app.stop();
+  app = await AppCore.start({ dataFolder, surface: 'tv', backend });
+  shown.length = 0;
+  watch();
+  await asksLater();
+  expect(shown.at(-1)).toBe('profileGate');
+  works();
+  await app.time.pass(5000);
+  await vi.waitFor(() => expect(app.providers.read(profileListProvider)).toHaveLength(3));
+  await vi.waitFor(async () => expect(await onboarding()).toMatchObject({ completed: true }));
+  expect(shown).not.toContain('onboarding');
+});
+
+test('whoever logs out while the account is waited for is a guest, and it is asked for no more', async () => {
+  backend.server.disturb('/v1/me/bootstrap', { hangUp: true });
+  const credentials = { email: 'anna@mail.example', password: backend.account.password };
+  app.open();
+  const signingIn = account().signIn(credentials);
+  await vi.waitFor(() => expect(app.providers.read(accountMissingProvider)).toBe(true));
+  await account().signOut();
+  await signingIn;
+  expect(await onboarding()).toMatchObject({ flowPath: 'none' });
+  expect(app.time.delaysMs).not.toContain(5000);
 });
 
 test('somebody who used the app as a guest keeps going, and names the profile of a new account', async () => {

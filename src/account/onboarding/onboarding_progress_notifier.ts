@@ -1,3 +1,4 @@
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
@@ -12,10 +13,16 @@ export class OnboardingProgressNotifier extends AsyncNotifier<OnboardingProgress
     return this.ref.watch(onboardingProgressStoreProvider).readCurrent();
   }
 
-  /** Ends when it is safe on this device. */
+  /** Ends when it is safe on this device. Where it can't be stored, people go on and are asked again at the next start. */
   async save(progress: OnboardingProgress): Promise<void> {
-    await this.ref.read(onboardingProgressStoreProvider).write(progress);
+    // What is still being read would win.
+    await this.state.future.catch(() => undefined);
     this.state = AsyncValue.data(progress);
+    try {
+      await this.ref.read(onboardingProgressStoreProvider).write(progress);
+    } catch (error) {
+      reportHandledError(error, { message: 'Failed to save the progress of the onboarding' });
+    }
   }
 
   /** For the end of a session. It shows at once, or the app would let a guest in until it is stored. */

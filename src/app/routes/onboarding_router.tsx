@@ -2,9 +2,8 @@ import type { ReactNode } from 'react';
 import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { onboardingLocation } from '../../account/onboarding/onboarding_steps.ts';
-import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
-import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { provider } from '../../platform/providers/providers.ts';
 import { createRouter } from './create_router.ts';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import { onboardingPageFrame, onboardingRoutePage } from './route_pages.tsx';
@@ -22,7 +21,9 @@ const REDIRECTS: ReadonlyMap<string, string> = new Map([
 /** What a newcomer goes through, from the first step that is left. It leads on as soon as one is done. */
 export const onboardingRouterProvider = provider((ref) => {
   const router = createRouter(ref, {
-    initialLocation: readStart(ref),
+    initialLocation: onboardingLocation(
+      ref.read(onboardingProgressProvider).value ?? NO_ONBOARDING_PROGRESS,
+    ),
     redirect: ({ path }) => REDIRECTS.get(path),
     routes: onboardingRoutes,
   });
@@ -33,13 +34,6 @@ export const onboardingRouterProvider = provider((ref) => {
   );
   return router;
 });
-
-function readStart(providers: Reader): string {
-  const { value = NO_ONBOARDING_PROGRESS } = providers.read(onboardingProgressProvider);
-  // Somebody signed in, and the app ended before it knew what comes next.
-  if (value.flowPath === 'none' && providers.read(isSignedInProvider)) return '/sources';
-  return onboardingLocation(value);
-}
 
 const onboardingRoutes: readonly Route[] = [
   step('/', <screens.WelcomePage />),

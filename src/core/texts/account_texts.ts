@@ -67,6 +67,12 @@ export const accountTexts = {
   loadingCode: ['Getting a code …', 'Un code arrive …'],
   waitingForPhone: ['Waiting for your phone …', 'En attente de ton téléphone …'],
   backendAway: ['No connection. Orvy keeps trying.', 'Pas de connexion. Orvy réessaie.'],
+  serverSilent: ['The server doesn’t answer', 'Le serveur ne répond pas'],
+  serverSilentMessage: [
+    'Your profiles and sources come as soon as it does.',
+    'Tes profils et tes sources arrivent dès qu’il répond.',
+  ],
+  askingAgain: ['Orvy keeps asking …', 'Orvy réessaie …'],
   phoneApproved: ['You’re in. Just a moment …', 'C’est bon. Un instant …'],
   phoneDenied: [
     'The request was refused on the phone.',

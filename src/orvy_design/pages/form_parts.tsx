@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { FilledButton } from '../controls/button.tsx';
+import { ProgressCircle } from '../progress/progress_circle.tsx';
 import styles from './form_parts.module.css';
 
 /** Fields and buttons, one below the other. Browsers keep passwords for forms only. */
@@ -15,6 +16,16 @@ export function Form({ children }: { children: ReactNode }) {
 export function FormError({ text }: { text: string | undefined }) {
   return text === undefined ? null : (
     <p role="alert" className={styles.error}>
+      {text}
+    </p>
+  );
+}
+
+/** What goes on without anybody's doing. */
+export function FormStatus({ text, isBusy }: { text: string; isBusy: boolean }) {
+  return (
+    <p role="status" className={styles.status}>
+      {isBusy && <ProgressCircle size={16} />}
       {text}
     </p>
   );

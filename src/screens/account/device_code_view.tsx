@@ -5,9 +5,8 @@ import {
 } from '../../account/auth/device_sign_in.ts';
 import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { FormLinks } from '../../orvy_design/pages/form_parts.tsx';
+import { FormLinks, FormStatus } from '../../orvy_design/pages/form_parts.tsx';
 import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
-import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { useAuthErrorMessage } from './auth_error_message.ts';
 import styles from './device_code_view.module.css';
@@ -37,10 +36,7 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
           </div>
         </div>
       )}
-      <p role="status" className={styles.status}>
-        {!isOver && hasBackend && <ProgressCircle size={16} />}
-        {hasBackend ? words : account.noBackend}
-      </p>
+      <FormStatus text={hasBackend ? words : account.noBackend} isBusy={!isOver && hasBackend} />
       <FormLinks>
         {isOver && (
           <PillButton

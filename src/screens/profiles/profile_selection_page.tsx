@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { accountMissingProvider } from '../../account/auth/account_bootstrap.ts';
 import { profileListProvider } from '../../account/profiles/profile_list.ts';
 import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { refreshSyncAction } from '../../account/profiles/refresh_sync_action.ts';
@@ -13,6 +14,7 @@ import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navig
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { AccountMissingPage } from '../account/account_missing_page.tsx';
 import { useLogOut } from '../account/use_log_out.ts';
 import { openProfileEditor } from './open_profile_editor.ts';
 import styles from './profile_selection_page.module.css';
@@ -38,8 +40,13 @@ export function ProfileSelectionRoute() {
   );
 }
 
-/** Asks who is watching. */
+/** Asks who is watching, as soon as that is known. */
 export function ProfileSelectionPage(props: ProfileSelectionProps) {
+  const isMissing = useProvider(accountMissingProvider);
+  return isMissing ? <AccountMissingPage /> : <ProfileSelection {...props} />;
+}
+
+function ProfileSelection(props: ProfileSelectionProps) {
   const { profiles: texts, account } = useTexts();
   const router = useRouter();
   const isTv = useIsTvLayout();

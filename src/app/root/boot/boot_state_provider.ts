@@ -1,4 +1,7 @@
-import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
+import {
+  accountBootstrapProvider,
+  accountMissingProvider,
+} from '../../../account/auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { onboardingProgressProvider } from '../../../account/onboarding/onboarding_progress_notifier.ts';
 import {
@@ -49,6 +52,8 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     signedIn,
     onboardingLoading: onboarding.isLoading && !onboarding.hasValue,
     onboardingCompleted: onboarding.value?.completed ?? false,
+    signInUnfinished:
+      signedIn && onboarding.value?.flowPath === 'none' && !onboarding.value.completed,
     profileSelected:
       ref.watch(selectedProfileIdProvider) !== undefined || activeProfile !== undefined,
     // Whoever is choosing a profile goes on with it while the account is read again.
@@ -56,6 +61,7 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
       accountBootstrapProvider,
       ({ isLoading, value }) => isLoading && !value,
     ),
+    accountMissing: ref.watch(accountMissingProvider),
     profileBootLoading: profileBoot.isLoading && !isChoosing(profileBoot.value),
     profileBootReady: profileBoot.value?.status === 'ready',
     pinProfileId: profileBoot.value?.profileId,

@@ -11,8 +11,12 @@ export interface BootInputs {
   readonly signedIn: boolean;
   readonly onboardingLoading: boolean;
   readonly onboardingCompleted: boolean;
+  /** Somebody signed in, and what comes next depends on the account. */
+  readonly signInUnfinished: boolean;
   readonly profileSelected: boolean;
   readonly bootstrapLoading: boolean;
+  /** The backend fails, and without it there is nothing to go on with. */
+  readonly accountMissing: boolean;
   readonly profileBootLoading: boolean;
   readonly profileBootReady: boolean;
   readonly pinProfileId?: string;
@@ -30,8 +34,10 @@ export function decideBootState(inputs: BootInputs): BootState {
   if (inputs.updateLoading) return { kind: 'loading' };
   if (inputs.updateRequired) return { kind: 'updateRequired' };
   if (inputs.sessionLoading || inputs.onboardingLoading) return { kind: 'loading' };
+  if (inputs.signInUnfinished) return { kind: inputs.accountMissing ? 'profileGate' : 'loading' };
   if (!inputs.onboardingCompleted) return { kind: 'onboarding' };
   if (inputs.signedIn && !inputs.profileSelected) {
+    if (inputs.accountMissing) return { kind: 'profileGate' };
     if (inputs.profileBootLoading || inputs.bootstrapLoading) return { kind: 'loading' };
     if (!inputs.profileBootReady) {
       return { kind: 'profileGate', pinProfileId: inputs.pinProfileId };
