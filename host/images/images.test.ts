@@ -18,6 +18,7 @@ import type { ImageCacheOptions } from './image_cache.ts';
 import { createImages } from './images.ts';
 
 const PNG = Buffer.from('\x89PNG\r\n\x1a\n and the rest', 'latin1');
+const HUGE_PNG = Buffer.from('iVBORw0KGgoAAAANSUhEUgAATiAAAE4g', 'base64');
 const SVG = '<?xml version="1.0"?>\n<!-- a --><!DOCTYPE svg [<!ENTITY a "b">]>\n<svg xmlns="x"/>';
 const DAY_MS = 24 * 60 * 60 * 1000;
 
@@ -108,6 +109,7 @@ test.each<[string, Answer & { breakOffAfter?: number }]>([
   ['a page', { body: '<html><svg></svg></html>' }],
   ['nothing', { body: '' }],
   ['many comments', { body: '<!---->'.repeat(600) }],
+  ['a picture of 20,000 × 20,000 pixels', { body: HUGE_PNG }],
   ['half a picture', { body: PNG, breakOffAfter: 12 }],
 ])('%s in place of a picture fails and is asked for again', async (_name, answer) => {
   server.disturb('/a.png', { answer, breakOffAfter: answer.breakOffAfter, times: 1 });

@@ -3,8 +3,11 @@ import { chunksOf } from '../streams/chunks_of.ts';
 
 type Body = Pick<HttpResponse, 'body'>;
 
+/** Some answers have no end, or are packed a thousand times smaller than they are. */
+const MAX_BODY_BYTES = 64 * 1024 * 1024;
+
 export interface BodyOptions {
-  /** Counted as the body arrives, after gzip was unpacked. */
+  /** Counted as the body arrives, after gzip was unpacked; 64 MiB, when absent. */
   readonly maxBytes?: number;
 }
 
@@ -51,7 +54,7 @@ export function parseBody(text: string): unknown {
 
 export async function readBytes(
   { body }: Body,
-  { maxBytes = Infinity }: BodyOptions = {},
+  { maxBytes = MAX_BODY_BYTES }: BodyOptions = {},
 ): Promise<Uint8Array> {
   const chunks: Uint8Array[] = [];
   let length = 0;

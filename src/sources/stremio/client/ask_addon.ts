@@ -6,6 +6,8 @@ import { askSource } from '../../adapters/ask_source.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
 import { StremioAddonNotFoundError, StremioRequestException } from './stremio_errors.ts';
 
+/** Thousands of streams or episodes take a tenth of it. */
+const MAX_ANSWER_BYTES = 16 * 1024 * 1024;
 const CHARSET = /;\s*charset\s*=\s*"?([^\s;"]+)/i;
 
 /** The JSON object at an address of an addon. */
@@ -46,7 +48,7 @@ async function checkStatus(response: HttpResponse, url: string): Promise<void> {
 
 async function declaredText(response: HttpResponse): Promise<string> {
   const [, charset] = CHARSET.exec(response.headers['content-type'] ?? '') ?? [];
-  return decoderFor(charset).decode(await readBytes(response));
+  return decoderFor(charset).decode(await readBytes(response, { maxBytes: MAX_ANSWER_BYTES }));
 }
 
 function decoderFor(charset: string | undefined): TextDecoder {

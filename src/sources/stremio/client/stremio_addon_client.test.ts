@@ -1,3 +1,4 @@
+import { gzipSync } from 'node:zlib';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { createHttp } from '../../../../host/http/http.ts';
 import { type AddonsPartner, startAddons } from '../../../../test/world/addons/addons.ts';
@@ -94,6 +95,13 @@ test('what an addon does not have is an empty list, a failure is none and is not
   const url = `${addons.url}/stream/movie/tt1000001.json`;
   await expect(client.streams('tt1000001', 'movie')).rejects.toThrow(`HTTP 500 for ${url}`);
   expect(await client.streams('tt1000001', 'movie')).toHaveLength(1);
+});
+
+test('an answer that is packed much smaller than it is fails before it fills the memory', async () => {
+  const body = gzipSync(Buffer.alloc(17 * 1024 * 1024, ' '));
+  server.disturb(/./, { answer: { headers: { 'content-encoding': 'gzip' }, body } });
+  const streams = clientOf(addons.url).streams('tt1', 'movie');
+  await expect(streams).rejects.toThrow(/BODY_TOO_LARGE/);
 });
 
 test.each([
