@@ -1,7 +1,7 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { HostHttp } from '../../src/platform/host/http.ts';
 import type { HostImages, ImageRequest } from '../../src/platform/host/images.ts';
-import { addressOf, closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
+import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import type { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import type { ImageCacheOptions } from './image_cache.ts';
@@ -30,7 +30,8 @@ export async function createImages(
       server ??= listenOnLoopback(
         (request, response) => void answer(request, response, cache, access),
       );
-      return `http://127.0.0.1:${portOf(await server)}`;
+      const port = portOf(await server);
+      return access?.originAt(port) ?? `http://127.0.0.1:${port}`;
     },
     async prefetch(request) {
       await cache.get(request, ending.signal);
@@ -50,7 +51,8 @@ async function answer(
   cache: ImageCache,
   access?: PageAccess,
 ): Promise<void> {
-  if (!access?.admits(request)) {
+  const asked = access?.askedFor(request);
+  if (!access || !asked) {
     response.writeHead(403).end();
     return;
   }
@@ -58,7 +60,7 @@ async function answer(
   const refuse = (status: number): void => {
     response.writeHead(status, { ...headers, 'cache-control': 'no-store' }).end();
   };
-  const wanted = wantedImage(request);
+  const wanted = wantedImage(asked);
   if (!wanted) {
     refuse(400);
     return;
@@ -81,8 +83,7 @@ async function answer(
 }
 
 /** Reads what `imageAddress` wrote. */
-function wantedImage(request: IncomingMessage): ImageRequest | undefined {
-  const { pathname, searchParams } = addressOf(request);
+function wantedImage({ pathname, searchParams }: URL): ImageRequest | undefined {
   const url = searchParams.get('url');
   if (pathname !== '/image' || !url) return undefined;
   try {

@@ -3,6 +3,7 @@ import { createBirpc, type BirpcReturn } from 'birpc';
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import { builtProgram } from '../built_program.ts';
+import { PageAccess } from '../server/page_access.ts';
 import type { EngineCalls, EngineEvents, EngineSetup } from './engine_calls.ts';
 
 interface RunningEngine {
@@ -52,8 +53,9 @@ export class EngineProcess {
 
   async pictures(): Promise<string> {
     const { picturePort } = await this.run();
-    if (picturePort === undefined) throw new HostError('NOT_SUPPORTED', 'No page may see pictures');
-    return `http://127.0.0.1:${picturePort}/pictures`;
+    const { keys } = this.setup;
+    if (!keys || !picturePort) throw new HostError('NOT_SUPPORTED', 'No page may see pictures');
+    return `${new PageAccess(keys).originAt(picturePort)}/pictures`;
   }
 
   /** The next call starts another process, with the properties kept. */

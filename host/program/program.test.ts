@@ -44,9 +44,11 @@ async function firstLine(host: ChildProcess): Promise<string> {
 /** Connects to the host as its page does. */
 async function openPage(ready: string): Promise<() => void> {
   const address = new URL(/http\S+/.exec(ready)?.[0] ?? '');
-  const cookie = (await fetch(address)).headers.get('set-cookie')?.split(';')[0];
+  const entrance = await fetch(address);
+  const cookie = entrance.headers.get('set-cookie')?.split(';')[0];
+  const [, key] = /url=\/#(\w+)/.exec(await entrance.text()) ?? [];
   const headers = { cookie, origin: address.origin };
-  const socket = new WebSocket(`ws://${address.host}/host?page=a`, { headers });
+  const socket = new WebSocket(`ws://${address.host}/${key}/host?page=a`, { headers });
   await once(socket, 'open');
   return () => socket.close();
 }

@@ -65,6 +65,8 @@ export class Program {
       usualPort: usualPort(dataFolder),
       onPage: (present) => {
         this.hasPage = present;
+        // The printed one was for the case that the window doesn't open.
+        if (present && this.browser) this.server?.endAddresses();
         this.watchWindow();
       },
     });

@@ -16,4 +16,9 @@ export class EntryTokens {
     this.pages.delete(token);
     return page;
   }
+
+  /** Those that nobody has used are good no more. */
+  end(): void {
+    this.pages.clear();
+  }
 }

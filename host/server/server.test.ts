@@ -57,8 +57,17 @@ test.each([
     Object.entries({ ...ours, ...change }).filter(([, value]) => value !== undefined),
   );
   expect((await ask('/', headers)).status).toBe(admitted ? 200 : 403);
-  expect((await ask('/host', { ...headers, ...upgrade })).status).toBe(admitted ? 101 : 403);
+  const { key } = served.server.access.keys;
+  const socket = await ask(`/${key}/host`, { ...headers, ...upgrade });
+  expect(socket.status).toBe(admitted ? 101 : 403);
 });
+
+test.each(['/host', `/${'0'.repeat(64)}/host`])(
+  'a program that a browser has shown the cookie can do nothing with it: %s',
+  async (path) => {
+    expect((await ask(path, { ...ours, ...upgrade })).status).toBe(403);
+  },
+);
 
 test('a printed address lets in once, with a strict cookie', async () => {
   const { host } = ours;
@@ -75,12 +84,19 @@ test('a printed address lets in once, with a strict cookie', async () => {
   // What people open themselves may redirect, which is faster.
   const typed = new URL(served.server.newAddress('/workbench.html'));
   const redirect = await ask(typed.pathname + typed.search, { host, 'sec-fetch-site': 'none' });
-  expect(redirect).toMatchObject({ status: 303, headers: { location: '/workbench.html' } });
+  const location = `/workbench.html#${served.server.access.keys.key}`;
+  expect(redirect).toMatchObject({ status: 303, headers: { location } });
 
   const second = await ask(path, { host });
   expect(second.status).toBe(403);
   expect(second.headers['set-cookie']).toBeUndefined();
   expect((await ask(`/host${address.search}`, { host, ...upgrade })).status).toBe(403);
+});
+
+test('an address that was ended lets nobody in', async () => {
+  const { pathname, search } = new URL(served.server.newAddress());
+  served.server.endAddresses();
+  expect((await ask(pathname + search, { host: ours.host })).status).toBe(403);
 });
 
 test.each(['/..%2f..%2fetc%2fpasswd', '/%2e%2e/%2e%2e/etc/passwd', '/assets', '/%ff'])(

@@ -55,6 +55,8 @@ export interface PageServer {
   serve(host: Host): void;
   /** An address that lets a browser in once and leads to a page of ours. */
   newAddress(page?: string): string;
+  /** Ends all addresses that let nobody in so far. */
+  endAddresses(): void;
   /** Ends the page's connection and waits until all it had is given back. The host stays open. */
   close(): Promise<void>;
 }
@@ -79,7 +81,7 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
     const page = token !== null && access.isAddressed(request) ? tokens.use(token) : undefined;
     if (page !== undefined) {
       response.setHeader('set-cookie', `${access.cookie}; Path=/; HttpOnly; SameSite=Strict`);
-      moveOn(request, response, page);
+      moveOn(request, response, `${page}#${access.keys.key}`);
     } else if (!access.admits(request)) {
       response.writeHead(403, { 'content-type': 'text/plain; charset=utf-8' }).end(REFUSAL);
     } else if (token !== null) {
@@ -90,8 +92,9 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
   }
 
   server.on('upgrade', (request: IncomingMessage, connection: Duplex, head: Buffer) => {
-    const { pathname, searchParams } = addressOf(request);
-    if (pages && pathname === '/host' && access.admits(request)) {
+    const asked = access.askedFor(request);
+    if (pages && asked?.pathname === '/host') {
+      const { searchParams } = asked;
       const visitor = { id: searchParams.get('page') ?? '', returns: searchParams.has('returns') };
       pages.accept(visitor, request, connection, head);
     } else {
@@ -108,6 +111,7 @@ export async function startServer(options: ServerOptions): Promise<PageServer> {
       pages = new PageSocket(host, streams, (present) => options.onPage?.(present));
     },
     newAddress: (page = '/') => `${access.pageOrigin}/?token=${tokens.create(page)}`,
+    endAddresses: () => tokens.end(),
     async close() {
       await pages?.close();
       await Promise.all([closeServer(server), streams.close()]);

@@ -33,7 +33,7 @@ export class StreamServer {
 
   address(session: number, stream: number): string {
     const server = this.servers[this.turn++ % this.servers.length]!;
-    return `http://127.0.0.1:${portOf(server)}/${session}/${stream}`;
+    return `${this.access.originAt(portOf(server))}/${session}/${stream}`;
   }
 
   async close(): Promise<void> {
@@ -41,9 +41,10 @@ export class StreamServer {
   }
 
   private async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const [, session, stream] = (request.url ?? '').split('/').map(Number);
+    const asked = this.access.askedFor(request);
+    const [, session, stream] = (asked?.pathname ?? '').split('/').map(Number);
     const streams = this.sessions.get(session ?? 0);
-    if (!this.access.admits(request)) response.writeHead(403).end();
+    if (!asked) response.writeHead(403).end();
     else if (!streams?.has(stream ?? 0)) response.writeHead(404).end();
     else await this.send(streams, stream!, response);
   }

@@ -1,6 +1,6 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { ServerResponse } from 'node:http';
 import type { PictureFit, PictureRequest } from '../../../src/platform/host/picture_stream.ts';
-import { addressOf, listenOnLoopback, portOf } from '../../server/loopback_server.ts';
+import { listenOnLoopback, portOf } from '../../server/loopback_server.ts';
 import type { PageAccess } from '../../server/page_access.ts';
 
 const MAX_SIDE = 8192;
@@ -11,8 +11,9 @@ export async function servePictures(
   onViewer: (request: PictureRequest, response: ServerResponse) => void,
 ): Promise<number> {
   const server = await listenOnLoopback((request, response) => {
-    const wanted = readRequest(request);
-    if (!access.admits(request)) response.writeHead(403).end();
+    const asked = access.askedFor(request);
+    const wanted = asked && readRequest(asked.searchParams);
+    if (!asked) response.writeHead(403).end();
     else if (!wanted) response.writeHead(400, access.crossOriginHeaders).end();
     else {
       response.writeHead(200, {
@@ -26,8 +27,7 @@ export async function servePictures(
   return portOf(server);
 }
 
-function readRequest(request: IncomingMessage): PictureRequest | undefined {
-  const query = addressOf(request).searchParams;
+function readRequest(query: URLSearchParams): PictureRequest | undefined {
   const width = Number(query.get('width'));
   const height = Number(query.get('height'));
   const fit = query.get('fit') ?? '';

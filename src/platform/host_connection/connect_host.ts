@@ -5,6 +5,7 @@ import { socketClosings } from '../host/wire/socket_closings.ts';
 import type { WireChannel } from '../host/wire/wire.ts';
 import { fromWireMessage, toWireMessage } from '../host/wire/wire_message.ts';
 import { fetchedSource } from './fetched_source.ts';
+import { pageKey } from './page_key.ts';
 
 const FIRST_DELAY_MS = 100;
 const LONGEST_DELAY_MS = 3000;
@@ -30,7 +31,7 @@ export interface ConnectionMeans {
 }
 
 const meansOfPage: ConnectionMeans = {
-  openSocket: (path) => new WebSocket(`ws://${location.host}${path}`),
+  openSocket: (path) => new WebSocket(`ws://${location.host}/${pageKey()}${path}`),
   fetch: (...request) => fetch(...request),
   reload: () => location.reload(),
   wait: (milliseconds) => new Promise((resolve) => void setTimeout(resolve, milliseconds)),

@@ -33,7 +33,8 @@ export async function serveHost(services: Partial<Host>): Promise<ServedHost> {
       return {
         sockets,
         openSocket(path) {
-          const socket = new NodeSocket(`ws://127.0.0.1:${server.port}${path}`, { headers });
+          const address = `${server.access.originAt(server.port)}${path}`;
+          const socket = new NodeSocket(address.replace('http', 'ws'), { headers });
           sockets.push(socket);
           return socket as unknown as WebSocket;
         },
