@@ -1,5 +1,5 @@
-import { existsSync } from 'node:fs';
-import { writeFile } from 'node:fs/promises';
+import { existsSync, readFileSync } from 'node:fs';
+import { readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
@@ -33,7 +33,9 @@ let app: AppCore;
 beforeEach(async () => {
   server = await StandInServer.start();
   const names = ['The Harbour 1080p.mp4', 'News 24'];
-  const entries = names.map((name) => `#EXTINF:-1,${name}\n${server.origin}/${encodeURI(name)}`);
+  const entries = names.map(
+    (name) => `#EXTINF:-1,${name}\n${server.origin}/hunter2/${encodeURI(name)}`,
+  );
   server.serve(PLAYLIST, { body: ['#EXTM3U', ...entries, ''].join('\n') });
 
   ({ app, backend, dataFolder } = await startAccountWorld());
@@ -64,6 +66,15 @@ async function kept() {
     channels: await providers.read(liveCatalogDbProvider).countBySources(['s1']),
     favorites: favorites.map(({ contentId }) => contentId),
   };
+}
+
+/** Files of the catalogues that still hold a password, if only in pages that were freed. */
+async function cataloguesWithPassword(): Promise<string[]> {
+  const folder = join(dataFolder, 'support');
+  const files = (await readdir(folder)).filter((name) =>
+    /_(source_search|live_catalog)/.test(name),
+  );
+  return files.filter((name) => readFileSync(join(folder, name)).includes('hunter2'));
 }
 
 const everything = { sources: 1, titles: 1, channels: 1, favorites: ['603'] };
@@ -110,6 +121,7 @@ test('a profile that is chosen while data are reset is the one that the app open
 
 test('a sign-out leaves nothing of the account, and what was never sent comes back with it', async () => {
   await index();
+  expect(await cataloguesWithPassword()).not.toEqual([]);
   const preferences = app.providers.read(keyValueStoreProvider);
   const groups = (user: string) => `live.groupPreferences.v1.${user}.ben.s1`;
   await preferences.writeStoredString(groups('user-1'), '{"news":false}');
@@ -127,6 +139,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await app.providers.read(accountSessionProvider.notifier).signOut();
   expect(await kept()).toEqual(nothing);
   expect(existsSync(damaged)).toBe(false);
+  expect(await cataloguesWithPassword()).toEqual([]);
   expect(await bindings.listStored({ accountId: 'user-1', profileId: 'anna' })).toEqual([]);
   const left = [...(await preferences.storedKeys())];
   expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);

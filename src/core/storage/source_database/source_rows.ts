@@ -84,6 +84,8 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   const database = await source.openAnother();
   try {
     await swapRows(source, database, sourceId, async () => undefined);
+    // The file of the latest changes still holds the pages as they were.
+    await database.query('PRAGMA wal_checkpoint(TRUNCATE)');
   } finally {
     await database.close();
   }
