@@ -1,8 +1,8 @@
 import { timerProvider } from '../../core/environment/timer.ts';
 import type { AsyncProvider, AsyncValue, Reader } from '../../platform/providers/providers.ts';
-import type { TitleStreamCandidates } from './title_stream_candidates.ts';
+import { haveAllAnswered, type TitleStreamCandidates } from './title_stream_candidates.ts';
 
-/** Waits until all sources have answered, or for the limit: then it is what was found by then, if anything. */
+/** Waits until all sources that can have answered, or for the limit: then it is what was found by then, if anything. */
 export async function awaitCompleteCandidates(
   providers: Reader,
   candidates: AsyncProvider<TitleStreamCandidates>,
@@ -17,7 +17,7 @@ export async function awaitCompleteCandidates(
       // While it is searched anew the value is still that of the search before.
       if (isLoading) return;
       if (!hasError) last = value;
-      if (hasError || value?.complete) resolve();
+      if (hasError || (value && haveAllAnswered(value))) resolve();
     };
     stop = providers.listen(candidates, hear, { immediate: true });
   });

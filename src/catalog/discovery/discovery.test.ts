@@ -5,7 +5,6 @@ import { appNotificationsProvider } from '../../core/notifications/app_notificat
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import { sourceOf } from '../../sources/testing/source_of.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
@@ -233,7 +232,10 @@ test('a title is searched again for what concerns it, not for what failed or cha
   await vi.waitFor(() => expect([shown().at(-1)?.complete, asked()]).toEqual([true, 5]));
   const before = shown().length;
   const sources = world.providers.read(sourcesRepositoryProvider);
-  await sources.updateRuntimeState(sourceOf('s1', { lastIndexMovieCount: 7 }));
+  await sources.updateRuntimeState({
+    ...(await world.record('s1'))!,
+    lastIndexMovieCount: 7,
+  });
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   await world.providers.read(appSettingsProvider.notifier).setDefaultVideoFit('zoom');
   // Another search for the same film asks anew, and its failure is no news for the first one.
@@ -252,4 +254,31 @@ test('the list from before ends no wait', async () => {
   const shown = world.open(lampCandidates);
   expect(shown()).toEqual([]);
   expect(streamsOf(await whole(lampCandidates))).toHaveLength(1);
+});
+
+test('a source that is being read for the first time keeps the search open, and delays nobody else', async () => {
+  await world.addTitles('s1', ['Something Else']);
+  const release = world.server.disturb('/player_api.php', { delayMs: 60_000 });
+  await world.addPanel('panel');
+  const reading = world.coordinator.syncNow('panel');
+  const shown = world.open(lampCandidates);
+  const left = { searchedSources: 1, pendingSourceIds: ['panel'], unreadSourceIds: ['panel'] };
+  expect(await whole(lampCandidates)).toMatchObject({ ...left, groups: [], complete: false });
+  release();
+  await reading;
+  await vi.waitFor(() => expect(streamsOf(shown().at(-1))).toHaveLength(1));
+  expect(shown().at(-1)?.complete).toBe(true);
+});
+
+test.each([
+  [
+    'was read before answers with what it has while it is read anew',
+    { indexState: 'syncing' },
+    true,
+  ],
+  ['could not be read is not waited for', { lastIndexedAt: undefined, indexState: 'error' }, true],
+  ['waits to be read is no source without the film', { lastIndexedAt: undefined }, false],
+] as const)('a source that %s', async (_, state, complete) => {
+  await world.addPanel('panel', { lastIndexedAt: '2026-01-01T00:00:00Z', ...state });
+  expect(await whole(lampCandidates)).toMatchObject({ groups: [], complete });
 });

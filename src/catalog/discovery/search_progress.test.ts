@@ -6,7 +6,7 @@ import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 test('a later look into the index that knows less takes nothing from a source', () => {
   let shown: TitleStreamCandidates | undefined;
   const ranking = { rules: [], locale: 'en', priorities: new Map() } as const;
-  const progress = new SearchProgress([], ranking, (found) => {
+  const progress = new SearchProgress([], [], ranking, (found) => {
     shown = found;
   });
   const byName = { matchKind: 'titleFallback', confidence: 0.85 } as const;

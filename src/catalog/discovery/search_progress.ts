@@ -20,6 +20,7 @@ export class SearchProgress {
 
   constructor(
     sources: readonly ReachableSource[],
+    private readonly unreadSourceIds: readonly string[],
     private readonly ranking: CandidateRanking,
     private readonly publish: (found: TitleStreamCandidates) => void,
   ) {
@@ -54,9 +55,12 @@ export class SearchProgress {
     if (candidates.length > 0) this.answers.push(this.groupOf(candidates));
   }
 
-  /** These sources have told all they have. */
+  /** These sources have told all they have, unless that is still being read. */
   finish(sources: readonly ReachableSource[]): void {
-    for (const { id } of sources) this.hasNews = this.pending.delete(id) || this.hasNews;
+    for (const { id } of sources) {
+      if (this.unreadSourceIds.includes(id)) continue;
+      this.hasNews = this.pending.delete(id) || this.hasNews;
+    }
     if (!this.hasNews || this.hasEnded) return;
     this.hasNews = false;
     this.publish({
@@ -64,6 +68,7 @@ export class SearchProgress {
       totalSources: this.total,
       searchedSources: this.total - this.pending.size,
       pendingSourceIds: [...this.pending],
+      unreadSourceIds: this.unreadSourceIds,
       complete: this.pending.size === 0,
     });
   }

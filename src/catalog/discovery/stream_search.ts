@@ -8,6 +8,7 @@ import { settledCatalogRevisionProvider } from '../../sources/progress/settled_c
 import {
   type ReachableSource,
   reachableSourcesProvider,
+  unreadSourceIdsProvider,
 } from '../../sources/store/active_sources.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
@@ -41,6 +42,7 @@ export async function beginStreamSearch(
 ): Promise<StreamSearch> {
   ref.watch(settledCatalogRevisionProvider);
   const sources = await ref.watch(reachableSourcesProvider.future);
+  const unread = await ref.watch(unreadSourceIdsProvider.future);
   const options = await ref.watch(sourceRequestOptionsProvider.future);
   // The ranking depends on them: that they become known is no change.
   await Promise.allSettled([
@@ -53,12 +55,13 @@ export async function beginStreamSearch(
   const addons = sources.filter(
     (source) => context.adapterFor(source) instanceof StremioSourceAdapter,
   );
+  const unreadIds = indexed.map(({ id }) => id).filter((id) => unread.includes(id));
   return {
     ...context,
     options,
     indexed,
     addons,
-    progress: new SearchProgress([...indexed, ...addons], ranking, publish),
+    progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish),
     silentPanels: new Set(),
     startTimer: ref.read(timerProvider),
     isWanted: () => ref.isCurrent,

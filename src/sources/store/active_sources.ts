@@ -23,3 +23,12 @@ export const reachableSourcesProvider = asyncProvider<readonly ReachableSource[]
     sources.map(({ id, name, type, configValues }) => ({ id, name, type, configValues })),
   ),
 );
+
+/** The ids of those that are being read for the first time, or wait for it: nobody knows what they have. */
+export const unreadSourceIdsProvider = asyncProvider<readonly string[]>((ref) =>
+  watchPart(ref, activeSourcesProvider, (sources) => sources.filter(isUnread).map(({ id }) => id)),
+);
+
+function isUnread({ lastIndexedAt, indexState }: SourceRecord): boolean {
+  return lastIndexedAt === undefined && (indexState === 'idle' || indexState === 'syncing');
+}

@@ -31,11 +31,13 @@ const garden = candidateOf('A Borrowed Winter Garden', {
 const found = (
   candidates: readonly StreamCandidate[],
   pending: readonly string[] = [],
+  unread: readonly string[] = [],
 ): TitleStreamCandidates => ({
   groups: candidates.length > 0 ? [{ sourceName: 'Films', candidates }] : [],
   totalSources: 3,
   searchedSources: 3 - pending.length,
   pendingSourceIds: pending,
+  unreadSourceIds: unread,
   complete: pending.length === 0,
 });
 const halfSeen = progressOf('film', { positionMs: 1_800_000, durationMs: 3_600_000 });
@@ -90,6 +92,7 @@ test.each<[string, Case]>([
   ['Play|Films · 1080p|2 sources', { streams: found([film, candidateOf('other')]) }],
   // The episode may still change.
   ['Play|Searching Films… 2/3', { streams: found([], ['films']), episodeCode: 'S1E1' }],
+  ['Play|Indexing Films…', { streams: found([], ['films'], ['films']) }],
   ['Search my sources|Not found automatically.', { streams: found([]) }],
   ['No source configured', { streams: found([]), sources: [] }],
 ])('a phone reads "%s"', async (text, given) => {

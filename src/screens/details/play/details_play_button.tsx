@@ -3,13 +3,17 @@ import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import { useState } from 'react';
 import { type ChosenStream, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
-import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import {
+  haveAllAnswered,
+  type TitleStreamCandidates,
+} from '../../../catalog/discovery/title_stream_candidates.ts';
 import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import type { AsyncValue } from '../../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 import { episodeProgressFraction } from '../facts/episode_facts.ts';
 import { rememberOtherCandidates } from '../sources/choose_candidate.ts';
@@ -65,7 +69,9 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
       const onPressed = () => play(best);
       return { ...playable, isBusy: isStarting, onPressed, note: sourceTextOf(best) };
     }
-    if (isSearching) return { label: texts.plain, isBusy: true, note: '' };
+    // That may take minutes.
+    const isReading = found.value && !found.value.complete && haveAllAnswered(found.value);
+    if (isSearching) return { label: texts.plain, isBusy: true, note: isReading ? searchText : '' };
     if (streams.length === 0) return missing;
     return { ...playable, onPressed: onShowSources, note: candidates.uncertainMatch };
   };
@@ -109,8 +115,13 @@ function usePlayTexts({ resumed, episodeCode }: DetailsPlayButtonProps) {
 
 /** What is left to do where nothing was found. */
 function useMissingFace(title: string, hasFailed: boolean) {
-  const { play } = useTexts();
+  const { play, candidates } = useTexts();
   const router = useRouter();
+  const unreadable = useProvider(
+    sourcesNotifierProvider,
+    ({ value = [] }) =>
+      value.find((source) => source.isActive && source.indexState === 'error')?.name,
+  );
   const hasSources = useHasSources();
   const query = title.trim();
   if (hasFailed) return { label: play.nothingAvailable };
@@ -119,7 +130,7 @@ function useMissingFace(title: string, hasFailed: boolean) {
   return {
     label: play.searchSources,
     icon: searchIcon,
-    note: play.notFoundAutomatically,
+    note: unreadable ? candidates.oneUnhealthy(unreadable) : play.notFoundAutomatically,
     onPressed: () => void router.push(`/search?${new URLSearchParams({ q: query })}`),
   };
 }

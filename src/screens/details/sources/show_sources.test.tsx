@@ -46,6 +46,7 @@ const foundOf = (candidates: readonly StreamCandidate[], complete = true) => ({
   totalSources: 2,
   searchedSources: complete ? 2 : 1,
   pendingSourceIds: complete ? [] : ['other'],
+  unreadSourceIds: [],
   complete,
 });
 

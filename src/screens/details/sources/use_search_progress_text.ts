@@ -3,20 +3,21 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 
-type SearchProgress = Pick<
-  TitleStreamCandidates,
-  'searchedSources' | 'totalSources' | 'pendingSourceIds'
->;
+type SearchProgress = Omit<TitleStreamCandidates, 'groups' | 'complete'>;
 
 /** Where a title is being looked for, and how many sources have answered. */
 export function useSearchProgressText(progress: SearchProgress | undefined): string {
-  const { candidates: texts } = useTexts();
-  const { searchedSources = 0, totalSources = 0, pendingSourceIds = [] } = progress ?? {};
+  const { candidates: texts, indexing } = useTexts();
+  const { searchedSources = 0, totalSources = 0 } = progress ?? {};
+  const { pendingSourceIds = [], unreadSourceIds = [] } = progress ?? {};
+  const asked = pendingSourceIds.find((id) => !unreadSourceIds.includes(id));
+  const waitedFor = asked ?? unreadSourceIds[0];
   const name = useProvider(
     sourcesNotifierProvider,
-    ({ value = [] }) => value.find(({ id }) => id === pendingSourceIds[0])?.name,
+    ({ value = [] }) => value.find(({ id }) => id === waitedFor)?.name,
   );
   if (totalSources < 1) return texts.lookingForSources;
   const count = `${searchedSources}/${totalSources}`;
-  return name ? texts.searchingIn(name, count) : texts.searchingSources(count);
+  if (!name) return texts.searchingSources(count);
+  return asked === undefined ? `${indexing.indexingSource(name)}…` : texts.searchingIn(name, count);
 }
