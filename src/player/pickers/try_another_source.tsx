@@ -3,6 +3,7 @@ import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { useGrowingCount } from '../../orvy_design/cards/use_growing_count.ts';
 import { FilledButton } from '../../orvy_design/controls/button.tsx';
 import { DialogButtons } from '../../orvy_design/dialogs/alert_dialog.tsx';
 import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
@@ -81,9 +82,10 @@ function SourceSheet({ candidates, close }: SourceListProps) {
 }
 
 function SourceRows({ candidates, close }: SourceListProps) {
+  const { count, end } = useGrowingCount(candidates.length, 'vertical');
   return (
     <ul className={styles.rows}>
-      {candidates.map((candidate, index) => (
+      {candidates.slice(0, count).map((candidate, index) => (
         <li key={candidate.id}>
           <SourceCandidateTile
             candidate={candidate}
@@ -92,6 +94,7 @@ function SourceRows({ candidates, close }: SourceListProps) {
           />
         </li>
       ))}
+      {count < candidates.length && <li ref={end} />}
     </ul>
   );
 }

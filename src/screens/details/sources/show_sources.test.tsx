@@ -119,6 +119,22 @@ test('on a TV the focus stays on its stream when better ones come', async () => 
   expect(others()).toEqual(['a', 'c']);
 });
 
+test.each(['mobile', 'desktop', 'tv'] as const)(
+  'of thousands of streams a %s draws those that are seen',
+  async (surface) => {
+    const many = Array.from({ length: 5000 }, (_, index) =>
+      candidateOf(`s${index}`, { ...films, label: `Stream ${index}` }),
+    );
+    await offer(surface, foundOf(many));
+    await expect.element(page.getByText('Stream 0').first()).toBeInTheDocument();
+    const drawn = () => page.getByText(/Stream \d+/).elements();
+    expect(drawn().length).toBeLessThan(200);
+    const before = drawn().at(-1)!;
+    before.scrollIntoView();
+    await expect.poll(() => drawn().at(-1)).not.toBe(before);
+  },
+);
+
 test('a remote needs one press to add the first source', async () => {
   await offer('tv', foundOf([]), []);
   await expect.poll(focused).toBe('tv-picker:add-source');

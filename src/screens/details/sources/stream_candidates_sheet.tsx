@@ -9,6 +9,7 @@ import { SourceCandidateTile } from '../../../catalog/candidates/source_candidat
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import type { AsyncProvider } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
@@ -64,16 +65,25 @@ function CandidateChoice({ candidates, onSelect }: CandidateChoiceProps) {
         <RecommendedCandidateCard candidate={recommended} onTap={() => select(recommended)} />
       )}
       {others.length > 0 && <h3 className={styles.heading}>{texts.otherSources}</h3>}
-      <div className={styles.tiles}>
-        {others.map((candidate) => (
-          <SourceCandidateTile
-            key={`candidate_${candidate.id}`}
-            candidate={candidate}
-            onTap={() => select(candidate)}
-          />
-        ))}
-      </div>
+      <CandidateTiles key={sourceId} candidates={others} onSelect={select} />
     </>
+  );
+}
+
+/** An addon may name thousands. */
+function CandidateTiles({ candidates, onSelect }: CandidateChoiceProps) {
+  const { count, end } = useGrowingCount(candidates.length, 'vertical');
+  return (
+    <div className={styles.tiles}>
+      {candidates.slice(0, count).map((candidate) => (
+        <SourceCandidateTile
+          key={`candidate_${candidate.id}`}
+          candidate={candidate}
+          onTap={() => onSelect(candidate)}
+        />
+      ))}
+      {count < candidates.length && <div ref={end} />}
+    </div>
   );
 }
 

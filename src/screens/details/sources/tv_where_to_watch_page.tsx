@@ -7,6 +7,7 @@ import type { StreamCandidate } from '../../../catalog/candidates/stream_candida
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
 import type { Router } from '../../../platform/navigator/router.ts';
@@ -95,8 +96,13 @@ interface TvSourceRowsProps {
 /** An element that is moved loses the focus: better streams that come later change places by style alone. */
 function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
   const [first] = useState(candidates[0]?.id);
+  const { count, end } = useGrowingCount(candidates.length, 'vertical');
+  const [drawn] = useState(() => new Set<string>());
+  for (const { id } of candidates.slice(0, count)) drawn.add(id);
   const byId = candidates
     .map((candidate, order) => ({ candidate, order }))
+    // One that better streams have moved far down may have the focus.
+    .filter(({ candidate }) => drawn.has(candidate.id))
     .toSorted((a, b) => (a.candidate.id < b.candidate.id ? -1 : 1));
   return (
     <div className={styles.list}>
@@ -110,6 +116,7 @@ function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
           />
         </div>
       ))}
+      {count < candidates.length && <div ref={end} style={{ order: count }} />}
     </div>
   );
 }
