@@ -260,6 +260,18 @@ test.each([
   expect(world.server.requestsTo('/s1.m3u')[0]?.ended.aborted).toBe(true);
 });
 
+test('a playlist that lost its last channel keeps the old ones and brings its new films', async () => {
+  await world.addPlaylist('s1', ['Channel 1']);
+  await world.coordinator.syncNow('s1');
+  world.setPlaylist('s1', ['Lamp 720p.mkv']);
+  await world.coordinator.syncNow('s1', { force: true });
+  expect(await world.counts('s1')).toEqual({ titles: 1, channels: 1 });
+  expect(await world.record('s1')).toMatchObject({
+    indexState: 'stale',
+    lastIndexError: 'NO_CHANNELS',
+  });
+});
+
 const catalogues: [string, () => SourceDatabase][] = [
   ['search index', () => world.providers.read(searchIndexRepositoryProvider)],
   ['live catalogue', () => world.providers.read(liveCatalogDbProvider)],

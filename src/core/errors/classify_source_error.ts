@@ -7,6 +7,7 @@ const HTTP_CODE = /^HTTP_(\d{3})$/;
 /** This runtime's codes and phrases, and those of native parts. */
 const CODES_BY_TEXT: readonly (readonly [RegExp, string])[] = [
   [/\bBODY_TOO_LARGE\b/, 'PAYLOAD_TOO_LARGE'],
+  [/EmptyLiveIndexReplaceException/, 'NO_CHANNELS'],
   [/TimeoutException|TimeoutError/, 'TIMEOUT'],
   [
     /Failed host lookup|nodename nor servname|No address associated with hostname|Name or service not known|No such host is known|\bENOTFOUND\b|\bEAI_AGAIN\b/,

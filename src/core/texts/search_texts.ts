@@ -8,7 +8,6 @@ export const searchTexts = {
   channels: ['Channels', 'Chaînes'],
   showAll: ['Show all', 'Tout afficher'],
   inCatalog: ['In your catalog', 'Dans ton catalogue'],
-  trending: ['Trending', 'Tendances'],
   noResults: ['No results', 'Aucun résultat'],
   noMatch: ['No content matches this search.', 'Aucun contenu ne correspond à cette recherche.'],
   unavailable: ['Search unavailable', 'Recherche indisponible'],

@@ -58,6 +58,10 @@ export const sourceErrorTexts = {
     "This playlist doesn't contain anything we can play.",
     'Cette playlist ne contient aucun contenu exploitable.',
   ],
+  NO_CHANNELS: [
+    'This source lists no channels any more. Those from before are kept.',
+    "Cette source n'a plus aucune chaîne. Les anciennes sont conservées.",
+  ],
   NO_USABLE_RESOURCE: [
     'This addon offers neither streams nor a catalogue.',
     'Cet addon ne propose ni flux ni catalogue.',

@@ -6,6 +6,7 @@ import {
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import { guardStorageCall } from '../../core/storage/guard_storage_call.ts';
 import type { SourceDatabaseAccess } from '../../core/storage/source_database/source_database.ts';
+import { EmptyLiveIndexReplaceException } from '../../live/catalog/empty_live_index_replace_exception.ts';
 import { LiveCatalogDb, type LiveChannelSink } from '../../live/catalog/live_catalog_db.ts';
 import { isHostFailure } from '../../platform/host/errors.ts';
 import type { Host } from '../../platform/host/host.ts';
@@ -89,19 +90,25 @@ export const indexSourceJob = defineJob(
 
 /** Both catalogues change only after the whole playlist was read. */
 async function indexM3uSource(run: IndexRun): Promise<Outcome> {
-  const { host, request, index, catalog } = run;
+  const { host, request, index, catalog, totals } = run;
   const { sourceId } = request;
   let skipped = 0;
-  await index.stageAndReplace(sourceId, (writeEntries) =>
-    catalog.replaceSourceChannels(async (writeChannels) => {
+  let liveErrorCode: string | undefined;
+  await index.stageAndReplace(sourceId, async (writeEntries) => {
+    const replacing = catalog.replaceSourceChannels(async (writeChannels) => {
       skipped = await importM3uCatalog(host.http, request.configValues, request, {
         onEntries: entryWriter(run, writeEntries),
         onChannels: channelWriter(run, writeChannels),
       });
-    }, sourceId),
-  );
+    }, sourceId);
+    await replacing.catch((error: unknown) => {
+      // Its titles are new all the same.
+      if (!(error instanceof EmptyLiveIndexReplaceException) || totals.titles === 0) throw error;
+      liveErrorCode = classifySourceError(error);
+    });
+  });
   await languageSecondPass(index, sourceId);
-  return { skipped };
+  return { skipped, liveErrorCode };
 }
 
 /** The titles stay when the live channels fail. */

@@ -45,6 +45,25 @@ test('without the film database the sources tell of their titles, until it answe
   await vi.waitFor(() => expect(series()).toMatchObject({ details: { seasonCount: 2 } }));
 });
 
+test('the episodes of a source stay until those of the season have arrived', async () => {
+  const repair = world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  const series = open(shownSeriesProvider(salt));
+  await vi.waitFor(() => expect(series().status).toBe('ready'));
+  const season = shownEpisodesProvider({ ...salt, seasonNumber: 1 });
+  const shown: (readonly string[] | undefined)[] = [];
+  world.providers.listen(season, ({ value }) => shown.push(value?.map(({ name }) => name)), {
+    immediate: true,
+  });
+  const own = shown.at(-1);
+  expect(own).toHaveLength(2);
+  world.filmDatabase.disturb(/season/, { delayMs: 500 });
+  repair();
+  world.providers.invalidate(seriesDetailsProvider(salt));
+  await vi.waitFor(() => expect(series()).toMatchObject({ details: { seasonCount: 2 } }));
+  await vi.waitFor(() => expect(shown.at(-1)).toContain('The Second Tide'));
+  expect(shown.slice(0, -1)).toEqual(shown.slice(0, -1).map(() => own));
+});
+
 test('a silent film database is waited for for three seconds', async () => {
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });
   const film = open(shownMovieProvider(lamp));

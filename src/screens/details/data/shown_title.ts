@@ -58,21 +58,21 @@ export const shownSeriesProvider = family((series: SeriesRef) =>
   ),
 );
 
-/** From where the series itself comes. */
+/** From where the series itself comes; but what is shown of it stays until there is something better. */
 export const shownEpisodesProvider = family((season: SeasonRef) =>
   provider<AsyncValue<readonly TmdbEpisode[]>>(
     (ref) => {
       const { seasonNumber, ...series } = season;
       const isKnown = ref.watch(seriesDetailsProvider(series), ({ hasValue }) => hasValue);
-      const own = isKnown
-        ? undefined
-        : ref.watch(ownSeriesProvider(series.id), ({ value }) => value);
-      if (own) {
-        return AsyncValue.data(
-          own.episodes.filter((episode) => episode.seasonNumber === seasonNumber),
-        );
+      const known = isKnown ? ref.watch(seasonEpisodesProvider(season)) : undefined;
+      const ownSeries = ownSeriesProvider(series.id);
+      // Nobody asks the sources for episodes that the film database has.
+      if (!known || (!known.hasValue && ref.exists(ownSeries))) {
+        const own = ref.watch(ownSeries, ({ value }) => value);
+        const episodes = own?.episodes.filter((episode) => episode.seasonNumber === seasonNumber);
+        if (episodes && (!known || episodes.length > 0)) return AsyncValue.data(episodes);
       }
-      return ref.watch(seasonEpisodesProvider(season)).map(({ episodes }) => episodes);
+      return (known ?? ref.watch(seasonEpisodesProvider(season))).map(({ episodes }) => episodes);
     },
     { auto: true },
   ),

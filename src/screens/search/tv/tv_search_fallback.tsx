@@ -4,6 +4,7 @@ import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_pane
 import { usePage } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { homeCatalogProvider } from '../../home/data/home_catalog.ts';
+import { homeRowTitle } from '../../home/home_row_title.ts';
 import { openTitleDetails } from '../../titles/open_title_details.ts';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -13,20 +14,20 @@ const MAX_TITLES = 18;
 
 /** What people watch, for whoever has typed nothing yet or has found nothing. */
 export function TvSearchFallback({ notice }: { readonly notice?: string }) {
-  const { search } = useTexts();
+  const texts = useTexts();
   const providers = useProviders();
   const page = usePage();
   const { isLoading, value: catalog } = useProvider(homeCatalogProvider);
   if (isLoading && !catalog) return <TvSearchLoading />;
   const rows = catalog?.rows ?? [];
-  const items = (rows.find(({ id }) => id === 'trending') ?? rows[0])?.items ?? [];
-  if (items.length === 0) {
+  const row = rows.find(({ id }) => id === 'trending') ?? rows[0];
+  if (!row || row.items.length === 0) {
     return notice === undefined ? null : (
       <OrvyStatePanel
         tone="neutral"
         density="page"
         icon={nothing}
-        title={search.noResults}
+        title={texts.search.noResults}
         message={notice}
       />
     );
@@ -34,9 +35,9 @@ export function TvSearchFallback({ notice }: { readonly notice?: string }) {
   return (
     <div className={styles.scroller}>
       {notice && <p className={styles.notice}>{notice}</p>}
-      <h1 className={styles.title}>{search.trending}</h1>
+      <h1 className={styles.title}>{homeRowTitle(texts, row)}</h1>
       <div className={styles.cards}>
-        {items.slice(0, MAX_TITLES).map((item) => (
+        {row.items.slice(0, MAX_TITLES).map((item) => (
           <TvSearchResultCard
             key={item.key}
             item={item}
