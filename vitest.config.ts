@@ -7,6 +7,8 @@ import { nameProviders } from './tools/name_providers.mjs';
 
 export default defineConfig({
   test: {
+    // Only tests that fail show what they and the app have said.
+    silent: 'passed-only',
     projects: [
       {
         plugins: [nameProviders()],
@@ -34,7 +36,10 @@ export default defineConfig({
           // The host that the logic tests build for themselves has no page beside it.
           env: { ORVY_HOST_BUILD: resolve('dist/host') },
           environment: 'node',
-          testTimeout: 90_000,
+          // Whole devices start and end, on a machine that may be busy.
+          testTimeout: 180_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
       {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { startDevice, startHousehold } from './testing/household.ts';
 
 test('a TV speaks and shows what the one who is watching has chosen, whoever watched before', async () => {
@@ -11,44 +11,33 @@ test('a TV speaks and shows what the one who is watching has chosen, whoever wat
   ] as const) {
     world.backend.account.records.put('anna', { kind, identity, data });
   }
-  const { page: tv } = await startDevice(world, 'tv');
-  const press = (key: string) => tv.keyboard.press(key);
-  const focusIsOn = (id: string) => tv.locator(`[data-focus-id="${id}"]:focus`).waitFor();
+  const app = await startDevice(world, 'tv');
+  const { page: tv, remote } = app;
   const changeTo = async (profile: string, way: string) => {
-    const isOnProfile = async () => {
-      const isInRail = (await tv.locator('[data-focus-id^="rail:"]:focus').count()) > 0;
-      await press(isInRail ? 'ArrowDown' : 'ArrowLeft');
-      return tv.locator('[data-focus-id="rail:profile"]:focus').count();
-    };
-    await expect.poll(isOnProfile, { timeout: 20_000 }).toBe(1);
-    await press('Enter');
+    await remote.goToRail('profile');
+    await tv.keyboard.press('Enter');
     await tv.locator('[data-focus-id^="profiles:"]:focus').waitFor();
-    await press(way);
-    await focusIsOn(`profiles:${profile}`);
-    await press('Enter');
-    await focusIsOn('rail:profile');
+    await remote.press(way, `profiles:${profile}`);
+    await remote.press('Enter', 'rail:profile');
   };
-  const watchLive = async (live: string, channel: number, leaveAgain: string) => {
-    await press('ArrowUp');
-    await press('ArrowUp');
-    await focusIsOn(`rail:${live}`);
-    await press('Enter');
+  const watchLive = async (channel: number, leaveAgain: string) => {
+    await remote.goToRail('Live');
+    await tv.keyboard.press('Enter');
     const newest = () => world.xtream.server.requestsTo(/^\/live\//).at(-1)?.path;
-    await vi.waitFor(() => expect(newest()).toContain(`/${channel}.`), 20_000);
-    await press('Escape');
-    await tv.getByText(leaveAgain).waitFor();
-    await press('Escape');
-    await focusIsOn('hero:play');
+    await expect.poll(newest).toContain(`/${channel}.`);
+    await remote.leavePlayer(leaveAgain);
+    await remote.isOn('hero:play');
   };
 
   await tv.getByText('Continuer', { exact: true }).waitFor();
+  await app.sourcesAreRead();
   await changeTo('ben', 'ArrowRight');
   await tv.getByText('Top 10 today').waitFor({ state: 'attached' });
   expect(await tv.getByText('Continue watching').count()).toBe(0);
-  await watchLive('Live', 107, 'Press Back again to exit');
+  await watchLive(107, 'Press Back again to exit');
 
   await changeTo('anna', 'ArrowLeft');
   await tv.getByText('Continuer', { exact: true }).waitFor({ state: 'attached' });
-  await watchLive('Live', 101, 'Appuie encore sur Retour pour quitter');
+  await watchLive(101, 'Appuie encore sur Retour pour quitter');
   expect(world.xtream.line.refused).toEqual([]);
 });

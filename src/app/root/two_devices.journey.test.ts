@@ -1,18 +1,9 @@
-import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { World } from '../../../test/world/world.ts';
 import { annasFolder, startDevice, startHousehold } from './testing/household.ts';
 
-const PATIENCE = { timeout: 30_000, interval: 100 };
 /** In no title, so that it is found wherever it leaks to. */
 const PASSWORD = 'kestrel';
-
-const focusIsOn = (tv: Page, id: string) => tv.locator(`[data-focus-id="${id}"]:focus`).waitFor();
-
-async function press(tv: Page, key: string, focusId: string): Promise<void> {
-  await tv.keyboard.press(key);
-  await focusIsOn(tv, focusId);
-}
 
 const progressOf = ({ backend }: World) =>
   backend.account.records.existing('anna', 'progress').map(({ data }) => data);
@@ -29,28 +20,26 @@ const leaksOf = ({ backend, media, pictures, guides, addons }: World): string[] 
 
 test('a film goes from the TV to the phone at its place, and is over on both at its end', async () => {
   const world = await startHousehold(PASSWORD);
-  const [{ page: tv }, { page: phone }] = await Promise.all([
+  const [{ page: tv, remote }, { page: phone }] = await Promise.all([
     startDevice(world, 'tv'),
     startDevice(world, 'mobile'),
   ]);
-  const film = 'The Long Harbour';
-  await focusIsOn(tv, 'hero:play');
-  await tv.keyboard.press('ArrowDown');
-  await press(tv, 'ArrowRight', 'top10-card:movie:410019');
-  await press(tv, 'Enter', 'detail:play');
+  await remote.isOn('hero:play');
+  await remote.press('ArrowDown', 'top10-card:movie:410021');
+  await remote.press('ArrowRight', 'top10-card:movie:410019');
+  await remote.press('Enter', 'detail:play');
   await tv.getByText('Evening panel').waitFor();
   await tv.keyboard.press('Enter');
-  await vi.waitFor(() => expect(progressOf(world)).toHaveLength(1), PATIENCE);
+  await expect.poll(() => progressOf(world)).toHaveLength(1);
 
-  await phone.getByRole('button', { name: film }).first().tap();
+  await phone.getByRole('button', { name: 'View details' }).tap();
   await phone.getByRole('button', { name: 'Resume', exact: true }).tap();
   await phone.getByText('Playing on “Orvy TV”').waitFor();
   await phone.getByRole('button', { name: 'Close', exact: true }).tap();
 
-  await tv.keyboard.press('Escape');
-  await tv.getByText('Press Back again to exit').waitFor();
-  await press(tv, 'Escape', 'detail:play');
-  await press(tv, 'Escape', 'top10-card:movie:410019');
+  await remote.leavePlayer();
+  await remote.isOn('detail:play');
+  await remote.press('Escape', 'top10-card:movie:410019');
   const continued = tv.getByText('Continue watching');
   await continued.waitFor({ state: 'attached' });
 
@@ -61,7 +50,7 @@ test('a film goes from the TV to the phone at its place, and is over on both at 
   expect(Number(await seekBar.getAttribute('aria-valuenow'))).toBeGreaterThanOrEqual(3);
   const { width = 0, height = 0 } = (await seekBar.boundingBox()) ?? {};
   await seekBar.tap({ position: { x: width - 3, y: height / 2 } });
-  await vi.waitFor(() => expect(progressOf(world)).toMatchObject([{ completed: true }]), PATIENCE);
+  await expect.poll(() => progressOf(world)).toMatchObject([{ completed: true }]);
   await continued.waitFor({ state: 'detached' });
   expect(world.xtream.line.refused).toEqual([]);
   expect(leaksOf(world)).toEqual([]);
@@ -73,21 +62,20 @@ test('what was done on the TV while only the panel answered is on the phone by i
   const { page: phone } = await startDevice(world, 'mobile');
   const folder = await annasFolder(backend);
   const works = backend.server.disturb(/./, { hangUp: true });
-  const { page: tv } = await startDevice(world, 'tv', folder);
-  await tv.getByText('All up to date').waitFor();
-  await tv.keyboard.press('ArrowLeft');
-  await focusIsOn(tv, 'rail:Home');
-  await press(tv, 'ArrowDown', 'rail:Search');
-  await press(tv, 'Enter', 'kb:A');
+  const app = await startDevice(world, 'tv', folder);
+  const { page: tv, remote } = app;
+  await app.sourcesAreRead();
+  await remote.goToRail('Search');
+  await remote.press('Enter', 'kb:A');
   await tv.keyboard.type('ferry');
   await tv.getByRole('button', { name: /^The Winter Ferryman/ }).focus();
-  await press(tv, 'Enter', 'detail:play');
+  await remote.press('Enter', 'detail:play');
   await tv.getByText('Evening panel').waitFor();
   await tv.keyboard.press('Enter');
-  await vi.waitFor(() => expect(xtream.server.requestsTo(/^\/movie\//)).not.toEqual([]), PATIENCE);
+  await expect.poll(() => xtream.server.requestsTo(/^\/movie\//)).not.toEqual([]);
   works();
   await phone
     .getByRole('button', { name: /^The Winter Ferryman/ })
     .first()
-    .waitFor(PATIENCE);
+    .waitFor();
 });

@@ -1,8 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { startWorld } from '../../../test/world/world.ts';
 import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
-import { RunningApp } from '../../app/root/testing/running_app.ts';
+import { openApp } from '../../app/root/testing/open_app.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 
 const STREAM = /^\/(live|timeshift)\/anna\/lamp\//;
@@ -12,9 +12,8 @@ test('with a remote alone channels are chosen, changed, looked up in the guide, 
   onTestFinished(() => world.close());
   const dataFolder = await temporaryFolder();
   await fillDataFolder(dataFolder, [sourceOf('panel', { configValues: world.xtream.config })]);
-  const app = await RunningApp.start({ dataFolder, surface: 'tv', backend: world.backend.url });
-  onTestFinished(() => app.close());
-  const tv = app.page;
+  const app = await openApp({ dataFolder, surface: 'tv', backend: world.backend.url });
+  const { page: tv, remote } = app;
   /** What the remote is on from then on. */
   const press = async (key: string, text: string): Promise<void> => {
     await tv.keyboard.press(key);
@@ -22,14 +21,12 @@ test('with a remote alone channels are chosen, changed, looked up in the guide, 
   };
   const plays = (path: RegExp) => {
     const last = () => world.xtream.server.requestsTo(STREAM).at(-1)?.path;
-    return vi.waitFor(() => expect(last()).toMatch(path), 15_000);
+    return expect.poll(last).toMatch(path);
   };
 
   await tv.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
-  await tv.getByText('All up to date').waitFor();
-  await press('ArrowLeft', 'Home');
-  await press('ArrowDown', 'Search');
-  await press('ArrowDown', 'Live');
+  await app.sourcesAreRead();
+  await remote.goToRail('Live');
   await tv.keyboard.press('Enter');
   await plays(/\/107\.ts$/);
   await press('ArrowRight', 'Evening Cinema');
@@ -52,8 +49,6 @@ test('with a remote alone channels are chosen, changed, looked up in the guide, 
   await tv.keyboard.press('Enter');
   await plays(/^\/timeshift\/.*\/102\.ts$/);
 
-  await tv.keyboard.press('Escape');
-  await tv.getByText('Press Back again to exit').waitFor();
-  await tv.keyboard.press('Escape');
+  await remote.leavePlayer();
   await tv.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
 });

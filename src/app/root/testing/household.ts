@@ -6,7 +6,8 @@ import { accountBootstrapProvider } from '../../../account/auth/account_bootstra
 import { rememberedProfileProvider } from '../../../account/profiles/remembered_profile.ts';
 import { AppCore } from '../../../account/testing/app_core.ts';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
-import { RunningApp } from './running_app.ts';
+import { openApp } from './open_app.ts';
+import type { RunningApp } from './running_app.ts';
 
 const HOUR_MS = 3_600_000;
 
@@ -50,7 +51,5 @@ export async function startDevice(
   dataFolder?: string,
 ): Promise<RunningApp> {
   const folder = dataFolder ?? (await annasFolder(backend));
-  const app = await RunningApp.start({ dataFolder: folder, surface, backend: backend.url });
-  onTestFinished(() => app.close());
-  return app;
+  return openApp({ dataFolder: folder, surface, backend: backend.url });
 }
