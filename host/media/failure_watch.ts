@@ -42,8 +42,11 @@ export class FailureWatch {
     const { code, timer } = this.failed;
     clearTimeout(timer);
     this.failed = undefined;
-    const reason = this.lines.join(' ') || DEFAULT_REASONS[code];
+    // What a server refuses to send also looks like a broken format.
+    const refusals = this.lines.filter((line) => HTTP_STATUS.test(line));
+    const isRefused = code === 'NO_MEDIA' && refusals.length > 0;
+    const reason = (isRefused ? refusals : this.lines).join(' ') || DEFAULT_REASONS[code];
     this.lines = [];
-    this.tell({ kind: 'failed', code, reason });
+    this.tell({ kind: 'failed', code: isRefused ? 'OPEN_FAILED' : code, reason });
   }
 }

@@ -1,6 +1,7 @@
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { FailureWatch } from './failure_watch.ts';
+import { FilmPlace } from './film_place.ts';
 import {
   MpvEventId,
   readEndError,
@@ -13,6 +14,7 @@ import {
   type Pointer,
 } from './libmpv.ts';
 import { MpvCore } from './mpv_core.ts';
+import { RefusalWatch } from './refusal_watch.ts';
 import { Throttle } from './throttle.ts';
 import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
 
@@ -59,6 +61,9 @@ const OBSERVED = [
   'video-out-params',
 ];
 
+/** While one of them holds, people look at a picture that stands still. */
+const WAITS = new Set(['seeking', 'paused-for-cache']);
+
 /** These change with every picture; nobody looks that often. */
 const FREQUENT = new Set(['time-pos', 'demuxer-cache-time']);
 const FREQUENT_EVERY_MS = 100;
@@ -72,8 +77,13 @@ const FORMAT_ERRORS = new Set([-16, -17, -18]);
 export class MpvPlayer {
   readonly core: MpvCore;
   private opening = 0;
+  private place = new FilmPlace();
   private failures = this.watchFailures();
-  private readonly openingOfEntry = new Map<number, number>();
+  private readonly refusals = new RefusalWatch((news) => {
+    this.frequent.flush();
+    this.tell(this.opening, news);
+  });
+  private readonly openingOfEntry = new Map<number, Pick<MediaOpening, 'number' | 'startMs'>>();
   private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
     this.tell(this.opening, { kind: 'property', name, value }),
   );
@@ -97,7 +107,7 @@ export class MpvPlayer {
   }
 
   async open(opening: MediaOpening): Promise<void> {
-    const { number, url, headers = {}, startMs, paused = false } = opening;
+    const { url, headers = {}, startMs, paused = false } = opening;
     const options = {
       ...FRESH_OPTIONS,
       start: startMs ? `${startMs / 1000}` : 'none',
@@ -113,10 +123,19 @@ export class MpvPlayer {
       ),
       this.core.command([...load, optionList(options)], ({ data }) => {
         const entry = data === null ? undefined : readLoadedEntry(data);
-        if (entry !== undefined) this.openingOfEntry.set(entry, number);
+        if (entry !== undefined) this.openingOfEntry.set(entry, opening);
       }),
       this.core.setProperty('pause', paused ? 'yes' : 'no'),
     ]);
+  }
+
+  async command(words: readonly string[]): Promise<void> {
+    const [name, seconds, kind = ''] = words;
+    await this.core.command(words, () => {
+      if (name !== 'seek' || !kind.startsWith('absolute')) return;
+      this.place.send(Number(seconds));
+      this.refusals.begin();
+    });
   }
 
   /** Newer versions have one more argument before the options. */
@@ -139,14 +158,16 @@ export class MpvPlayer {
 
   private start(entry: number): void {
     // A playlist puts its own entries in the place of the one that was opened.
-    const opening = this.openingOfEntry.get(entry) ?? this.opening;
+    const { number: opening = this.opening, startMs = 0 } = this.openingOfEntry.get(entry) ?? {};
     if (opening === this.opening) return;
+    this.place = new FilmPlace(startMs / 1000);
+    this.refusals.begin();
     this.failures.finish();
     this.frequent.clear();
     this.core.unobserve(this.opening);
     this.opening = opening;
     this.failures = this.watchFailures();
-    for (const [known, number] of this.openingOfEntry) {
+    for (const [known, { number }] of this.openingOfEntry) {
       if (number < opening) this.openingOfEntry.delete(known);
     }
     this.core.observe(opening, OBSERVED);
@@ -163,6 +184,7 @@ export class MpvPlayer {
     if (level !== 'fatal' && level !== 'error' && level !== 'warn') return;
     const line = { prefix, level, text: text.trimEnd() } as const;
     this.failures.heard(line);
+    this.refusals.heard(line);
     this.tell(this.opening, { kind: 'log', ...line });
   }
 
@@ -170,6 +192,11 @@ export class MpvPlayer {
     const { name, text } = readProperty(data);
     const value = readValue(text);
     if (name === 'video-params' && isHdr(value)) this.mapTones();
+    if (WAITS.has(name)) this.refusals.wait(name, value === true);
+    if (name === 'time-pos' && typeof value === 'number' && !this.place.reach(value)) {
+      this.refusals.landedElsewhere();
+      return;
+    }
     if (FREQUENT.has(name)) {
       this.frequent.set(name, value);
       return;
@@ -184,7 +211,7 @@ export class MpvPlayer {
     });
   }
 
-  /** libmpv takes a lost connection for the end of the film. */
+  /** libmpv takes a lost connection for the end of the film, and a refused seek too. */
   private async finish(opening: number): Promise<void> {
     const early = await this.endedEarly();
     if (opening !== this.opening) return;
@@ -200,7 +227,8 @@ export class MpvPlayer {
     const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
     const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
-    return position + EARLY_END_SECONDS < duration && !(read >= size);
+    const hasCome = this.place.hasPlayed && this.place.isNear(position);
+    return this.place.seconds + EARLY_END_SECONDS < duration && !(hasCome && read >= size);
   }
 
   private watchFailures(): FailureWatch {

@@ -38,6 +38,8 @@ export interface Trouble {
   /** Breaks the connection off after that many bytes of the body. */
   readonly breakOffAfter?: number;
   readonly bytesPerSecond?: number;
+  /** How many requests go well before; none, when absent. */
+  readonly after?: number;
   /** How many requests it hits; all, when absent. */
   readonly times?: number;
 }
@@ -50,7 +52,7 @@ const SLICES_PER_SECOND = 20;
 export class StandInServer {
   readonly requests: ReceivedRequest[] = [];
   private readonly routes: { path: Path; answering: Answering }[] = [];
-  private troubles: { path: Path; trouble: Trouble; left: number }[] = [];
+  private troubles: { path: Path; trouble: Trouble; spared: number; left: number }[] = [];
   private readonly server = createServer((request, response) => {
     this.handle(request, response).catch((error: unknown) => {
       response.destroy();
@@ -82,7 +84,8 @@ export class StandInServer {
 
   /** Makes a path fail from now on; the answer makes it work again. */
   disturb(path: Path, trouble: Trouble): () => void {
-    const entry = { path, trouble, left: trouble.times ?? Infinity };
+    const { after: spared = 0, times: left = Infinity } = trouble;
+    const entry = { path, trouble, spared, left };
     this.troubles.unshift(entry);
     return () => {
       this.troubles = this.troubles.filter((other) => other !== entry);
@@ -133,7 +136,9 @@ export class StandInServer {
   }
 
   private troubleFor(path: string): Trouble {
-    const entry = this.troubles.find((other) => other.left > 0 && fits(other.path, path));
+    const entry = this.troubles.find(
+      (other) => other.left > 0 && fits(other.path, path) && other.spared-- <= 0,
+    );
     if (entry) entry.left--;
     return entry?.trouble ?? {};
   }

@@ -31,6 +31,8 @@ export interface MediaLogLine {
 export type MediaNews =
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
   | ({ readonly kind: 'log' } & MediaLogLine)
+  /** Refused by its server, a film doesn't get where it was sent; it may read on to there. */
+  | { readonly kind: 'strayed'; readonly readsOn: boolean }
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };
 
 export interface MediaEvent {

@@ -25,6 +25,8 @@ export interface MediaChanges extends MediaState {
   readonly opening: number;
   readonly failure: MediaFailure;
   readonly log: MediaLogLine;
+  /** Refused by its server, a film doesn't get where it was sent; true when it reads on to there. */
+  readonly strayed: boolean;
 }
 
 type ChangeListener<Name extends keyof MediaChanges> = (
@@ -58,6 +60,11 @@ export class MediaEngine {
     this.stopListening = host.listen('media', ({ player, opening, news }) => {
       if (player === this.playerNumber && opening === this.opening) this.hear(news);
     });
+  }
+
+  /** As it was last wanted, also when the engine was lost or ended. */
+  get isPaused(): boolean {
+    return this.properties.pause === true;
   }
 
   /** Ends when the engine has taken the address; what comes of it is told by the changes. */
@@ -171,7 +178,7 @@ export class MediaEngine {
   private begin(): number {
     this.opening++;
     this.failure = undefined;
-    this.properties = {};
+    this.properties = { pause: this.isPaused };
     this.soughtEarly = undefined;
     this.tell('opening', this.opening);
     return this.opening;
@@ -184,6 +191,9 @@ export class MediaEngine {
         break;
       case 'log':
         this.tell('log', news);
+        break;
+      case 'strayed':
+        this.tell('strayed', news.readsOn);
         break;
       case 'failed':
         this.fail(news.code, news.reason);

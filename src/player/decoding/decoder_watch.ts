@@ -54,7 +54,10 @@ export class DecoderWatch {
     this.hasFallenBack = true;
     console.log(`[Orvy][playerScaffold] falling back to software decoding (${reason})`);
     this.player.opening.distrustEngine();
-    reportFailureUnawaited(this.player.openPlayback(), 'player_software_decode_fallback');
+    reportFailureUnawaited(
+      this.player.openPlayback({ staysPaused: true }),
+      'player_software_decode_fallback',
+    );
     return true;
   }
 

@@ -10,6 +10,14 @@ const DEMUXER_OPTIONS = [
   `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
 ].join(',');
 
+/** Else a part of a film that is refused once would be skipped. */
+const PATIENT_DEMUXER_OPTIONS = [
+  DEMUXER_OPTIONS,
+  'reconnect_on_network_error=1',
+  'reconnect_on_http_error=[403,429,5xx]',
+  'reconnect_delay_max=3',
+].join(',');
+
 const LIVE_OPTIONS = {
   'stream-lavf-o':
     'reconnect=1,reconnect_streamed=1,reconnect_on_network_error=1,reconnect_delay_max=5',
@@ -42,10 +50,11 @@ export function engineOptions(
   request: PlaybackRequest,
   { useSoftware, restartAtLiveEdge, audioLanguages }: OpeningChoices,
 ): Readonly<Record<string, string>> {
-  const isAtEdge = request.isLive && restartAtLiveEdge && isHlsStream(request);
+  const isAtEdge = restartAtLiveEdge && isHlsStream(request);
+  const liveDemuxer = isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS;
   return {
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
-    'demuxer-lavf-o': isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS,
+    'demuxer-lavf-o': request.isLive ? liveDemuxer : PATIENT_DEMUXER_OPTIONS,
     alang: audioLanguages.join(','),
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',

@@ -31,6 +31,48 @@ test('a film that breaks off goes on at its place: first by itself, then from an
   expect(stage.reports.onFailure).toHaveBeenCalledTimes(2);
 });
 
+test('a film that breaks off is opened anew at its place, once until it has played on, with its decoder', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 180 });
+  await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+  await stage.play({ at: 180 });
+  await stage.tell({ 'time-pos': 186 });
+  await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+  await stage.play({ at: 186 });
+  await stage.tell({ 'time-pos': 188 });
+  await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 180_000, 186_000]);
+  expect(stage.openings.map(({ options }) => options?.['hwdec'])).not.toContain('no');
+  expect(stage.player.view.failure).toBe('interrupted');
+});
+
+test('a film that is refused its place reads on to there when a new opening was no help', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 60 });
+  stage.player.transport.seekRecordingRewind(300_000);
+  await stage.tell({ 'time-pos': 300, seeking: true });
+  for (let refusal = 0; refusal < 3; refusal++) {
+    await stage.stray({ readsOn: true });
+    await stage.tell({ 'time-pos': 300, seeking: true });
+  }
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 300_000]);
+  expect(stage.player.view.failure).toBeUndefined();
+  await stage.stray({ readsOn: false });
+  expect(stage.player.view.failure).toBe('interrupted');
+});
+
+test.each<[string, (stage: PlayerStage) => Promise<void>]>([
+  ['whose engine is killed', (stage) => stage.fail('ENGINE_FAILED', 'The process ended')],
+  ['that breaks off', (stage) => stage.fail('BROKEN_OFF', 'Stream ends prematurely')],
+  ['that goes on from another source', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 403')],
+])('a paused film %s stays paused', async (_name, happen) => {
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate: next('b.mkv') });
+  await stage.play({ at: 60 });
+  await stage.tell({ pause: true });
+  await happen(stage);
+  expect(stage.openings).toMatchObject([{ paused: false }, { paused: true }]);
+});
+
 test('a channel that says nothing fails after 34 seconds, and tells the page why', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
   await stage.time.pass(33_900);

@@ -3,14 +3,10 @@ import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { classifyPlaybackError, isFailedToOpen } from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
+import { SecondChance } from './second_chance.ts';
 
 const GRACE_MS = 4000;
 
-/** Kinds that the engine tells by a code, whatever its log says besides. */
-const KIND_BY_CODE: Partial<Record<MediaFailure['code'], PlaybackFailureKind>> = {
-  BROKEN_OFF: 'interrupted',
-  NO_MEDIA: 'unsupportedFormat',
-};
 /** No decoder can help against these. */
 const SERVER_KINDS = new Set<PlaybackFailureKind>(['unreachable', 'refused', 'gone']);
 
@@ -18,11 +14,13 @@ const SERVER_KINDS = new Set<PlaybackFailureKind>(['unreachable', 'refused', 'go
 export class FailureHandling {
   private kind: PlaybackFailureKind = 'unknown';
   private readonly failedCandidateIds = new Set<string>();
+  readonly secondChance: SecondChance;
   private readonly report: FailureReport;
   private positionAtFailure = 0;
   private loggedStatus: number | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {
+    this.secondChance = new SecondChance(player);
     this.report = new FailureReport(player, (kind) => this.correctKind(kind));
   }
 
@@ -44,10 +42,23 @@ export class FailureHandling {
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
+    if (code === 'BROKEN_OFF') {
+      this.handleBreakOff();
+      return;
+    }
     const isLost = code === 'ENGINE_FAILED';
     // Whoever decodes: a new engine may do better.
     if (isLost && this.player.decoding.fallBackToSoftwareDecoding(reason)) return;
-    this.handlePlaybackError(reason, KIND_BY_CODE[code]);
+    // The code tells this kind, whatever the log says besides.
+    this.handlePlaybackError(reason, code === 'NO_MEDIA' ? 'unsupportedFormat' : undefined);
+  }
+
+  /** A film that isn't where it was sent; some read on to there, and would begin anew each time. */
+  handleStraying(readsOn: boolean): void {
+    const { request, view } = this.player;
+    if (request.isLive || view.failure) return;
+    if (readsOn) this.secondChance.take();
+    else this.handleBreakOff();
   }
 
   handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
@@ -108,6 +119,7 @@ export class FailureHandling {
   /** For a new title, or a new try of the viewer. */
   resetErrorState(): void {
     this.failedCandidateIds.clear();
+    this.secondChance.reset();
     this.kind = 'unknown';
     this.report.reopen();
   }
@@ -137,6 +149,16 @@ export class FailureHandling {
         `[Orvy][playerScaffold] transient playback error ignored (playback still progressing): ${error}`,
       );
     });
+  }
+
+  /** No decoder is at fault. */
+  private handleBreakOff(): void {
+    const { player } = this;
+    if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
+    else if (!this.secondChance.take()) {
+      player.opening.end();
+      this.failCandidate('interrupted');
+    }
   }
 
   private correctKind(kind: PlaybackFailureKind): void {

@@ -75,7 +75,7 @@ export class SourceSwitching {
       this.isSwitching = false;
       // The viewer may have chosen something else meanwhile.
       if (player.isCurrent(opening)) {
-        if (next) await player.playInstead(next);
+        if (next) await player.playInstead(next, {}, { staysPaused: true });
         else player.failures.showFailure();
       }
     }

@@ -40,7 +40,7 @@ export class LiveRestarts {
     player.show({ isOpening: true, isReconnecting: true });
     player.timers.start('restart', delay, () =>
       reportFailureUnawaited(
-        player.openPlayback({ restartAtLiveEdge: true }),
+        player.openPlayback({ restartAtLiveEdge: true, staysPaused: true }),
         'live_stream_restart',
       ),
     );

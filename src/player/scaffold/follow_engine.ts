@@ -8,6 +8,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
   const ends = [
     engine.listen('log', (line) => decoding.watchDecoderLog(line)),
     engine.listen('failure', (failure) => failures.handleEngineFailure(failure)),
+    engine.listen('strayed', (readsOn) => failures.handleStraying(readsOn)),
     engine.listen('tracks', () => player.tracks.onTracksChanged()),
     engine.listen('duration', (duration) => duration > 0 && opening.mediaKnown()),
     engine.listen('video', (video) => video && opening.mediaKnown()),
@@ -17,6 +18,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       opening.playbackStarted();
       if (!isLive()) player.lastPosition = position;
       failures.dismissErrorCardOnResume(position);
+      failures.secondChance.follow(position);
       progress.emitProgress(position);
       if (isLive()) liveDrift.observe(position);
       else player.upNext.updateUpNext(position);

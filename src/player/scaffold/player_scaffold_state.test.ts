@@ -29,6 +29,8 @@ afterEach(async () => {
   await world.close();
 });
 
+const refusal = { answer: { status: 503 }, times: 1 };
+
 const film = (name: string, resumePosition?: number) =>
   requestFor(name, {
     url: Address.parse(`${world.media.server.origin}/movie/${name}.mkv`)!,
@@ -74,6 +76,36 @@ test(
     await plays('meadow', position);
   },
 );
+
+test('an episode that is refused at its place goes on there, and is not taken for seen', async () => {
+  // The first two requests bring the head of the file and its index, at the end.
+  world.media.server.disturb('/movie/harbour.mkv', { ...refusal, after: 2 });
+  stage = new PlayerStage(film('harbour', 220_000), {}, engine);
+  await plays('harbour', 221_000, 240_000);
+  expect(stage.openings).toEqual([]);
+  for (const [, { position, completed }] of stage.reports.onProgress.mock.calls) {
+    expect(position).toBeLessThan(240_000);
+    expect(completed).toBe(false);
+  }
+  expect(stage.player.decoding.usesSoftware).toBe(false);
+});
+
+test('a film that is refused the way back goes there all the same', async () => {
+  world.media.server.disturb('/movie/harbour.mkv', { bytesPerSecond: 50_000 });
+  stage = new PlayerStage(film('harbour', 220_000), {}, engine);
+  await plays('harbour', 220_000);
+  world.media.server.disturb('/movie/harbour.mkv', refusal);
+  stage.player.transport.seekRecordingRewind(60_000);
+  await plays('harbour', 61_000, 80_000);
+});
+
+test('no part of a film is skipped because it was refused', async () => {
+  world.media.server.disturb('/hls/hls_2.ts', { ...refusal, times: 2 });
+  const url = Address.parse(world.media.hlsUrl)!;
+  stage = new PlayerStage(requestFor('parts', { url, resumePosition: 4000 }), {}, engine);
+  await plays('hls', 4000);
+  expect(world.media.server.requestsTo('/hls/hls_2.ts')).toHaveLength(3);
+});
 
 test('a channel that ends in good order is opened again', async () => {
   const url = Address.parse(world.media.endingUrl)!;

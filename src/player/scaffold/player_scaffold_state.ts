@@ -55,6 +55,12 @@ type PlayerTimer =
   | 'seek hint'
   | 'stall';
 
+interface Opening {
+  readonly restartAtLiveEdge?: boolean;
+  /** For what the viewer didn't ask for. */
+  readonly staysPaused?: boolean;
+}
+
 /** One player: its engine, what it plays, and the parts that keep it playing. */
 export class PlayerScaffoldState {
   view: PlayerView;
@@ -135,7 +141,10 @@ export class PlayerScaffoldState {
   }
 
   /** Opens the present request; a film goes on at its place. Its failures are handled, not thrown. */
-  async openPlayback({ restartAtLiveEdge = false } = {}): Promise<void> {
+  async openPlayback({
+    restartAtLiveEdge = false,
+    staysPaused = false,
+  }: Opening = {}): Promise<void> {
     const { engine, request } = this;
     console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
     this.show({ isOpening: true, isAudioOnly: false });
@@ -158,6 +167,7 @@ export class PlayerScaffoldState {
       url: request.url.toString(),
       headers: request.headers,
       startMs: request.isLive ? undefined : this.place || undefined,
+      paused: staysPaused && engine.isPaused,
       options: engineOptions(request, {
         restartAtLiveEdge,
         useSoftware: this.decoding.usesSoftware,
@@ -174,13 +184,17 @@ export class PlayerScaffoldState {
   }
 
   /** Another source, episode or channel takes the place of what played. */
-  async playInstead(request: PlaybackRequest, changes: Partial<PlayerView> = {}): Promise<void> {
+  async playInstead(
+    request: PlaybackRequest,
+    changes: Partial<PlayerView> = {},
+    opening?: Opening,
+  ): Promise<void> {
     const before = this.request;
     this.failures.clearFailure();
     this.lastPosition = undefined;
     this.show({ ...changes, request });
     this.claim.moveOn(before);
-    await this.openPlayback();
+    await this.openPlayback(opening);
   }
 
   setVideoFit(videoFit: DefaultVideoFit): void {

@@ -131,6 +131,12 @@ export class PlayerStage {
     await this.settle();
   }
 
+  async stray(how: { readonly readsOn: boolean }): Promise<void> {
+    await this.settle();
+    this.news({ kind: 'strayed', ...how });
+    await this.settle();
+  }
+
   log(line: MediaLogLine): void {
     this.news({ kind: 'log', ...line });
   }

@@ -1,0 +1,54 @@
+import type { MediaLogLine, MediaNews } from '../../src/platform/host/media.ts';
+
+/** By then libmpv has asked again, or it reads all that lies in between. */
+const PATIENCE_MS = 10_000;
+/** One that is missing is skipped, and nobody minds. */
+const MAX_LOST_PARTS = 1;
+
+type Straying = Extract<MediaNews, { kind: 'strayed' }>;
+
+/** Notices a film that doesn't get to its place because its server refuses that. */
+export class RefusalWatch {
+  private readonly waits = new Set<string>();
+  private isSeekRefused = false;
+  private lostParts = 0;
+  private timer: NodeJS.Timeout | undefined;
+
+  constructor(private readonly tell: (news: Straying) => void) {}
+
+  /** For a picture or for data. A slow line alone is no refusal, however long it takes. */
+  wait(reason: string, isWaiting: boolean): void {
+    if (isWaiting) this.waits.add(reason);
+    else this.waits.delete(reason);
+    if (this.waits.size === 0) this.calmDown();
+  }
+
+  heard({ text }: MediaLogLine): void {
+    if (this.waits.size === 0) return;
+    if (text.startsWith('Seek failed')) {
+      this.isSeekRefused = true;
+      this.timer ??= setTimeout(() => this.tell({ kind: 'strayed', readsOn: true }), PATIENCE_MS);
+    }
+    if (!text.includes('Failed to open segment')) return;
+    this.lostParts++;
+    if (this.lostParts > MAX_LOST_PARTS) this.tell({ kind: 'strayed', readsOn: false });
+  }
+
+  /** A picture of another place than the film was sent to. */
+  landedElsewhere(): void {
+    if (this.isSeekRefused) this.tell({ kind: 'strayed', readsOn: true });
+    this.isSeekRefused = false;
+  }
+
+  /** Nothing before counts for the next place or opening. */
+  begin(): void {
+    this.isSeekRefused = false;
+    this.calmDown();
+  }
+
+  private calmDown(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    this.lostParts = 0;
+  }
+}
