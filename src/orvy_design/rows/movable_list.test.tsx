@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { sendToBrowser } from '../../platform/testing/send_to_browser.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { onPage } from '../testing/on_page.tsx';
 import { MovableList } from './movable_list.tsx';
@@ -24,9 +25,38 @@ function List() {
   );
 }
 
+const STEPS = 10;
+
 const shown = () => [...host.querySelectorAll('output')].map(({ textContent }) => textContent);
 const focused = () => document.activeElement?.getAttribute('aria-label');
 const focus = (name: string) => (page.getByLabelText(name).element() as HTMLElement).focus();
+
+async function dragByFinger(from: string, to: string): Promise<void> {
+  const frame = window.frameElement?.getBoundingClientRect() ?? { x: 0, y: 0 };
+  const placeOf = (name: string) => {
+    const { x, y, width, height } = page.getByLabelText(name).element().getBoundingClientRect();
+    return { x: frame.x + x + width / 2, y: frame.y + y + height / 2 };
+  };
+  const touch = (type: string, touchPoints: readonly object[]) =>
+    sendToBrowser('Input.dispatchTouchEvent', { type, touchPoints });
+  const [start, end] = [placeOf(from), placeOf(to)];
+  await touch('touchStart', [start]);
+  for (let step = 1; step <= STEPS; step++) {
+    await touch('touchMove', [{ x: start.x, y: start.y + ((end.y - start.y) * step) / STEPS }]);
+    // A drag is followed frame by frame.
+    await new Promise(requestAnimationFrame);
+  }
+  await touch('touchEnd', []);
+}
+
+// Comes first: once a row has moved, every new one is measured by itself.
+test('a row that was never moved before makes way for the one that is dragged', async () => {
+  render(onPage(<List />, { surface: 'mobile' }));
+  // What drags is loaded when it is first drawn.
+  await vi.dynamicImportSettled();
+  await dragByFinger('Move One', 'Move Three');
+  await expect.poll(shown).toEqual(['Two', 'Three', 'One']);
+});
 
 test('on a TV buttons move a row, and the focus goes with it', async () => {
   render(onPage(<List />, { surface: 'tv' }));
@@ -39,14 +69,10 @@ test('on a TV buttons move a row, and the focus goes with it', async () => {
   expect(focused()).toBe('Move One down');
 });
 
-test('elsewhere a row is moved with the arrow keys, or dragged', async () => {
+test('elsewhere a row is moved with the arrow keys', async () => {
   render(onPage(<List />, { surface: 'mobile' }));
   focus('Move Three');
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{ArrowUp}');
   await expect.poll(shown).toEqual(['Three', 'One', 'Two']);
   expect(focused()).toBe('Move Three');
-  await userEvent.dragAndDrop(page.getByLabelText('Move Two'), page.getByLabelText('Move Three'), {
-    steps: 10,
-  });
-  await expect.poll(shown).toEqual(['Two', 'Three', 'One']);
 });

@@ -2,7 +2,7 @@ import handle from '@material-symbols/svg-400/rounded/drag_indicator-fill.svg';
 import down from '@material-symbols/svg-400/rounded/keyboard_arrow_down-fill.svg';
 import up from '@material-symbols/svg-400/rounded/keyboard_arrow_up-fill.svg';
 import { Reorder, useDragControls } from 'motion/react';
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useReducer, useRef, useState } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { ElementFocusNode } from '../../tv_focus/elements/element_focus_node.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
@@ -30,6 +30,8 @@ export function MovableList<Item extends MovableItem>(props: MovableListProps<It
   const isTv = useIsTvLayout();
   /** While one is dragged: what is dragged must not jump back when the list is given anew. */
   const [draggedOrder, setDraggedOrder] = useState<readonly string[]>();
+  /** Rows are only measured as they are drawn again. */
+  const [, measure] = useReducer((times: number) => times + 1, 0);
   const shown = draggedOrder ? inOrder(items, draggedOrder) : items;
   const move = (item: Item, offset: number): boolean => {
     const from = items.indexOf(item);
@@ -70,6 +72,7 @@ export function MovableList<Item extends MovableItem>(props: MovableListProps<It
           item={item}
           place={index}
           onMove={(offset) => move(item, offset)}
+          onGrab={measure}
           onDrop={drop}
         >
           {(mover) => children(item, mover)}
@@ -83,11 +86,13 @@ interface DraggableRowProps {
   readonly item: MovableItem;
   readonly place: number;
   readonly onMove: (offset: number) => boolean;
+  readonly onGrab: () => void;
   readonly onDrop: () => void;
   readonly children: (mover: ReactNode) => ReactNode;
 }
 
-function DraggableRow({ item, place, onMove, onDrop, children }: DraggableRowProps) {
+function DraggableRow(props: DraggableRowProps) {
+  const { item, place, onMove, onGrab, onDrop, children } = props;
   const { common } = useTexts();
   const drag = useDragControls();
   const button = useRef<HTMLButtonElement>(null);
@@ -114,7 +119,10 @@ function DraggableRow({ item, place, onMove, onDrop, children }: DraggableRowPro
           type="button"
           className={styles.handle}
           aria-label={common.move(item.name)}
-          onPointerDown={(event) => drag.start(event)}
+          onPointerDown={(event) => {
+            onGrab();
+            drag.start(event);
+          }}
           onKeyDown={moveByKey}
         >
           <Icon image={handle} size={20} />
