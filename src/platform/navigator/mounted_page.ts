@@ -21,6 +21,7 @@ export class MountedPage {
   isLeaving = false;
   private element: HTMLElement | null = null;
   private focused: HTMLElement | undefined;
+  private focusVisible = false;
 
   constructor(
     readonly router: Router,
@@ -69,12 +70,15 @@ export class MountedPage {
     const active = document.activeElement;
     const isInside = active instanceof HTMLElement && this.element?.contains(active);
     this.focused = isInside ? active : undefined;
+    // A key that leads back would light up what was tapped.
+    this.focusVisible = isInside === true && active.matches(':focus-visible');
   }
 
   /** For the page that is on top now: unless something else has the focus, it goes on where it was here. */
   takeFocus(): void {
+    const { focusVisible } = this;
     for (const target of [this.focused, this.element]) {
-      if (isFocusLost()) target?.focus({ preventScroll: true });
+      if (isFocusLost()) target?.focus({ preventScroll: true, focusVisible });
     }
     this.focused = undefined;
   }

@@ -233,6 +233,24 @@ describe('a layer', () => {
     expect(document.activeElement).toBe(field('home').element());
   });
 
+  it('gives the focus back as it looked, also to a key', async () => {
+    const router = show();
+    const home = view('home')!;
+    home.tabIndex = 0;
+    for (const [isSeen, reach] of [
+      [false, () => userEvent.click(home, { position: { x: 200, y: 200 } })],
+      [true, () => userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}')],
+    ] as const) {
+      await reach();
+      const result = router.showLayer(dialog);
+      await expect.element(page.getByRole('button')).toBeVisible();
+      await userEvent.keyboard('{Escape}');
+      await result;
+      await expect.poll(() => document.activeElement).toBe(home);
+      expect(home.matches(':focus-visible')).toBe(isSeen);
+    }
+  });
+
   it('closes alone while Escape is held', async () => {
     const router = show();
     const hasFocus = (text: string) =>
