@@ -8,6 +8,7 @@ import type { Layers } from '../../platform/navigator/router.ts';
 import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
 import { colors } from '../theme/colors.ts';
 import styles from './panels.module.css';
+import { PullableSheet } from './pullable_sheet.tsx';
 
 /** Slides up from below. */
 export const bottomSheetKind: PageKind = {
@@ -22,7 +23,12 @@ export function showBottomSheet<T = void>(
   build: (close: (value?: T) => void) => ReactNode,
 ): Promise<T | undefined> {
   return layers.showLayer<T>(
-    (close) => adaptDialogForSurface(<div className={styles.sheet}>{build(close)}</div>),
+    (close) =>
+      adaptDialogForSurface(
+        <PullableSheet onClose={close}>
+          <div className={styles.sheet}>{build(close)}</div>
+        </PullableSheet>,
+      ),
     { kind: bottomSheetKind, barrierColor: colors.sheetBarrier, placeItems: 'end center' },
   );
 }

@@ -1,12 +1,14 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { sendToBrowser } from '../../platform/testing/send_to_browser.ts';
+import { dragByFinger } from '../../platform/testing/drag_by_finger.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { onPage } from '../testing/on_page.tsx';
 import { MovableList } from './movable_list.tsx';
 
 const { host, render } = testRoot();
+
+const ROW_HEIGHT = 60;
 
 function List() {
   const [names, setNames] = useState(['One', 'Two', 'Three']);
@@ -16,7 +18,7 @@ function List() {
       onMoved={(moved) => setNames(moved.map(({ name }) => name))}
     >
       {({ name }, mover) => (
-        <div style={{ display: 'flex', height: 60 }}>
+        <div style={{ display: 'flex', height: ROW_HEIGHT }}>
           <output>{name}</output>
           {mover}
         </div>
@@ -25,36 +27,16 @@ function List() {
   );
 }
 
-const STEPS = 10;
-
 const shown = () => [...host.querySelectorAll('output')].map(({ textContent }) => textContent);
 const focused = () => document.activeElement?.getAttribute('aria-label');
 const focus = (name: string) => (page.getByLabelText(name).element() as HTMLElement).focus();
-
-async function dragByFinger(from: string, to: string): Promise<void> {
-  const frame = window.frameElement?.getBoundingClientRect() ?? { x: 0, y: 0 };
-  const placeOf = (name: string) => {
-    const { x, y, width, height } = page.getByLabelText(name).element().getBoundingClientRect();
-    return { x: frame.x + x + width / 2, y: frame.y + y + height / 2 };
-  };
-  const touch = (type: string, touchPoints: readonly object[]) =>
-    sendToBrowser('Input.dispatchTouchEvent', { type, touchPoints });
-  const [start, end] = [placeOf(from), placeOf(to)];
-  await touch('touchStart', [start]);
-  for (let step = 1; step <= STEPS; step++) {
-    await touch('touchMove', [{ x: start.x, y: start.y + ((end.y - start.y) * step) / STEPS }]);
-    // A drag is followed frame by frame.
-    await new Promise(requestAnimationFrame);
-  }
-  await touch('touchEnd', []);
-}
 
 // Comes first: once a row has moved, every new one is measured by itself.
 test('a row that was never moved before makes way for the one that is dragged', async () => {
   render(onPage(<List />, { surface: 'mobile' }));
   // What drags is loaded when it is first drawn.
   await vi.dynamicImportSettled();
-  await dragByFinger('Move One', 'Move Three');
+  await dragByFinger(page.getByLabelText('Move One').element(), 2 * ROW_HEIGHT);
   await expect.poll(shown).toEqual(['Two', 'Three', 'One']);
 });
 

@@ -2,6 +2,7 @@ import checkIcon from '@material-symbols/svg-400/rounded/check.svg';
 import type { ReactNode } from 'react';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { bottomSheetKind } from '../../../orvy_design/panels/bottom_sheet.tsx';
+import { PullableSheet } from '../../../orvy_design/panels/pullable_sheet.tsx';
 import { colors } from '../../../orvy_design/theme/colors.ts';
 import type { Layers } from '../../../platform/navigator/router.ts';
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
@@ -15,10 +16,12 @@ export function showPlayerSheet<T>(
 ): Promise<T | undefined> {
   return layers.showLayer<T>(
     (close) => (
-      <section role="dialog" aria-modal aria-label={title} className={styles.sheet}>
-        <h2 className={styles.title}>{title}</h2>
-        <div className={styles.rows}>{build(close)}</div>
-      </section>
+      <PullableSheet onClose={close}>
+        <section role="dialog" aria-modal aria-label={title} className={styles.sheet}>
+          <h2 className={styles.title}>{title}</h2>
+          <div className={styles.rows}>{build(close)}</div>
+        </section>
+      </PullableSheet>
     ),
     { kind: bottomSheetKind, barrierColor: colors.sheetBarrier, placeItems: 'end center' },
   );

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useRouter } from '../../platform/navigator/use_page.ts';
+import { dragByFinger } from '../../platform/testing/drag_by_finger.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { FilledButton } from '../controls/button.tsx';
+import { onPage } from '../testing/on_page.tsx';
+import { showBottomSheet } from './bottom_sheet.tsx';
+
+const { render } = testRoot();
+
+function Opener({ onClosed }: { onClosed: () => void }) {
+  const router = useRouter();
+  const open = async () => {
+    await showBottomSheet(router, () => (
+      <p style={{ height: 300 }} data-testid="sheet">
+        What a programme is about
+      </p>
+    ));
+    onClosed();
+  };
+  return <FilledButton onPressed={() => void open()}>Open</FilledButton>;
+}
+
+test('a sheet that is pulled a little comes back, and one that is pulled far closes', async () => {
+  const onClosed = vi.fn<() => void>();
+  render(onPage(<Opener onClosed={onClosed} />, { surface: 'mobile' }));
+  await page.getByRole('button', { name: 'Open' }).click();
+  const sheet = page.getByTestId('sheet');
+  const top = () => sheet.element().getBoundingClientRect().top;
+  const restingTop = innerHeight - 300 - 16;
+  await expect.poll(top).toBe(restingTop);
+
+  await dragByFinger(sheet.element(), 60);
+  await expect.poll(top).toBe(restingTop);
+  expect(onClosed).not.toHaveBeenCalled();
+
+  await dragByFinger(sheet.element(), 250);
+  await expect.poll(() => onClosed.mock.calls.length).toBe(1);
+});
