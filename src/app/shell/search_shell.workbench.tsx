@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { TextButton } from '../../orvy_design/controls/button.tsx';
 import type { DeviceKind } from '../../platform/host/device.ts';
@@ -17,9 +18,10 @@ export const items: readonly WorkbenchItem[] = [
   },
 ];
 
+const texts = lookupOrvyL10n('en');
 const channels = ['News 24', 'World News', 'A channel whose name is longer than its row is wide'];
 const suggestions = channels.map((name, index) =>
-  searchResultItemOfChannel(channelOf(`${index}`, { name, groupName: 'World' })),
+  searchResultItemOfChannel(channelOf(`${index}`, { name, groupName: 'World' }), texts),
 );
 const pages = ['/home', '/search', '/details/1', '/player'];
 

@@ -14,12 +14,18 @@ interface LiveChannelRowProps {
 /** A live channel among other things that a search found. */
 export function LiveChannelRow({ channel, onPressed }: LiveChannelRowProps) {
   const texts = useTexts();
+  const name = cleanChannelName(channel.name);
   return (
-    <TvTappable label={`live:channel:${channel.id}`} borderRadius={18} onTap={onPressed}>
+    <TvTappable
+      label={`live:channel:${channel.id}`}
+      spokenName={name}
+      borderRadius={18}
+      onTap={onPressed}
+    >
       <div className={styles.card}>
         <ChannelLogo url={channel.logoUrl} />
         <div className={styles.texts}>
-          <div className={styles.name}>{cleanChannelName(channel.name)}</div>
+          <div className={styles.name}>{name}</div>
           <div className={styles.subtitle}>{liveChannelSubtitle(texts, channel)}</div>
         </div>
       </div>

@@ -2,7 +2,14 @@ import handle from '@material-symbols/svg-400/rounded/drag_indicator-fill.svg';
 import down from '@material-symbols/svg-400/rounded/keyboard_arrow_down-fill.svg';
 import up from '@material-symbols/svg-400/rounded/keyboard_arrow_up-fill.svg';
 import { Reorder, useDragControls } from 'motion/react';
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useReducer, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useLayoutEffect,
+  useReducer,
+  useRef,
+  useState,
+} from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { ElementFocusNode } from '../../tv_focus/elements/element_focus_node.ts';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';

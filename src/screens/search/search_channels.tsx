@@ -1,8 +1,10 @@
+import type { CSSProperties } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { livePickerSelectionProvider } from '../../live/picker/mobile/live_picker_selection.ts';
 import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
+import { LiveChannelRow } from '../../live/views/live_channel_row.tsx';
 import { TextButton } from '../../orvy_design/controls/button.tsx';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
@@ -10,7 +12,6 @@ import { useProviders } from '../../platform/providers/react.tsx';
 import { useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { openLiveChannel } from '../live/start/open_live_channel.ts';
-import { SearchChannelTile } from './search_channel_tile.tsx';
 import styles from './search_page.module.css';
 
 export const MAX_CHANNELS: Readonly<Record<AppSurface, number>> = { mobile: 2, desktop: 4, tv: 6 };
@@ -40,9 +41,9 @@ export function SearchChannels({ channels, query, surface }: SearchChannelsProps
         <h2 className={styles.channelsTitle}>{search.channels}</h2>
         {channels.length > limit && <TextButton onPressed={showAll}>{search.showAll}</TextButton>}
       </div>
-      <div className={styles.channels}>
+      <div className={styles.channels} style={{ '--most': limit } as CSSProperties}>
         {channels.slice(0, limit).map((channel) => (
-          <SearchChannelTile key={channel.id} channel={channel} onPressed={() => open(channel)} />
+          <LiveChannelRow key={channel.id} channel={channel} onPressed={() => open(channel)} />
         ))}
       </div>
     </section>

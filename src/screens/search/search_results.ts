@@ -33,7 +33,9 @@ export const searchSuggestionsProvider = family((query: string) =>
         ...(await titles)
           .slice(0, MAX_TITLES)
           .map((title) => searchResultItemOfCatalogItem(title, texts)),
-        ...channels.slice(0, MAX_CHANNELS_AMONG_ALL).map(searchResultItemOfChannel),
+        ...channels
+          .slice(0, MAX_CHANNELS_AMONG_ALL)
+          .map((channel) => searchResultItemOfChannel(channel, texts)),
       ];
     },
     { auto: true },
@@ -55,8 +57,11 @@ export const liveChannelResultsProvider = family((query: string) =>
   asyncProvider<readonly SearchResultItem[]>(
     async (ref) => {
       if (query.trim().length < MIN_LETTERS) return [];
+      const texts = lookupOrvyL10n(ref.watch(uiLocaleProvider));
       const channels = await ref.watch(liveChannelsForQueryProvider(query).future);
-      return channels.slice(0, MAX_CHANNELS).map(searchResultItemOfChannel);
+      return channels
+        .slice(0, MAX_CHANNELS)
+        .map((channel) => searchResultItemOfChannel(channel, texts));
     },
     { auto: true },
   ),

@@ -5,11 +5,11 @@ import {
 } from '../../../catalog/search/source_availability.ts';
 import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { LiveChannelRow } from '../../../live/views/live_channel_row.tsx';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { SearchChannelTile } from '../search_channel_tile.tsx';
 import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
 import { useOpenSearchResult } from '../search_titles.tsx';
@@ -87,7 +87,7 @@ function TvSearchChannels({ channels }: { channels: readonly LiveChannel[] }) {
       <h2 className={styles.sectionTitle}>{search.channels}</h2>
       <div className={styles.channels}>
         {channels.slice(0, MAX_CHANNELS.tv).map((channel) => (
-          <SearchChannelTile key={channel.id} channel={channel} onPressed={() => open(channel)} />
+          <LiveChannelRow key={channel.id} channel={channel} onPressed={() => open(channel)} />
         ))}
       </div>
     </section>
