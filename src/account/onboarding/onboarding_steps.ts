@@ -5,9 +5,10 @@ import type { OnboardingFlowPath, OnboardingProgress } from './onboarding_progre
 import { onboardingProgressProvider } from './onboarding_progress_notifier.ts';
 
 /** Where a newcomer goes on: the first step that was not visited. */
-export function onboardingLocation(progress: OnboardingProgress): string {
+export function onboardingLocation(progress: OnboardingProgress, hasBackend: boolean): string {
   const { flowPath, sourcesVisited, profilesVisited } = progress;
-  if (flowPath === 'none') return '/';
+  // Without a server for accounts the welcome page has nothing to choose.
+  if (flowPath === 'none') return hasBackend ? '/' : '/sources';
   if (!sourcesVisited) return '/sources';
   return flowPath === 'signUp' && !profilesVisited ? '/profiles' : '/';
 }
@@ -35,7 +36,9 @@ export async function continueOnboardingAfterSources(providers: Reader): Promise
   const { flowPath } = await providers.read(onboardingProgressProvider.future);
   await providers
     .read(onboardingProgressProvider.notifier)
-    .save(afterSources({ flowPath, sourcesVisited: true }));
+    .save(
+      afterSources({ flowPath: flowPath === 'none' ? 'guest' : flowPath, sourcesVisited: true }),
+    );
 }
 
 /** Only a new account has another step. */

@@ -4,6 +4,7 @@ import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { startBackend } from '../../../test/world/backend/backend.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { RunningApp } from './testing/running_app.ts';
 
@@ -33,12 +34,7 @@ test('a guest gets home past the terms, and straight home the next time', async 
   const page = await start('desktop');
   await see(page, 'Before you start');
   await page.getByRole('button', { name: 'Accept' }).click();
-  await see(page, 'All your television, in one place');
-  // There is no server for accounts.
-  expect(await page.getByRole('button').allInnerTexts()).toEqual([
-    expect.stringContaining('guest'),
-  ]);
-  await page.getByRole('button', { name: 'guest' }).click();
+  // Without a server for accounts there is nothing else to choose.
   await page.getByRole('button', { name: 'Later' }).click();
   await page.getByRole('main', { name: 'Home' }).waitFor();
 
@@ -46,6 +42,33 @@ test('a guest gets home past the terms, and straight home the next time', async 
   const first = next.getByRole('main').first();
   await first.waitFor();
   expect(await first.getAttribute('aria-label')).toBe('Home');
+});
+
+test('a mistyped password costs a newcomer one correction', async () => {
+  const { config, server } = startXtream(await StandInServer.start());
+  onTestFinished(() => server.close());
+  const page = await start('desktop');
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  await page.getByRole('button', { name: 'Accept' }).click();
+  await page.getByRole('button', { name: 'Add a source' }).click();
+  await page.getByRole('button', { name: 'Xtream' }).click();
+  await page.getByRole('textbox', { name: 'Server' }).and(page.locator(':focus')).waitFor();
+  await page.keyboard.type(config.baseUrl.replace('http://', ''));
+  await press('Enter');
+  await page.keyboard.type(config.username);
+  await press('Enter');
+  await page.keyboard.type(`${config.password}!`);
+  await press('Enter');
+  await see(page, 'Your source can’t be used yet');
+
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.getByLabel('Password', { exact: true }).fill(config.password);
+  await press('Enter');
+  await see(page, 'Your source is ready');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('main', { name: 'Home' }).waitFor();
 });
 
 test('a remote alone leads through the start and the pages, in the language of the device', async () => {

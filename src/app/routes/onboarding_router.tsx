@@ -1,7 +1,11 @@
 import type { ReactNode } from 'react';
-import { NO_ONBOARDING_PROGRESS } from '../../account/onboarding/onboarding_progress.ts';
+import {
+  NO_ONBOARDING_PROGRESS,
+  type OnboardingProgress,
+} from '../../account/onboarding/onboarding_progress.ts';
 import { onboardingProgressProvider } from '../../account/onboarding/onboarding_progress_notifier.ts';
 import { onboardingLocation } from '../../account/onboarding/onboarding_steps.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import type { PageRoute, Route, RouterState } from '../../platform/navigator/route.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { createRouter } from './create_router.ts';
@@ -20,8 +24,10 @@ const REDIRECTS: ReadonlyMap<string, string> = new Map([
 
 /** What a newcomer goes through, from the first step that is left. It leads on as soon as one is done. */
 export const onboardingRouterProvider = provider((ref) => {
+  const locationOf = (progress: OnboardingProgress) =>
+    onboardingLocation(progress, ref.read(hasBackendProvider).value !== false);
   const router = createRouter(ref, {
-    initialLocation: onboardingLocation(
+    initialLocation: locationOf(
       ref.read(onboardingProgressProvider).value ?? NO_ONBOARDING_PROGRESS,
     ),
     redirect: ({ path }) => REDIRECTS.get(path),
@@ -29,7 +35,7 @@ export const onboardingRouterProvider = provider((ref) => {
   });
   ref.listenTo(
     onboardingProgressProvider,
-    ({ value }) => value && !value.completed && onboardingLocation(value),
+    ({ value }) => value && !value.completed && locationOf(value),
     (location) => location && router.go(location),
   );
   return router;

@@ -43,6 +43,7 @@ export const sourcePageTexts = {
     `Ton fournisseur est occupé, nouvel essai à ${time}`,
   ],
 
+  needed: ['Please fill this in.', 'Remplis ce champ.'],
   invalidUrl: [
     'Invalid URL: it must start with http:// or https://',
     'URL invalide : elle doit commencer par http:// ou https://',

@@ -84,6 +84,17 @@ test('the first good check brings what a good addition has; later ones leave it 
   expect(await isSingle()).toBe(false);
 });
 
+test('a typing error that is corrected costs nothing else; what people switched off stays off', async () => {
+  const { providers } = world;
+  const wrong = { ...typedPanel(), password: 'typo' };
+  const { record } = await addXtreamSource(providers, wrong, { id: 'home' });
+  expect(record).toMatchObject({ health: 'unhealthy', isActive: false });
+  const correct = () => updateXtreamSource(providers, 'home', typedPanel());
+  expect(await correct()).toMatchObject({ health: 'healthy', isActive: true });
+  await setSourceActive(providers, 'home', false);
+  expect(await correct()).toMatchObject({ health: 'healthy', isActive: false });
+});
+
 test('a playlist has the guide that it names, also after a change of its address', async () => {
   const { server, providers } = world;
   const address = (name: string) => `${server.origin}/lists/${name}`;
@@ -102,7 +113,7 @@ test('a playlist has the guide that it names, also after a change of its address
     updateM3uSource(providers, record.id, { playlistUrl: address(name), name: 'Other' });
   expect((await change('second')).epgUrl).toBe('http://guide.test/2.xml');
   expect((await change('third')).epgUrl).toBeUndefined();
-  expect(await world.record(record.id)).toMatchObject({ name: 'Other', isActive: false });
+  expect(await world.record(record.id)).toMatchObject({ name: 'Other', isActive: true });
 });
 
 test('an addon at another address takes the place of the old one', async () => {

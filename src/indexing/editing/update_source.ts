@@ -107,6 +107,8 @@ function afterCheck(
   const isFirstGoodCheck = ok && neverPassedCheck(before);
   return {
     ...SourceRecord.copyWith(record, facts),
+    // It was switched off because it didn't work, not by its user.
+    isActive: record.isActive || isFirstGoodCheck,
     epgUrl: record.epgUrl ?? guideUrl,
     enforceSingleDevicePlayback:
       record.enforceSingleDevicePlayback || (isFirstGoodCheck && maxConnections === 1),

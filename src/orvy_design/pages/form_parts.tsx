@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { FilledButton } from '../controls/button.tsx';
+import { bringIntoSight } from '../layout/bring_into_sight.ts';
 import { ProgressCircle } from '../progress/progress_circle.tsx';
 import styles from './form_parts.module.css';
 
@@ -15,7 +16,7 @@ export function Form({ children }: { children: ReactNode }) {
 /** What went wrong, above the button that tries again. */
 export function FormError({ text }: { text: string | undefined }) {
   return text === undefined ? null : (
-    <p role="alert" className={styles.error}>
+    <p ref={bringIntoSight} role="alert" className={styles.error}>
       {text}
     </p>
   );

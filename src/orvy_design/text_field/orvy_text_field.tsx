@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import type { ElementFocusNode } from '../../tv_focus/elements/element_focus_node.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
+import { bringIntoSight } from '../layout/bring_into_sight.ts';
 import styles from './orvy_text_field.module.css';
 import { PlainTextField } from './plain_text_field.tsx';
 import { TvTextField } from './tv_text_field.tsx';
@@ -44,7 +45,7 @@ export function OrvyTextField(props: OrvyTextFieldProps) {
       )}
       <Field {...props} />
       {errorText ? (
-        <p className={styles.error} role="alert">
+        <p ref={bringIntoSight} className={styles.error} role="alert">
           {errorText}
         </p>
       ) : (

@@ -4,12 +4,11 @@ import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
 import type { SourceKind } from '../../sources/records/source_kind.ts';
 import { BackKeyScope } from '../../tv_focus/scope/back_key_scope.tsx';
 import { AddSourceForm } from '../sources/forms/add_source_forms.tsx';
-import type { SourceFormCompletion } from '../sources/forms/use_source_form.ts';
 import { SourceKindChoice } from '../sources/source_kind_choice.tsx';
 import { sourceKindLabel } from '../sources/source_kinds.ts';
 
 interface AddSourceStepProps {
-  readonly onDone: SourceFormCompletion;
+  readonly onDone: () => void;
   readonly onBack: () => void;
 }
 

@@ -11,7 +11,6 @@ import { useTexts } from '../../core/texts/use_texts.ts';
 import { FormError, FormLinks } from '../../orvy_design/pages/form_parts.tsx';
 import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { StepScaffold } from '../../orvy_design/pages/step_scaffold.tsx';
-import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { useLogOut } from '../account/use_log_out.ts';
@@ -23,7 +22,6 @@ import { useSavingAction } from './use_saving_action.ts';
 /** Invites a newcomer to add sources, now or later. */
 export function OnboardingSourcesPage() {
   const { onboarding: texts, account } = useTexts();
-  const router = useRouter();
   const providers = useProviders();
   const sources = useProvider(sourcesNotifierProvider, ({ value = [] }) => value);
   const hasBackend = useHasBackend();
@@ -34,12 +32,8 @@ export function OnboardingSourcesPage() {
     providers.read(onboardingProgressProvider.notifier).save(NO_ONBOARDING_PROGRESS),
   );
   const [isAdding, setIsAdding] = useState(false);
-  const showResult = (unhealthySourceId?: string) => {
-    setIsAdding(false);
-    if (unhealthySourceId === undefined) return;
-    void router.push(`/settings/sources/${encodeURIComponent(unhealthySourceId)}`);
-  };
-  if (isAdding) return <AddSourceStep onDone={showResult} onBack={() => setIsAdding(false)} />;
+  const endAdding = () => setIsAdding(false);
+  if (isAdding) return <AddSourceStep onDone={endAdding} onBack={endAdding} />;
   const hasSources = sources.length > 0;
   return (
     <StepScaffold title={texts.sourcesTitle} message={texts.sourcesMessage}>

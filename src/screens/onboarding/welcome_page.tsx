@@ -4,7 +4,6 @@ import person from '@material-symbols/svg-400/rounded/person-fill.svg';
 import personAdd from '@material-symbols/svg-400/rounded/person_add-fill.svg';
 import { sessionExpiredProvider } from '../../account/auth/session_expired.ts';
 import { enterOnboarding } from '../../account/onboarding/onboarding_steps.ts';
-import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { AnimatedPageBackdrop } from '../../orvy_design/backdrop/animated_page_backdrop.tsx';
 import { BrandTitle } from '../../orvy_design/brand/brand_title.tsx';
@@ -23,7 +22,6 @@ export function WelcomePage() {
   const isTv = useIsTvLayout();
   const providers = useProviders();
   const hasExpired = useProvider(sessionExpiredProvider);
-  const hasBackend = useProvider(hasBackendProvider, ({ value }) => value);
   const guestEntry = useSavingAction(() => enterOnboarding(providers, 'guest'));
   return (
     <AnimatedPageBackdrop>
@@ -42,36 +40,29 @@ export function WelcomePage() {
               message={texts.sessionEnded}
             />
           )}
-          {hasBackend && (
-            <>
-              <ChoiceButton
-                isMain={!hasExpired}
-                icon={personAdd}
-                title={texts.createAccount}
-                detail={texts.createAccountDetail}
-                focusId="welcome:register"
-                onSelect={() => void router.push('/register')}
-              />
-              <ChoiceButton
-                isMain={hasExpired}
-                icon={person}
-                title={texts.logIn}
-                detail={isTv ? texts.logInByPhoneDetail : texts.logInDetail}
-                focusId="welcome:login"
-                onSelect={() => void router.push(isTv ? '/qr' : '/login')}
-              />
-            </>
-          )}
-          {hasBackend !== undefined && (
-            <ChoiceButton
-              isMain={!hasBackend}
-              icon={explore}
-              title={texts.continueAsGuest}
-              detail={texts.continueAsGuestDetail}
-              focusId="welcome:guest"
-              onSelect={guestEntry.run}
-            />
-          )}
+          <ChoiceButton
+            isMain={!hasExpired}
+            icon={personAdd}
+            title={texts.createAccount}
+            detail={texts.createAccountDetail}
+            focusId="welcome:register"
+            onSelect={() => void router.push('/register')}
+          />
+          <ChoiceButton
+            isMain={hasExpired}
+            icon={person}
+            title={texts.logIn}
+            detail={isTv ? texts.logInByPhoneDetail : texts.logInDetail}
+            focusId="welcome:login"
+            onSelect={() => void router.push(isTv ? '/qr' : '/login')}
+          />
+          <ChoiceButton
+            icon={explore}
+            title={texts.continueAsGuest}
+            detail={texts.continueAsGuestDetail}
+            focusId="welcome:guest"
+            onSelect={guestEntry.run}
+          />
           {guestEntry.hasFailed && (
             <p role="alert" className={styles.failure}>
               {texts.notSaved}

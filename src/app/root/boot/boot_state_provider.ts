@@ -15,11 +15,18 @@ import {
   type StartupProfileSyncState,
   startupProfileSyncProvider,
 } from '../../../account/sync/startup_profile_sync.ts';
+import { hasBackendProvider } from '../../../core/backend/backend_url.ts';
 import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 import { errorText } from '../../../core/errors/error_text.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
-import { family, provider, type Ref, sameValue } from '../../../platform/providers/providers.ts';
+import {
+  type AsyncValue,
+  family,
+  provider,
+  type Ref,
+  sameValue,
+} from '../../../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from '../../../updates/app_update_controller.ts';
 import type { BootState } from './boot_state.ts';
 import { type BootInputs, decideBootState } from './decide_boot_state.ts';
@@ -48,9 +55,10 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     legalAccepted: settings.value?.legalAccepted ?? true,
     ...readUpdate(ref),
     // A mere reload must take no page down.
-    sessionLoading: session.isLoading && !session.hasValue,
+    sessionLoading: isFirstLoad(session),
     signedIn,
-    onboardingLoading: onboarding.isLoading && !onboarding.hasValue,
+    // The onboarding begins elsewhere where there is no server for accounts.
+    onboardingLoading: isFirstLoad(onboarding) || isFirstLoad(ref.watch(hasBackendProvider)),
     onboardingCompleted: onboarding.value?.completed ?? false,
     signInUnfinished:
       signedIn && onboarding.value?.flowPath === 'none' && !onboarding.value.completed,
@@ -72,6 +80,10 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
       startupSync: ref.watch(startupProfileSyncProvider),
     }),
   };
+}
+
+function isFirstLoad({ isLoading, hasValue }: AsyncValue<unknown>): boolean {
+  return isLoading && !hasValue;
 }
 
 function isChoosing(boot: ProfileBootState | undefined): boolean {

@@ -5,7 +5,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { OutlinedButton } from '../../../orvy_design/controls/button.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
-import { isHttpUrl } from '../../../platform/address/is_http_url.ts';
+import { enteredAddress } from '../../../platform/address/entered_address.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import styles from '../card_form.module.css';
 
@@ -16,10 +16,11 @@ export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }
   const [url, setUrl] = useState('');
   const [isRefused, setIsRefused] = useState(false);
   const add = () => {
-    setIsRefused(!isHttpUrl(url));
-    if (!isHttpUrl(url)) return;
+    const address = enteredAddress(url, 'http');
+    setIsRefused(address === undefined);
+    if (address === undefined) return;
     const id = `usr_${providers.read(clockProvider)().getTime() * 1000}`;
-    onAdded(EpgGuide.custom({ id, url }));
+    onAdded(EpgGuide.custom({ id, url: address }));
     setUrl('');
   };
   return (

@@ -1,4 +1,5 @@
 import check from '@material-symbols/svg-400/rounded/check_circle-fill.svg';
+import edit from '@material-symbols/svg-400/rounded/edit.svg';
 import error from '@material-symbols/svg-400/rounded/error-fill.svg';
 import hourglass from '@material-symbols/svg-400/rounded/hourglass_top-fill.svg';
 import inbox from '@material-symbols/svg-400/rounded/inbox-fill.svg';
@@ -17,13 +18,14 @@ import type { SourceAddResult } from './follow_addition.ts';
 interface AddResultPanelProps {
   readonly result: SourceAddResult;
   readonly onContinue: () => void;
+  readonly onEdit: () => void;
   readonly onRetry: () => void;
   readonly onOpenSource: () => void;
   readonly onTryAnother: () => void;
   readonly onOpenSources: () => void;
 }
 
-type ActionName = 'continue' | 'retry' | 'openSource' | 'tryAnother' | 'openSources';
+type ActionName = 'continue' | 'edit' | 'retry' | 'openSource' | 'tryAnother' | 'openSources';
 
 /** The first is the main one. */
 const ACTIONS: Readonly<Record<SourceAddResult['outcome'], readonly ActionName[]>> = {
@@ -31,7 +33,8 @@ const ACTIONS: Readonly<Record<SourceAddResult['outcome'], readonly ActionName[]
   empty: ['tryAnother', 'openSource', 'openSources'],
   error: ['retry', 'openSource', 'continue'],
   timeout: ['continue', 'openSources'],
-  validationFailed: ['retry', 'openSource', 'tryAnother'],
+  // Mostly a typing error.
+  validationFailed: ['edit', 'retry', 'openSource', 'tryAnother'],
 };
 
 export function AddResultPanel({ result, ...on }: AddResultPanelProps) {
@@ -39,6 +42,7 @@ export function AddResultPanel({ result, ...on }: AddResultPanelProps) {
   const { sourcePages: words, common } = texts;
   const actions = {
     continue: { label: words.continue, onPressed: on.onContinue },
+    edit: { label: words.edit, icon: edit, onPressed: on.onEdit },
     retry: { label: common.retry, icon: refresh, onPressed: on.onRetry },
     openSource: { label: words.openSource, onPressed: on.onOpenSource },
     tryAnother: { label: words.tryAnother, onPressed: on.onTryAnother },

@@ -71,6 +71,22 @@ export async function retryValidation(
   return waitForIndex(providers, sourceId);
 }
 
+/** When the source was last asked whether it can be used. */
+export async function lastCheck(providers: Reader, sourceId: string): Promise<string | undefined> {
+  const source = await providers.read(sourcesRepositoryProvider).findById(sourceId);
+  return source?.lastValidatedAt;
+}
+
+/** What came of an edit, which has checked the source itself. */
+export async function followCorrection(
+  providers: Reader,
+  sourceId: string,
+): Promise<SourceAddResult> {
+  const source = await providers.read(sourcesRepositoryProvider).findById(sourceId);
+  if (source?.health !== 'unhealthy') return waitForIndex(providers, sourceId);
+  return { outcome: 'validationFailed', errorCode: source.lastErrorCode };
+}
+
 export async function waitForIndex(providers: Reader, sourceId: string): Promise<SourceAddResult> {
   const index = providers.read(sourceIndexingCoordinatorProvider).syncNow(sourceId);
   // The record tells how it ended.

@@ -41,7 +41,7 @@ function Result({
   const providers = useProviders();
   const showErrorSnackBar = useErrorSnackBar();
   const { source } = useSource(id);
-  const { result, retry } = useSourceAddResult(id, args);
+  const { result, retry, correct } = useSourceAddResult(id, args);
   useActivityIndicatorHold(true);
   const leave = () => {
     if (inOnboarding) continueOnboardingAfterSources(providers).catch(showErrorSnackBar);
@@ -53,6 +53,9 @@ function Result({
         <AddResultPanel
           result={result}
           onContinue={leave}
+          onEdit={() =>
+            void correct(router.push(`/settings/sources/${encodeURIComponent(id)}/edit`))
+          }
           onRetry={retry}
           onOpenSource={() => void router.push(`/settings/sources/${encodeURIComponent(id)}`)}
           onTryAnother={() => router.go('/settings/sources/add')}

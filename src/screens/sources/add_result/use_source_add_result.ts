@@ -6,6 +6,8 @@ import { useProviders } from '../../../platform/providers/react.tsx';
 import type { SourceAddResultArgs } from '../source_add_result_args.ts';
 import {
   followAddition,
+  followCorrection,
+  lastCheck,
   resultAtOnce,
   retryValidation,
   type SourceAddResult,
@@ -48,7 +50,15 @@ export function useSourceAddResult(sourceId: string, args: SourceAddResultArgs) 
     const isChecked = result?.outcome !== 'validationFailed';
     void show((isChecked ? waitForIndex : retryValidation)(providers, sourceId));
   };
-  return { result, retry };
+  /** Tells what the check found of a source that people went to edit. */
+  const correct = async (editing: Promise<unknown>): Promise<void> => {
+    const checkedAt = await lastCheck(providers, sourceId);
+    await editing;
+    if ((await lastCheck(providers, sourceId)) === checkedAt) return;
+    setResult(undefined);
+    void show(followCorrection(providers, sourceId));
+  };
+  return { result, retry, correct };
 }
 
 function countOf(result: SourceAddResult): number | undefined {

@@ -11,17 +11,18 @@ import { testRoot } from '../../../platform/testing/test_root.ts';
 import type { SourceAdapter } from '../../../sources/adapters/source_adapter.ts';
 import { sourceAdaptersProvider } from '../../../sources/adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../../sources/adapters/source_request_options_provider.ts';
+import type { SourceKind } from '../../../sources/records/source_kind.ts';
 import { AddSourceForm } from './add_source_forms.tsx';
 
 const { render } = testRoot();
 
-test('whoever types the playlist of an Xtream account is offered the account, once', async () => {
+/** Nobody hears what comes of it: this is about what is asked. */
+function open(kind: SourceKind) {
   const events: string[] = [];
   const tracker = { trackEvent: ({ action }: AnalyticsEvent) => void events.push(action) };
-  // Nobody hears what comes of it: this is about what is asked.
   const validate = vi.fn<SourceAdapter['validate']>(() => new Promise(() => {}));
   render(
-    onPage(<AddSourceForm kind="m3u" onDone={() => {}} />, {
+    onPage(<AddSourceForm kind={kind} onDone={() => {}} />, {
       surface: 'mobile',
       overrides: [
         overrideValue(analyticsServiceProvider, new AnalyticsService(tracker as never, () => true)),
@@ -33,10 +34,38 @@ test('whoever types the playlist of an Xtream account is offered the account, on
       ],
     }),
   );
+  return { events, validate };
+}
+
+test('Enter leads from field to field and adds the account, whose address is completed', async () => {
+  const { validate } = open('xtream');
+  await expect.element(page.getByLabelText('Server', { exact: true })).toHaveFocus();
+  await userEvent.keyboard('{Enter}anna{Enter}{Enter}');
+  await expect.poll(() => page.getByText('Please fill this in.').elements().length).toBe(2);
+  expect(validate).not.toHaveBeenCalled();
+  await userEvent.keyboard('lamp');
+  await userEvent.click(page.getByLabelText('Server', { exact: true }));
+  await userEvent.keyboard('ftp://panel.test{Enter}{Enter}{Enter}');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Invalid URL');
+  await userEvent.fill(page.getByLabelText('Server', { exact: true }), '192.168.1.5:8080/');
+  await userEvent.keyboard('{Enter}{Enter}{Enter}');
+  await expect
+    .poll(() => validate.mock.calls[0]?.[0])
+    .toEqual({
+      baseUrl: 'http://192.168.1.5:8080',
+      username: 'anna',
+      password: 'lamp',
+    });
+});
+
+test('whoever types the playlist of an Xtream account is offered the account, once', async () => {
+  const { events, validate } = open('m3u');
   const address = page.getByLabelText('Address of the playlist');
   await userEvent.type(address, 'http://h:8080/get.php?username=u&password=ab');
   expect(events).toEqual(['xtream_suggestion_shown']);
-  await userEvent.click(page.getByRole('button', { name: 'Add as Xtream' }));
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Add as Xtream' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
   await expect.poll(() => validate.mock.calls.length).toBe(1);
   expect(validate.mock.calls[0]?.[0]).toEqual({
     baseUrl: 'http://h:8080',

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import {
   addM3uSource,
@@ -6,6 +6,7 @@ import {
   addXtreamSource,
 } from '../../../indexing/editing/add_source.ts';
 import type { TypedXtreamAccount } from '../../../indexing/editing/typed_source.ts';
+import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
@@ -13,14 +14,14 @@ import { AddonField } from './addon_field.tsx';
 import { PlaylistFields } from './playlist_fields.tsx';
 import { SourceForm } from './source_form.tsx';
 import { useSourceAddition } from './use_source_addition.ts';
-import { type SourceFormCompletion, useSourceForm } from './use_source_form.ts';
+import { useSourceForm } from './use_source_form.ts';
 import { useXtreamSuggestion } from './use_xtream_suggestion.ts';
 import { XtreamFields } from './xtream_fields.tsx';
 import { XtreamSuggestionBanner } from './xtream_suggestion_banner.tsx';
 
 interface AddFormProps {
   /** For a page that has the form in place; without it the form leads on by itself. */
-  readonly onDone?: SourceFormCompletion;
+  readonly onDone?: () => void;
 }
 
 export function canAddKind(kind: string): boolean {
@@ -36,12 +37,17 @@ export function AddSourceForm({ kind, onDone }: AddFormProps & { readonly kind: 
 
 function AddXtreamSource({ onDone }: AddFormProps) {
   const { sourcePages: words } = useTexts();
-  const { isBusy, errorText, add } = useXtreamAddition(onDone);
+  const { add, isIncomplete, ...form } = useXtreamAddition(onDone);
   const [typed, setTyped] = useState({ baseUrl: '', name: '', username: '', password: '' });
   const submit = () => add(typed);
   return (
-    <SourceForm submitLabel={words.addNow} {...{ isBusy, errorText }} onSubmit={submit}>
-      <XtreamFields value={typed} onChanged={setTyped} onSubmitted={submit} />
+    <SourceForm {...form} submitLabel={words.addNow} onSubmit={submit}>
+      <XtreamFields
+        value={typed}
+        isIncomplete={isIncomplete}
+        onChanged={setTyped}
+        onSubmitted={submit}
+      />
     </SourceForm>
   );
 }
@@ -52,14 +58,19 @@ function AddM3uSource({ onDone }: AddFormProps) {
   const playlist = useSourceAddition(onDone);
   const xtream = useXtreamAddition(onDone);
   const [typed, setTyped] = useState({ playlistUrl: '', name: '' });
+  const banner = useRef<HTMLElement>(null);
+  const later = useAfterNextFrame();
   const { suggestion, follow, accept, decline } = useXtreamSuggestion();
   const submit = () => {
     const name = typed.name.trim() ? typed.name : words.m3uName;
-    playlist.submit(typed.playlistUrl, {
-      kind: 'm3u',
-      name,
-      add: (options) => addM3uSource(providers, { ...typed, name }, options),
-    });
+    playlist.submit(
+      { address: typed.playlistUrl, usualScheme: 'http' },
+      {
+        kind: 'm3u',
+        name,
+        add: (playlistUrl, options) => addM3uSource(providers, { playlistUrl, name }, options),
+      },
+    );
   };
   return (
     <SourceForm
@@ -70,14 +81,21 @@ function AddM3uSource({ onDone }: AddFormProps) {
     >
       <PlaylistFields
         value={typed}
+        isIncomplete={playlist.isIncomplete}
         onChanged={(changed) => {
           setTyped(changed);
           if (changed.playlistUrl !== typed.playlistUrl) follow(changed.playlistUrl);
+        }}
+        onAddressEntered={() => {
+          // Now the same press would choose it.
+          if (suggestion) later(() => banner.current?.querySelector('button')?.focus());
+          else submit();
         }}
         onSubmitted={submit}
       >
         {suggestion && (
           <XtreamSuggestionBanner
+            ref={banner}
             onAccepted={() => {
               accept();
               const { server: baseUrl, username, password } = suggestion;
@@ -95,33 +113,42 @@ function AddStremioAddon({ onDone }: AddFormProps) {
   const { sourcePages: words } = useTexts();
   const providers = useProviders();
   const router = useRouter();
-  const { isBusy, errorText, isShown, submit: submitForm } = useSourceForm();
+  const { isIncomplete, isShown, submit: submitForm, ...form } = useSourceForm();
   const [addonUrl, setAddonUrl] = useState('');
   const submit = () =>
-    submitForm(addonUrl, async () => {
-      const { id } = await addStremioAddon(providers, addonUrl);
+    submitForm({ address: addonUrl, usualScheme: 'https' }, async (address) => {
+      const { id } = await addStremioAddon(providers, address);
       if (!isShown()) return;
       if (onDone) onDone();
       else router.go(`/settings/sources/${encodeURIComponent(id)}`);
     });
   return (
-    <SourceForm submitLabel={words.addNow} {...{ isBusy, errorText }} onSubmit={submit}>
-      <AddonField value={addonUrl} onChanged={setAddonUrl} onSubmitted={submit} />
+    <SourceForm {...form} submitLabel={words.addNow} onSubmit={submit}>
+      <AddonField
+        value={addonUrl}
+        isIncomplete={isIncomplete}
+        onChanged={setAddonUrl}
+        onSubmitted={submit}
+      />
     </SourceForm>
   );
 }
 
-function useXtreamAddition(onDone: SourceFormCompletion | undefined) {
+function useXtreamAddition(onDone: AddFormProps['onDone']) {
   const { sourcePages: words } = useTexts();
   const providers = useProviders();
-  const { isBusy, errorText, submit } = useSourceAddition(onDone);
+  const { submit, ...form } = useSourceAddition(onDone);
   const add = (typed: TypedXtreamAccount) => {
     const name = typed.name.trim() ? typed.name : words.xtreamName;
-    submit(typed.baseUrl, {
-      kind: 'xtream',
-      name,
-      add: (options) => addXtreamSource(providers, { ...typed, name }, options),
-    });
+    const others = [typed.username, typed.password];
+    submit(
+      { address: typed.baseUrl, usualScheme: 'http', others },
+      {
+        kind: 'xtream',
+        name,
+        add: (baseUrl, options) => addXtreamSource(providers, { ...typed, baseUrl, name }, options),
+      },
+    );
   };
-  return { isBusy, errorText, add };
+  return { ...form, add };
 }

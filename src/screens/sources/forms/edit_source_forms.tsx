@@ -6,13 +6,14 @@ import {
   updateXtreamSource,
 } from '../../../indexing/editing/update_source.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
+import type { Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { AddonField } from './addon_field.tsx';
 import { PlaylistFields } from './playlist_fields.tsx';
 import { SourceForm } from './source_form.tsx';
-import { useSourceForm } from './use_source_form.ts';
+import { type NeededTexts, useSourceForm } from './use_source_form.ts';
 import { XtreamFields } from './xtream_fields.tsx';
 
 interface EditFormProps {
@@ -38,12 +39,21 @@ function EditXtreamSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const { baseUrl = '', username = '', password = '' } = configValues;
   const [typed, setTyped] = useState({ name, baseUrl, username, password });
-  const { submit, ...form } = useSourceEdit(source.id);
-  const save = () =>
-    submit(typed.baseUrl, (providers) => updateXtreamSource(providers, source.id, typed));
+  const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
+  const save = () => {
+    const others = [typed.username, typed.password];
+    submit({ address: typed.baseUrl, usualScheme: 'http', others }, (providers, address) =>
+      updateXtreamSource(providers, source.id, { ...typed, baseUrl: address }),
+    );
+  };
   return (
     <SourceForm {...form} onSubmit={save}>
-      <XtreamFields value={typed} onChanged={setTyped} onSubmitted={save} />
+      <XtreamFields
+        value={typed}
+        isIncomplete={isIncomplete}
+        onChanged={setTyped}
+        onSubmitted={save}
+      />
     </SourceForm>
   );
 }
@@ -51,41 +61,56 @@ function EditXtreamSource({ source }: EditFormProps) {
 function EditM3uSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const [typed, setTyped] = useState({ name, playlistUrl: configValues['m3uUrl'] ?? '' });
-  const { submit, ...form } = useSourceEdit(source.id);
+  const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () =>
-    submit(typed.playlistUrl, (providers) => updateM3uSource(providers, source.id, typed));
+    submit({ address: typed.playlistUrl, usualScheme: 'http' }, (providers, address) =>
+      updateM3uSource(providers, source.id, { ...typed, playlistUrl: address }),
+    );
   return (
     <SourceForm {...form} onSubmit={save}>
-      <PlaylistFields value={typed} onChanged={setTyped} onSubmitted={save} />
+      <PlaylistFields
+        value={typed}
+        isIncomplete={isIncomplete}
+        onChanged={setTyped}
+        onSubmitted={save}
+      />
     </SourceForm>
   );
 }
 
 function EditStremioAddon({ source }: EditFormProps) {
   const [addonUrl, setAddonUrl] = useState(source.configValues['baseUrl'] ?? '');
-  const { submit, ...form } = useSourceEdit(source.id);
+  const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () =>
-    submit(addonUrl, (providers) => updateStremioAddon(providers, source.id, addonUrl));
+    submit({ address: addonUrl, usualScheme: 'https' }, (providers, address) =>
+      updateStremioAddon(providers, source.id, address),
+    );
   return (
     <SourceForm {...form} onSubmit={save}>
-      <AddonField value={addonUrl} onChanged={setAddonUrl} onSubmitted={save} />
+      <AddonField
+        value={addonUrl}
+        isIncomplete={isIncomplete}
+        onChanged={setAddonUrl}
+        onSubmitted={save}
+      />
     </SourceForm>
   );
 }
+
+type UpdateSource = (providers: Reader, address: string) => Promise<SourceRecord>;
 
 /** Saves what was typed and goes back to the source, which may have another id then. */
 function useSourceEdit(sourceId: string) {
   const { sourcePages: words } = useTexts();
   const providers = useProviders();
   const router = useRouter();
-  const { isBusy, errorText, isShown, submit } = useSourceForm();
+  const { isShown, submit, ...form } = useSourceForm();
   return {
+    ...form,
     submitLabel: words.save,
-    isBusy,
-    errorText,
-    submit: (url: string, update: (reader: typeof providers) => Promise<SourceRecord>): void => {
-      submit(url, async () => {
-        const { id } = await update(providers);
+    submit: (needed: NeededTexts, update: UpdateSource): void => {
+      submit(needed, async (address) => {
+        const { id } = await update(providers, address);
         if (!isShown()) return;
         const isBelow = id === sourceId && router.pop();
         if (!isBelow) router.go(`/settings/sources/${encodeURIComponent(id)}`);

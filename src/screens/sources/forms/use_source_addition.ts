@@ -10,55 +10,58 @@ import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { SourceAddResultArgs } from '../source_add_result_args.ts';
 import { useActivityIndicatorHold } from '../use_activity_indicator_hold.ts';
 import { useLeavingSignal } from './use_leaving_signal.ts';
-import { type SourceFormCompletion, useSourceForm } from './use_source_form.ts';
+import { type NeededTexts, useSourceForm } from './use_source_form.ts';
 
 interface Addition {
   readonly kind: SourceAddResultArgs['kind'];
   readonly name: string;
-  readonly add: (options: AdditionOptions) => Promise<AddedSource>;
+  /** Gets the address as it is complete. */
+  readonly add: (address: string, options: AdditionOptions) => Promise<AddedSource>;
 }
 
 /** Adds the source that somebody typed, and leads on to what came of it. */
-export function useSourceAddition(onDone: SourceFormCompletion | undefined) {
-  const { isBusy, errorText, isShown, submit } = useSourceForm();
+export function useSourceAddition(onDone: (() => void) | undefined) {
+  const { isShown, submit, ...form } = useSourceForm();
   const providers = useProviders();
   const router = useRouter();
   const isTv = useIsTvLayout();
   const leaving = useLeavingSignal();
-  useActivityIndicatorHold(isBusy);
+  useActivityIndicatorHold(form.isBusy);
 
-  const openResult = (id: string, args: SourceAddResultArgs) =>
-    router.go(`/settings/sources/add-result/${encodeURIComponent(id)}`, args);
-
-  const addAndWait = async ({ kind, add }: Addition): Promise<void> => {
-    const { record, validation } = await add({ signal: leaving() });
+  const addAndWait = async (address: string, { kind, add }: Addition): Promise<void> => {
+    const { record, validation } = await add(address, { signal: leaving() });
     if (!isShown()) return;
-    if (onDone) {
-      onDone(record.health === 'healthy' ? undefined : record.id);
-      return;
-    }
     const { ok, errorCode: code, message } = validation;
     const validationNote = ok ? undefined : { code, message };
-    openResult(record.id, new SourceAddResultArgs(kind, { validationNote }));
+    const args = new SourceAddResultArgs(kind, { validationNote });
+    if (!onDone) router.go(resultLocation(record.id), args);
+    else {
+      // The form closes first: a second source would come of typing into it again.
+      onDone();
+      if (!ok) void router.push(resultLocation(record.id), args);
+    }
   };
 
-  const addAtOnce = ({ kind, name, add }: Addition): void => {
+  const addAtOnce = (address: string, { kind, name, add }: Addition): void => {
     const id = newSourceId(name.trim(), providers.read(clockProvider)());
-    const pendingSave = add({ id });
+    const pendingSave = add(address, { id });
     // The next page tells of a failure, but it may come before that page does.
     pendingSave.catch(() => undefined);
-    openResult(id, new SourceAddResultArgs(kind, { pendingSave }));
+    router.go(resultLocation(id), new SourceAddResultArgs(kind, { pendingSave }));
   };
 
   return {
-    isBusy,
-    errorText,
-    submit: (url: string, addition: Addition): void => {
-      submit(url, async () => {
+    ...form,
+    submit: (needed: NeededTexts, addition: Addition): void => {
+      submit(needed, async (address) => {
         // On a TV nobody is kept waiting in a form.
-        if (isTv && !onDone) addAtOnce(addition);
-        else await addAndWait(addition);
+        if (isTv && !onDone) addAtOnce(address, addition);
+        else await addAndWait(address, addition);
       });
     },
   };
+}
+
+function resultLocation(sourceId: string): string {
+  return `/settings/sources/add-result/${encodeURIComponent(sourceId)}`;
 }

@@ -2,24 +2,29 @@ import { useState } from 'react';
 import { describeErrorMessage } from '../../../core/errors/describe_error.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useIsShown } from '../../../orvy_design/pages/use_is_shown.ts';
-import { isHttpUrl } from '../../../platform/address/is_http_url.ts';
+import { enteredAddress } from '../../../platform/address/entered_address.ts';
 
-/** Gets nothing for a source that works, else the id of the one that doesn't. */
-export type SourceFormCompletion = (unhealthySourceId?: string) => void;
+/** What nobody can do without, as it was typed. */
+export interface NeededTexts {
+  readonly address: string;
+  readonly usualScheme: 'http' | 'https';
+  readonly others?: readonly string[];
+}
 
 type Problem = 'invalidUrl' | { readonly error: unknown };
 
-/** What all forms for sources do alike: check the address, be busy, and say what went wrong. */
+/** What all forms for sources do alike: check what was typed, be busy, and say what went wrong. */
 export function useSourceForm() {
   const texts = useTexts();
   const isShown = useIsShown();
   const [isBusy, setIsBusy] = useState(false);
+  /** Fields that were left empty say so. */
+  const [isIncomplete, setIsIncomplete] = useState(false);
   const [problem, setProblem] = useState<Problem>();
 
   const run = async (work: () => Promise<void>): Promise<void> => {
     if (isBusy) return;
     setIsBusy(true);
-    setProblem(undefined);
     try {
       await work();
     } catch (error) {
@@ -28,11 +33,15 @@ export function useSourceForm() {
       setIsBusy(false);
     }
   };
-  const submit = (url: string, work: () => Promise<void>): void => {
-    if (isHttpUrl(url)) void run(work);
-    else setProblem('invalidUrl');
+  const submit = (needed: NeededTexts, work: (address: string) => Promise<void>): void => {
+    const { address, usualScheme, others = [] } = needed;
+    const isEmpty = [address, ...others].some((text) => text.trim() === '');
+    setIsIncomplete(isEmpty);
+    const entered = enteredAddress(address, usualScheme);
+    setProblem(isEmpty || entered !== undefined ? undefined : 'invalidUrl');
+    if (!isEmpty && entered !== undefined) void run(() => work(entered));
   };
-  return { isBusy, errorText: problem && textOf(problem), isShown, submit };
+  return { isBusy, isIncomplete, errorText: problem && textOf(problem), isShown, submit };
 
   function textOf(what: Problem): string {
     return what === 'invalidUrl'
