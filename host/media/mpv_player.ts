@@ -227,8 +227,11 @@ export class MpvPlayer {
     const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
     const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
-    const hasCome = this.place.hasPlayed && this.place.isNear(position);
-    return this.place.seconds + EARLY_END_SECONDS < duration && !(hasCome && read >= size);
+    // Of a list of parts the size is that of the list.
+    const hasParts = (await this.core.getProperty('file-format')) === 'hls';
+    const isReadOut = hasParts ? !this.refusals.hasLostParts : read >= size;
+    const hasPlayedOn = this.place.hasPlayed && this.place.isNear(position);
+    return this.place.seconds + EARLY_END_SECONDS < duration && !(hasPlayedOn && isReadOut);
   }
 
   private watchFailures(): FailureWatch {

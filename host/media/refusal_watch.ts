@@ -11,7 +11,9 @@ type Straying = Extract<MediaNews, { kind: 'strayed' }>;
 export class RefusalWatch {
   private readonly waits = new Set<string>();
   private isSeekRefused = false;
-  private lostParts = 0;
+  /** Since the film was last sent somewhere. */
+  hasLostParts = false;
+  private partsLostInARow = 0;
   private timer: NodeJS.Timeout | undefined;
 
   constructor(private readonly tell: (news: Straying) => void) {}
@@ -24,14 +26,16 @@ export class RefusalWatch {
   }
 
   heard({ text }: MediaLogLine): void {
+    const isPartLost = text.includes('Failed to open segment');
+    this.hasLostParts ||= isPartLost;
     if (this.waits.size === 0) return;
     if (text.startsWith('Seek failed')) {
       this.isSeekRefused = true;
       this.timer ??= setTimeout(() => this.tell({ kind: 'strayed', readsOn: true }), PATIENCE_MS);
     }
-    if (!text.includes('Failed to open segment')) return;
-    this.lostParts++;
-    if (this.lostParts > MAX_LOST_PARTS) this.tell({ kind: 'strayed', readsOn: false });
+    if (!isPartLost) return;
+    this.partsLostInARow++;
+    if (this.partsLostInARow > MAX_LOST_PARTS) this.tell({ kind: 'strayed', readsOn: false });
   }
 
   /** A picture of another place than the film was sent to. */
@@ -43,12 +47,13 @@ export class RefusalWatch {
   /** Nothing before counts for the next place or opening. */
   begin(): void {
     this.isSeekRefused = false;
+    this.hasLostParts = false;
     this.calmDown();
   }
 
   private calmDown(): void {
     clearTimeout(this.timer);
     this.timer = undefined;
-    this.lostParts = 0;
+    this.partsLostInARow = 0;
   }
 }

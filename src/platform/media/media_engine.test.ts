@@ -166,6 +166,17 @@ test('a film that ends is completed, and plays again after a seek', async () => 
   expect(failures).toEqual([]);
 });
 
+test('a film of parts that is much shorter than its list says is completed', async () => {
+  const { server, hlsUrl } = world.media;
+  const list = await (await fetch(hlsUrl)).text();
+  const body = list.replaceAll(/#EXTINF:[\d.]+/g, '#EXTINF:4');
+  server.disturb(new URL(hlsUrl).pathname, { answer: { body } });
+  await engine.setSpeed(4);
+  await engine.open({ url: hlsUrl });
+  await until(() => expect(engine.state).toMatchObject({ completed: true, duration: 16_000 }));
+  expect(failures).toEqual([]);
+});
+
 test('a channel and a playlist of parts play', async () => {
   await engine.open({ url: world.media.liveUrl });
   await until(isPlaying);
