@@ -8,7 +8,11 @@ import type {
   NativeEpisodeTarget,
   NativePlayerCallbacks,
 } from '../protocol/native_player_callbacks.ts';
-import type { NativePlayerEvent, NativePositionReport } from '../protocol/native_player_event.ts';
+import type {
+  NativePlayerEvent,
+  NativePlayerState,
+  NativePositionReport,
+} from '../protocol/native_player_event.ts';
 import type { NativePlayerResult } from '../protocol/native_player_result.ts';
 import type { NativePlayerSession } from '../protocol/native_player_session.ts';
 import type { PendingNativeResult } from '../protocol/pending_native_result.ts';
@@ -26,6 +30,7 @@ interface PlaybackOwner {
   readonly inputs: NativePlayerHostInputs;
   /** Another source, or a channel of another one, plays. */
   claim(): void;
+  followState(state: NativePlayerState): void;
   switchTo(request: PlaybackRequest): void;
 }
 
@@ -119,6 +124,7 @@ export class NativePlayback {
       case 'state':
         this.item.changeState(event.state);
         inputs.onPlayingChanged(event.state === 'playing');
+        this.owner.followState(event.state);
         break;
       case 'progress':
         this.keepPlace(event);

@@ -30,6 +30,7 @@ type Reports = Pick<
   | 'onPlayingChanged'
   | 'onFailure'
   | 'onRequestChanged'
+  | 'onRest'
   | 'onLiveChannelSwitched'
 >;
 

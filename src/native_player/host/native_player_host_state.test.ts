@@ -127,6 +127,21 @@ test('only what never played has failed, and a row of errors is one failure', as
   expect(kinds).toEqual(['unsupportedFormat', 'unsupportedFormat']);
 });
 
+test('what is over gives way to other devices until it plays again, if it still may', async () => {
+  await native.start({ request: film });
+  const { onRest, onRequestChanged, onRefused } = native.reports;
+  const states = (...values: string[]) =>
+    Promise.all(values.map((value) => native.tell({ type: 'state', value })));
+  await states('buffering', 'playing', 'paused');
+  expect(onRest).not.toHaveBeenCalled();
+  await states('paused', 'ended');
+  expect(onRest).toHaveBeenCalledOnce();
+  onRequestChanged.mockRejectedValueOnce(conflict);
+  await states('buffering', 'playing');
+  expect(onRequestChanged).toHaveBeenCalledOnce();
+  expect(onRefused).toHaveBeenCalledWith(conflict);
+});
+
 test('another stream of the title brings its own source along', async () => {
   const alternates = [
     NativeAlternate.fromCandidate({
@@ -189,6 +204,7 @@ test.each([
   native.refusal = refusal;
   const host = await native.start();
   expect(host.errorMessage).toBe(message);
+  expect(native.reports.onRest).toHaveBeenCalledOnce();
   native.refusal = undefined;
   host.retry();
   await native.settle();

@@ -7,6 +7,7 @@ import {
   consumePendingNativeResult,
   launchNativePlayer,
 } from '../protocol/launch_native_player.ts';
+import type { NativePlayerState } from '../protocol/native_player_event.ts';
 import type { NativePlayerResult } from '../protocol/native_player_result.ts';
 import type { NativePlayerSession } from '../protocol/native_player_session.ts';
 import { LoaderHold } from './loader_hold.ts';
@@ -25,6 +26,7 @@ export class NativePlayerHostState {
   /** One result a session counts. */
   private isResultHandled = false;
   private lastClaim = 0;
+  private isResting = false;
   private readonly listeners = new Set<() => void>();
   private stopPolling = (): void => undefined;
 
@@ -79,9 +81,20 @@ export class NativePlayerHostState {
     void this.launch();
   }
 
+  /** What is over or can't be played keeps nobody else from playing, until it plays again. */
+  followState(state: NativePlayerState): void {
+    if (state === 'ended' || state === 'idle') {
+      this.isResting = true;
+      this.inputs.onRest(state);
+    } else if (this.isResting && (state === 'buffering' || state === 'playing')) {
+      this.claim();
+    }
+  }
+
   /** Asks whether what plays may play here. Where another device plays, this one stops. */
   claim(): void {
     const claim = ++this.lastClaim;
+    this.isResting = false;
     this.inputs.onRequestChanged(this.playback.request).catch((error: unknown) => {
       if (this.isGone || claim !== this.lastClaim) return;
       this.isResultHandled = true;
@@ -141,6 +154,7 @@ export class NativePlayerHostState {
 
   private handleLaunchFailure(error: unknown): void {
     this.loaders.end();
+    this.followState('idle');
     const isRefused = error instanceof ChannelError;
     if (isRefused) {
       console.log(`[Orvy][native_player] launch failed: ${error.code} ${error.message}`);

@@ -5,6 +5,7 @@ import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_
 import { createLiveWorld, type LiveWorld } from '../../live/testing/live_world.ts';
 import { Address } from '../../platform/address/address.ts';
 import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
+import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
 import { liveChannelDisplayNames } from './channel_entries.ts';
 import { nativeLiveAnswers } from './native_live_answers.ts';
 
@@ -49,6 +50,8 @@ test('the groups begin with the own ones, and a list stays the one that was chos
   const favorites = async () => (await answers.listChannels(MY_CHANNELS_GROUP))?.map((c) => c.name);
   await expect.poll(favorites).toEqual(['Two', 'Far']);
   expect((await answers.channelSelected('s1:2', MY_CHANNELS_GROUP))?.title).toBe('Far');
+  expect((await answers.channelSelected('s1:2'))?.title).toBe('Far');
+  world.providers.read(activeSourceMapProvider.notifier).setPlayerMainEntry('s1');
   expect(await answers.channelSelected('s1:2')).toBeUndefined();
   expect((await answers.resolveAdjacent(1))?.title).toBe('Two');
   // What was watched is written down a moment later.

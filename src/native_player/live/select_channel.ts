@@ -4,6 +4,7 @@ import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
+import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
 import { channelsOfGroup } from './channel_lists.ts';
 
 const OWN_GROUPS: readonly (string | undefined)[] = [MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP];
@@ -15,7 +16,8 @@ export async function selectLiveChannelForNative(
   groupId?: string,
 ): Promise<PlaybackRequest | undefined> {
   const current = providers.read(currentLiveChannelProvider);
-  if (!current || current.channel.id === channelId) return undefined;
+  const isPlaying = providers.read(activeSourceMapProvider).has('playerMain');
+  if (!current || (isPlaying && current.channel.id === channelId)) return undefined;
   const [channel] = await providers.read(liveCatalogDbProvider).channelsByIds([channelId]);
   if (!channel) return undefined;
   return liveChannelRequest(providers, channel, await zappingIds(providers, groupId));

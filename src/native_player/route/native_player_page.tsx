@@ -68,6 +68,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
           offerOthersOf(providers, changed);
           return lease.move(changed);
         },
+        onRest: () => lease.rest(),
         onRefused(error) {
           exit();
           void showPlaybackLaunchError(router, error);

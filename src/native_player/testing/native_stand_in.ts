@@ -68,6 +68,7 @@ export class NativeStandIn {
     onPlayingChanged: vi.fn<Inputs['onPlayingChanged']>(),
     onFailure: vi.fn<Inputs['onFailure']>(),
     onRequestChanged: vi.fn<Inputs['onRequestChanged']>(async () => undefined),
+    onRest: vi.fn<Inputs['onRest']>(),
     onLiveChannelSwitched: vi.fn<Inputs['onLiveChannelSwitched']>(),
     onRefused: vi.fn<Inputs['onRefused']>(),
     navigateTo: vi.fn<Inputs['navigateTo']>(),

@@ -154,9 +154,12 @@ test.each([
   await app.settle();
   expect(tvPlayer.session?.view.hasEnded).toBe(true);
   expect(stage.opened).toEqual(['1.mkv']);
+  expect(app.reports.onRest).toHaveBeenCalledOnce();
   await stage.player.episodes.playNextEpisode();
+  await app.settle();
   expect(tvPlayer.session?.view.hasEnded).toBe(false);
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+  expect(app.reports.onRequestChanged).toHaveBeenCalled();
 });
 
 test('who has slept through three episodes is asked before another one', async () => {

@@ -38,6 +38,16 @@ export async function liveChannelByNumberRequest(
   return liveChannelRequest(providers, found);
 }
 
+/** The channel that is watched, from wherever its source offers it now. */
+export async function presentLiveChannelRequest(
+  providers: Reader,
+): Promise<PlaybackRequest | undefined> {
+  const current = providers.read(currentLiveChannelProvider);
+  if (!current) return undefined;
+  const [found] = await providers.read(liveCatalogDbProvider).channelsByIds([current.channel.id]);
+  return found && liveChannelRequest(providers, found);
+}
+
 /** Goes round at the ends, and past the entries that only divide the list. */
 export function adjacentChannel(
   list: readonly LiveChannel[],

@@ -18,8 +18,11 @@ export class PlayerControls {
 
   /** Something over the picture needs them, and has the viewer's attention. */
   get arePinned(): boolean {
-    const { failure, upNext } = this.player.view;
-    return this.openLists > 0 || failure !== undefined || upNext !== undefined;
+    const { engine, isTv, request, view } = this.player;
+    // There the film stays on its last picture; on a TV something else follows.
+    const isOver = engine.state.completed && !request.isLive && !isTv;
+    const hasCard = view.failure !== undefined || view.upNext !== undefined;
+    return this.openLists > 0 || hasCard || isOver;
   }
 
   revealControls(reason: PlayerControlsRevealReason): void {
@@ -39,7 +42,8 @@ export class PlayerControls {
     this.update();
   }
 
-  followView(): void {
+  /** To be called when something may have begun or ended that needs them. */
+  followNeeds(): void {
     if (this.arePinned !== this.visibility.isPinned) this.update();
   }
 

@@ -113,6 +113,7 @@ export class EpisodeSwitching {
       if (number === this.lastNavigation) {
         this.begin();
         player.upNext.catchUp();
+        player.claim.giveBackAtEnd();
       }
     }
   }

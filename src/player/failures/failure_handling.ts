@@ -90,8 +90,14 @@ export class FailureHandling {
     const { player } = this;
     void this.report.send(this.kind);
     this.positionAtFailure = player.engine.state.position;
-    player.show({ failure: this.kind, isOpening: false, isReconnecting: false });
+    player.show({
+      failure: this.kind,
+      isOpening: false,
+      isReconnecting: false,
+      upNext: undefined,
+    });
     player.progress.updateReallyPlaying();
+    player.claim.giveBack('idle');
     player.sources.startSwitchCountdown();
   }
 
@@ -107,7 +113,12 @@ export class FailureHandling {
     this.resetErrorState();
     this.clearFailure();
     player.show({ isOpening: true });
-    if (player.claim.isRefused && !(await player.claim.ask())) return;
+    const { request, inputs } = player;
+    // The source of a channel may have moved since.
+    const present =
+      request.isLive && (await inputs.presentLiveChannel?.(request).catch(() => undefined));
+    if (!player.isMounted || player.request !== request) return;
+    if (present) player.show({ request: present });
     await player.openPlayback();
   }
 
@@ -124,13 +135,16 @@ export class FailureHandling {
     this.report.reopen();
   }
 
-  /** The stream has caught itself. */
-  dismissErrorCardOnResume(position: number): void {
+  /** The stream has caught itself, and goes on if it may. */
+  async dismissErrorCardOnResume(position: number): Promise<void> {
     const { player } = this;
     const isBack = position > this.positionAtFailure && player.engine.state.playing;
     if (!player.view.failure || !isBack) return;
     console.log('[Orvy][playerScaffold] playback resumed under the error card, dismissing it');
+    this.positionAtFailure = Infinity;
+    if (!(await player.claim.ask())) return;
     this.clearFailure();
+    player.progress.updateReallyPlaying();
   }
 
   /** Many errors of channels pass by themselves. */

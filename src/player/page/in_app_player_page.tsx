@@ -76,6 +76,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
         offerOthersOf(providers, changed);
         return lease.move(changed);
       }}
+      onRest={() => lease.rest()}
       embedded={embedded}
       openLivePickerOnStart={openLivePickerOnStart}
       {...(embedded && {

@@ -3,6 +3,7 @@ import { buildLiveChannelOsdInfo } from '../channels/live_channel_osd.ts';
 import {
   adjacentLiveChannelRequest,
   liveChannelByNumberRequest,
+  presentLiveChannelRequest,
 } from '../channels/other_live_channel.ts';
 import type { LiveAnswers } from '../scaffold/player_inputs.ts';
 
@@ -11,6 +12,7 @@ export function liveAnswers(providers: Reader): LiveAnswers {
   return {
     adjacentLiveChannel: (_request, direction) => adjacentLiveChannelRequest(providers, direction),
     liveChannelByNumber: (_request, number) => liveChannelByNumberRequest(providers, number),
+    presentLiveChannel: () => presentLiveChannelRequest(providers),
     liveOsdInfo: () => buildLiveChannelOsdInfo(providers),
   };
 }

@@ -35,6 +35,14 @@ test('leases follow each other, and one that comes too late is given back', asyn
   expect(steps).toEqual(['move on', 'ask for a', 'move on', 'ask for b', 'give back']);
 });
 
+test('what rests keeps no lease, whatever was asked for before', async () => {
+  const moved = moveTo('a');
+  holder.rest();
+  await moved;
+  await moveTo('c');
+  expect(steps).toEqual(['move on', 'ask for a', 'move on', 'move on', 'ask for c']);
+});
+
 test('only another device that plays stops the player', async () => {
   leases.beginMainPlayback.mockRejectedValueOnce(new Error('INTERNAL_ERROR'));
   await moveTo('a');

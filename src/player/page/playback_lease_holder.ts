@@ -1,4 +1,7 @@
-import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import {
+  type PlaybackLeaseNotifier,
+  playbackLeaseProvider,
+} from '../../account/leases/playback_lease_notifier.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
@@ -18,14 +21,29 @@ export class PlaybackLeaseHolder {
     return this.lastMove;
   }
 
+  /** Nothing plays for now, so that other devices may; what was current stays so. */
+  rest(): void {
+    const rested = this.lastMove
+      .catch(() => undefined)
+      .then(() =>
+        this.hasLeft ? undefined : this.leases.releaseMainPlayback({ pauseOnly: true }),
+      );
+    this.lastMove = rested;
+    reportFailureUnawaited(rested, 'player_rest_lease');
+  }
+
   /** What is granted later is given back. */
   leave(): void {
     this.hasLeft = true;
   }
 
+  private get leases(): PlaybackLeaseNotifier {
+    return this.providers.read(playbackLeaseProvider.notifier);
+  }
+
   private async moveNow(request: PlaybackRequest): Promise<void> {
     if (this.hasLeft) return;
-    const leases = this.providers.read(playbackLeaseProvider.notifier);
+    const { leases } = this;
     const { identity, isLive, sourceId } = request;
     try {
       await leases.releaseMainPlayback({ pauseOnly: true });

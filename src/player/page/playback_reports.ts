@@ -11,7 +11,7 @@ import type { PlaybackReports } from '../scaffold/player_inputs.ts';
 /** Hands on what a player tells to those who keep it. */
 export function playbackReports(
   providers: Reader,
-): Omit<PlaybackReports, 'onExit' | 'onRequestChanged'> {
+): Omit<PlaybackReports, 'onExit' | 'onRequestChanged' | 'onRest'> {
   const leases = () => providers.read(playbackLeaseProvider.notifier);
   return {
     onHeartbeat: () => leases().heartbeatMainLease(),

@@ -30,14 +30,21 @@ export class Transport {
   }
 
   seekRecordingRewind(target: number): void {
-    const { engine, timers } = this.player;
+    const { timers } = this.player;
     const from = this.position;
     if (target < from - REWIND_FROM_MS) {
       this.rewind = { count: this.rewind.count + 1, from, to: target };
     }
     this.player.show({ seekTarget: target });
     timers.start('seek', SEEK_TOLD_MS, () => this.player.show({ seekTarget: undefined }));
-    reportFailureUnawaited(engine.seek(target), 'player_seek');
+    reportFailureUnawaited(this.seek(target), 'player_seek');
+  }
+
+  /** A film that is over plays again from there, if it may. */
+  private async seek(target: number): Promise<void> {
+    const { claim, engine } = this.player;
+    if (!claim.isHeld) this.player.lastPosition = target;
+    if (claim.isHeld || (await claim.ask())) await engine.seek(target);
   }
 
   /** A channel only shows its controls, and so does a film that is still being opened. */

@@ -17,7 +17,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       if (position === 0) return;
       opening.playbackStarted();
       if (!isLive()) player.lastPosition = position;
-      failures.dismissErrorCardOnResume(position);
+      void failures.dismissErrorCardOnResume(position);
       failures.secondChance.follow(position);
       progress.emitProgress(position);
       if (isLive()) liveDrift.observe(position);
@@ -39,6 +39,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       liveDrift.updateStall();
     }),
     engine.listen('completed', (isCompleted) => {
+      controls.followNeeds();
       if (!isCompleted) return;
       if (isLive()) {
         liveRestarts.onLiveStreamEnded();
@@ -47,6 +48,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       // Whoever fell asleep leaves the player hours later, or never.
       progress.reportProgress();
       player.upNext.updateUpNext(engine.state.duration);
+      player.claim.giveBackAtEnd();
     }),
   ];
   return () => ends.forEach((end) => end());

@@ -1,32 +1,57 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
-/** Asks the page whether what plays now may play here: another device may be playing. */
+interface Question {
+  readonly request: PlaybackRequest;
+  readonly answer: Promise<boolean>;
+}
+
+/** The page's leave to play. It is given back as soon as nothing plays: another device may wait for it. */
 export class PlaybackClaim {
-  /** Nothing may be opened before the page was asked again. */
-  isRefused = false;
-  private asked = 0;
+  /** Without it the page is asked before anything plays; what takes the place of something needn't wait. */
+  isHeld = true;
+  private asked: Question | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** A refusal ends the playback. False also when something else was claimed meanwhile. */
+  ask(): Promise<boolean> {
+    const { request } = this.player;
+    if (this.asked?.request !== request) this.asked = { request, answer: this.askPage(request) };
+    return this.asked.answer;
+  }
 
   /** Something else plays. To the page, another channel of the same source is no other playback. */
   moveOn({ sourceId }: PlaybackRequest): void {
     const { inputs, request } = this.player;
-    if (request.isLive && request.sourceId === sourceId && !this.isRefused) {
-      inputs.onLiveChannelSwitched(request);
-    } else void this.ask();
+    if (!this.isHeld) return;
+    if (request.isLive && request.sourceId === sourceId) inputs.onLiveChannelSwitched(request);
+    else void this.ask();
   }
 
-  /** A refusal ends the playback. False also when something else was claimed meanwhile. */
-  async ask(): Promise<boolean> {
+  giveBack(reason: 'ended' | 'idle'): void {
+    if (!this.isHeld && !this.asked) return;
+    this.isHeld = false;
+    this.asked = undefined;
+    this.player.inputs.onRest(reason);
+  }
+
+  /** For a film that is over, unless something follows by itself. */
+  giveBackAtEnd(): void {
+    const { engine, request, view } = this.player;
+    const isOver = engine.state.completed && !request.isLive;
+    if (isOver && !view.isNavigationBusy) this.giveBack('ended');
+  }
+
+  private async askPage(request: PlaybackRequest): Promise<boolean> {
     const { player } = this;
-    const number = ++this.asked;
-    const isAllowed = await player.inputs.onRequestChanged(player.request).then(
+    const isAllowed = await player.inputs.onRequestChanged(request).then(
       () => true,
       () => false,
     );
-    if (!player.isMounted || number !== this.asked) return false;
-    this.isRefused = !isAllowed;
+    if (!player.isMounted || this.asked?.request !== request) return false;
+    this.asked = undefined;
+    this.isHeld = isAllowed;
     if (!isAllowed) player.failures.refuse();
     return isAllowed;
   }

@@ -57,7 +57,9 @@ export interface PlaybackReports {
   readonly onFailure: (request: PlaybackRequest, kind: PlaybackFailureKind) => void;
   readonly onBackgroundChanged: (isInBackground: boolean) => void;
   readonly onVideoFitChanged: (fit: DefaultVideoFit) => void;
-  /** Another source or episode plays; fails when it may not be played now. */
+  /** Nothing plays until `onRequestChanged` allows it: a film is over, or can't be played. */
+  readonly onRest: (reason: 'ended' | 'idle') => void;
+  /** Another source or episode plays, or something after a rest; fails when it may not be played now. */
   readonly onRequestChanged: (request: PlaybackRequest) => Promise<void>;
   /** Another channel of the same source plays. */
   readonly onLiveChannelSwitched: (request: PlaybackRequest) => void;
@@ -93,6 +95,8 @@ export interface LiveAnswers {
     request: PlaybackRequest,
     number: number,
   ) => Answer<PlaybackRequest>;
+  /** The channel that is watched, as its source has it now. */
+  readonly presentLiveChannel?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
   /** Channels picked while the list stays open go to `onPick`. */
   readonly livePicker?: (
     request: PlaybackRequest,

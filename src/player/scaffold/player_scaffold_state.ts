@@ -128,7 +128,7 @@ export class PlayerScaffoldState {
       reportFailureUnawaited(this.inputs.onHeartbeat(), 'playback_heartbeat');
     this.ends = [
       followEngine(this),
-      this.listen(() => this.controls.followView()),
+      this.listen(() => this.controls.followNeeds()),
       repeatEvery(startTimer, HEARTBEAT_MS, beat),
       host.listen('lifecycle', (state) => {
         if (state === 'detached') this.dispose();
@@ -147,7 +147,10 @@ export class PlayerScaffoldState {
   }: Opening = {}): Promise<void> {
     const { engine, request } = this;
     console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
+    // What still lies there from before must not count for the new one.
+    if (!this.claim.isHeld) this.stopEngine();
     this.show({ isOpening: true, isAudioOnly: false });
+    if (!this.claim.isHeld && !(await this.claim.ask())) return;
     this.opening.begin();
     this.transport.begin();
     this.decoding.begin();

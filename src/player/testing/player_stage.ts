@@ -52,6 +52,7 @@ export class PlayerStage {
     onFailure: vi.fn<PlayerInputs['onFailure']>(),
     onBackgroundChanged: vi.fn<PlayerInputs['onBackgroundChanged']>(),
     onVideoFitChanged: vi.fn<PlayerInputs['onVideoFitChanged']>(),
+    onRest: vi.fn<PlayerInputs['onRest']>(),
     onRequestChanged: vi.fn<PlayerInputs['onRequestChanged']>(async () => undefined),
     onLiveChannelSwitched: vi.fn<PlayerInputs['onLiveChannelSwitched']>(),
     showMessage: vi.fn<PlayerInputs['showMessage']>(),

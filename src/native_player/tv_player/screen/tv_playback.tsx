@@ -38,7 +38,9 @@ export function TvPlayback({ session }: { session: TvSession }) {
   return (
     <HeldChannel
       session={session}
-      onRetry={() => setRequest(session.order.request)}
+      onRetry={() =>
+        void session.presentChannel().then((found) => setRequest(found ?? session.order.request))
+      }
       onChannels={() => void showChannels(layers, session).then(setRequest)}
     />
   );
@@ -106,6 +108,7 @@ function answersFrom(
     adjacentLiveChannel: (_request, direction) => questions.adjacentChannel(direction),
     liveChannelByNumber: (_request, number) => questions.channelByNumber(number),
     livePicker: () => over(showChannels(layers, session)),
+    presentLiveChannel: () => session.presentChannel(),
     liveOsdInfo: () => questions.osdInfo(),
     onLeftOfChannel: () => void openRail(),
   };

@@ -73,6 +73,7 @@ export class TvSession {
     );
     this.questions = new AppQuestions((...call) => this.app.ask(...call), services.startTimer);
     this.item = this.createItem({ ...this.order, epoch: 0 });
+    if (this.order.request.startHeld) this.rest('idle');
   }
 
   get alternates(): readonly StreamCandidate[] {
@@ -109,6 +110,11 @@ export class TvSession {
     this.app.tell('state', { value: isPlaying ? 'playing' : 'paused' });
   }
 
+  /** Nothing plays for now. */
+  rest(state: 'ended' | 'idle'): void {
+    this.app.tell('state', { value: state });
+  }
+
   pause(): void {
     this.item.pause(this.now);
   }
@@ -122,8 +128,14 @@ export class TvSession {
     const { request = order.request, view } = player ?? {};
     // One that failed, or is held since it did, is present but doesn't play.
     const isSilent = isCurrent && (!view || view.failure !== undefined);
-    const chosen = isSilent ? Promise.resolve(request) : questions.selectChannel(id, groupId);
-    return { request: chosen };
+    const chosen = questions.selectChannel(id, groupId);
+    return { request: isSilent ? chosen.then((found) => found ?? request) : chosen };
+  }
+
+  /** The channel that is watched, from wherever its source offers it now. */
+  async presentChannel(): Promise<PlaybackRequest | undefined> {
+    const { channelId } = (await this.questions.osdInfo()) ?? {};
+    return channelId === undefined ? undefined : this.questions.selectChannel(channelId);
   }
 
   /** Asks the app for the episode that follows, or the one before: it finds it only now. */
