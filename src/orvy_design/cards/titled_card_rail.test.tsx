@@ -7,15 +7,12 @@ import { TitledCardRail } from './titled_card_rail.tsx';
 
 const { host, render } = testRoot();
 
-it('builds a long row as far as the focus may soon come', async () => {
-  const cards = Array.from({ length: 200 }, (_, index) => (
-    <div key={index} style={{ width: 170 }}>
-      <SearchResultCard
-        title={`${index}`}
-        label={`${index}`}
-        autofocus={index === 0}
-        placeholder={<i />}
-      />
+const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
+
+async function showRow(titles: readonly string[]): Promise<void> {
+  const cards = titles.map((title) => (
+    <div key={title} style={{ width: 170 }}>
+      <SearchResultCard title={title} label={title} autofocus={title === '0'} placeholder={<i />} />
     </div>
   ));
   render(
@@ -23,8 +20,13 @@ it('builds a long row as far as the focus may soon come', async () => {
       <TitledCardRail title="Films" rowHeight={300} cards={cards} />
     </TvFocusScope>,
   );
-  const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
-  await expect.poll(focused).toBe('0');
+  await expect.poll(focused).toBeDefined();
+}
+
+const numbers = (count: number) => Array.from({ length: count }, (_, index) => `${index}`);
+
+it('builds a long row as far as the focus may soon come', async () => {
+  await showRow(numbers(200));
   const built = () => host.querySelectorAll('[data-focus-id]').length;
   expect(built()).toBeLessThan(60);
   for (const place of [12, 24, 36, 48]) {
@@ -32,4 +34,13 @@ it('builds a long row as far as the focus may soon come', async () => {
     await userEvent.keyboard('{ArrowRight>12/}');
     expect(focused()).toBe(`${place}`);
   }
+});
+
+it('shows the focused card again when others come before it', async () => {
+  await showRow(numbers(9));
+  await userEvent.keyboard('{ArrowRight>4/}');
+  await showRow(['new', 'newer', 'newest', ...numbers(9)]);
+  expect(focused()).toBe('4');
+  const right = () => document.activeElement!.getBoundingClientRect().right;
+  await expect.poll(right).toBeLessThan(innerWidth);
 });

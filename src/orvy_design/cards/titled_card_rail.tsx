@@ -1,5 +1,7 @@
 import { Children } from 'react';
 import type { CSSProperties, ReactNode } from 'react';
+import { revealInRow } from '../../tv_focus/reveal/reveal.ts';
+import { useFocusInSight } from '../../tv_focus/reveal/use_focus_in_sight.ts';
 import { FocusTitledSection } from './focus_titled_section.tsx';
 import styles from './titled_card_rail.module.css';
 import { useGrowingCount } from './use_growing_count.ts';
@@ -28,8 +30,13 @@ export function TitledCardRail(props: TitledCardRailProps) {
 
 function CardList({ cards, height }: { cards: readonly ReactNode[]; height: number }) {
   const { count, end } = useGrowingCount(cards.length);
+  const root = useFocusInSight<HTMLDivElement>(cards, revealInRow);
   return (
-    <div className={styles.cards} style={{ '--row-height': `${height}px` } as CSSProperties}>
+    <div
+      ref={root}
+      className={styles.cards}
+      style={{ '--row-height': `${height}px` } as CSSProperties}
+    >
       {Children.toArray(cards.slice(0, count))}
       {count < cards.length && <div ref={end} />}
     </div>

@@ -1,6 +1,6 @@
 import chevronLeft from '@material-symbols/svg-400/rounded/chevron_left.svg';
 import chevronRight from '@material-symbols/svg-400/rounded/chevron_right.svg';
-import type { MouseEvent, ReactNode } from 'react';
+import { Children, type MouseEvent, type ReactNode } from 'react';
 import { curves } from '../../platform/animation/curves.ts';
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
 import { TitledCardRail } from '../cards/titled_card_rail.tsx';
@@ -26,11 +26,8 @@ export function TvPosterRail({ title, cards }: { title: string; cards: readonly 
             <RailArrowButton icon={chevronRight} direction={1} />
           </div>
         }
-        cards={cards.map((card, index) => (
-          <div key={index} className={styles.card}>
-            {card}
-          </div>
-        ))}
+        // Each keeps its own key, and with it the focus, when another comes before it.
+        cards={Children.map(cards, (card) => <div className={styles.card}>{card}</div>) ?? []}
       />
     </div>
   );

@@ -49,6 +49,7 @@ export class ElementFocusNode implements FocusNode {
     if (!scrollable) return undefined;
     return {
       contains: (node) => node instanceof ElementFocusNode && scrollable.contains(node.element),
+      measure: () => scrollable.getBoundingClientRect(),
     };
   }
 

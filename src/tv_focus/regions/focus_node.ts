@@ -24,6 +24,7 @@ export interface FocusNode {
 
 export interface Scrollable {
   contains(node: FocusNode): boolean;
+  measure(): Rectangle;
 }
 
 /** The usable one that is reached most easily in the direction; the first of equals. */

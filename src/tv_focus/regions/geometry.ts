@@ -40,7 +40,7 @@ export function distanceTowards(
   return axisOf(direction) === 'horizontal' ? x + 2 * y : y + 0.5 * x;
 }
 
-function liesTowards(direction: Direction, from: Rectangle, to: Rectangle): boolean {
+export function liesTowards(direction: Direction, from: Rectangle, to: Rectangle): boolean {
   const overlaps = {
     up: to.bottom - from.top,
     right: from.right - to.left,

@@ -4,7 +4,7 @@ import type { FocusNode } from './focus_node.ts';
 import type { FocusRegionRegistry } from './focus_region_registry.ts';
 import { findRuleTarget } from './focus_traversal_policy.ts';
 import type { FocusTraversalPolicy } from './focus_traversal_policy.ts';
-import { axisOf } from './geometry.ts';
+import { axisOf, liesTowards } from './geometry.ts';
 import type { Direction } from './geometry.ts';
 import { RegionFocusTraversalPolicy } from './region_focus_traversal_policy.ts';
 
@@ -30,18 +30,23 @@ export class ShellRegionTraversalPolicy implements FocusTraversalPolicy {
   }
 }
 
+/** The end of a row or a list is its end: what lies beside it is no way on. */
 function findInRegion(
   from: FocusNode,
   direction: Direction,
   candidates: readonly FocusNode[],
 ): FocusNode | undefined {
-  const scrollable = from.scrollableAround(axisOf(direction));
-  const beside = scrollable ? candidates.filter((node) => scrollable.contains(node)) : [];
-  // What other rows have scrolled away must not stand between a row's first card and the rail.
-  const elsewhere = () => (direction === 'left' ? candidates.filter(isOnScreen) : candidates);
-  return nearestTowards(direction, from, beside) ?? nearestTowards(direction, from, elsewhere());
-}
-
-function isOnScreen(node: FocusNode): boolean {
-  return (node.measure()?.left ?? 0) >= 0;
+  const axis = axisOf(direction);
+  const scrollable = from.scrollableAround(axis);
+  const inside = scrollable ? candidates.filter((node) => scrollable.contains(node)) : [];
+  const beyond = () => {
+    const box = scrollable?.measure();
+    return candidates.filter((node) => {
+      const rectangle = node.measure();
+      if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;
+      // Rows are entered from above and below.
+      return axis === 'vertical' || !node.scrollableAround(axis);
+    });
+  };
+  return nearestTowards(direction, from, inside) ?? nearestTowards(direction, from, beyond());
 }

@@ -118,12 +118,42 @@ describe('a row whose next card is further away than another row', () => {
   });
 });
 
-it('reaches the rail from the first card of a row while another row is scrolled', () => {
-  const { screen, registry, press } = setUp(ShellRegionTraversalPolicy);
-  const rail = screen.add('rail', [0, 0, 80, 50]);
-  const first = screen.add('first', [110, 100, 170, 50], { horizontal: 'lower' });
-  const scrolledAway = screen.add('scrolled away', [-80, 0, 170, 50], { horizontal: 'upper' });
-  registry.register('tv-rail', rail);
-  for (const node of [first, scrolledAway]) registry.register('tv-page', node);
-  expect(press(first, 'left')).toBe('rail');
+describe('where a row or a list ends', () => {
+  const press = (from: string, direction: Direction) => {
+    const { screen, registry, press: pressFrom } = setUp(ShellRegionTraversalPolicy);
+    const upper = { horizontal: 'upper' };
+    const lower = { horizontal: 'lower' };
+    const list = { vertical: 'list' };
+    screen.scrollables.set('upper', [90, 100, 800, 90]);
+    screen.scrollables.set('lower', [90, 200, 800, 90]);
+    screen.scrollables.set('list', [200, 300, 300, 150]);
+    const page = [
+      screen.add('play', [100, 10, 90, 40]),
+      screen.add('info', [200, 10, 90, 40]),
+      screen.add('scrolled away', [-80, 100, 170, 90], upper),
+      screen.add('upper', [500, 100, 170, 90], upper),
+      screen.add('first', [110, 200, 170, 90], lower),
+      screen.add('last', [300, 200, 170, 90], lower),
+      screen.add('key', [100, 395, 40, 40]),
+      screen.add('result', [200, 300, 300, 40], list),
+      screen.add('last result', [200, 350, 300, 40], list),
+      screen.add('button', [190, 470, 90, 40]),
+    ];
+    registry.register('tv-rail', screen.add('rail', [0, 0, 80, 50]));
+    for (const node of page) registry.register('tv-page', node);
+    return pressFrom(
+      page.find(({ label }) => label === from)!,
+      direction,
+    );
+  };
+
+  it.each<[string, Direction, string | undefined]>([
+    ['last', 'right', undefined],
+    ['first', 'left', 'rail'],
+    ['info', 'right', undefined],
+    ['last result', 'down', 'button'],
+    ['last result', 'left', 'key'],
+  ])('%s, %s: %s', (from, direction, expected) => {
+    expect(press(from, direction)).toBe(expected);
+  });
 });

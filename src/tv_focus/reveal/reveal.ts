@@ -15,9 +15,14 @@ export function revealInRow(element: HTMLElement): void {
   });
 }
 
-/** After the next frame, scrolls the page around the element so that it is comfortable to see. */
+/**
+ * After the next frame, scrolls the page around the element so that it is comfortable to see; unless it
+ * had the focus and lost it meanwhile.
+ */
 export function revealInPage(element: HTMLElement): void {
+  const hadFocus = document.activeElement === element;
   afterNextFrame(() => {
+    if (hadFocus && document.activeElement !== element) return;
     const isAnchored = element.closest(`[${SCROLL_TOP_ANCHOR}]`) !== null;
     reveal(element, 'vertical', isAnchored ? anchoredScrollTarget : pageScrollTarget);
   });

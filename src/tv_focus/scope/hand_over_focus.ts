@@ -5,17 +5,18 @@ import type { FocusRegionRegistry } from '../regions/focus_region_registry.ts';
 import type { Rectangle } from '../regions/geometry.ts';
 import { findSuccessors } from '../regions/successors.ts';
 
-/** For an element that goes while it has the focus: the nearest that stays takes over. */
+/** For an element that goes while it has the focus: the chosen one or the nearest that stays takes over. */
 export function handOverFocus(
   leaving: FocusNode,
   last: Rectangle,
   registry: FocusRegionRegistry,
+  chosen?: FocusNode,
 ): void {
   const region = registry.regionOf(leaving);
   if (region === undefined) return;
   const others = registry.focusableNodes(region).filter((node) => node !== leaving);
   // All in order, since the nearest may be leaving together with this one.
-  const successors = findSuccessors(last, others);
+  const successors = [...(chosen ? [chosen] : []), ...findSuccessors(last, others)];
   afterNextFrame(() => {
     if (!focusedNode()) successors.find((node) => node.isUsable)?.focus();
   });

@@ -3,6 +3,7 @@ import type { FocusEvent } from 'react';
 import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
 import { usePage } from '../../platform/navigator/use_page.ts';
 import { ElementFocusNode } from '../elements/element_focus_node.ts';
+import type { FocusNode } from '../regions/focus_node.ts';
 import type { Rectangle } from '../regions/geometry.ts';
 import { revealInPage, revealInRow } from '../reveal/reveal.ts';
 import { handOverFocus } from './hand_over_focus.ts';
@@ -17,8 +18,8 @@ export interface FocusTargetOptions {
   readonly isEntryPoint?: boolean;
   readonly priority?: number;
   readonly autofocus?: boolean;
-  /** Whether its nearest neighbour gets the focus when it goes while having it; yes by default. */
-  readonly handOverOnDispose?: boolean;
+  /** Who gets the focus when it goes while having it: its nearest neighbour by default, or nobody. */
+  readonly successor?: FocusNode | 'nobody';
   /** For callers that want to give it the focus themselves. */
   readonly focusNode?: ElementFocusNode;
   readonly onFocusChange?: (hasFocus: boolean) => void;
@@ -35,7 +36,7 @@ export function useFocusTarget(options: FocusTargetOptions) {
   const lastRectangle = useRef<Rectangle>(undefined);
 
   // Before the one below, which forgets the region.
-  useHandOver(node, lastRectangle, options.handOverOnDispose ?? true);
+  useHandOver(node, lastRectangle, options.successor);
   useLayoutEffect(() => {
     if (region !== undefined) registry?.register(region, node, { isEntryPoint, priority });
     else registry?.unregister(node);
@@ -71,20 +72,20 @@ export function useFocusTarget(options: FocusTargetOptions) {
 function useHandOver(
   node: ElementFocusNode,
   lastRectangle: { readonly current: Rectangle | undefined },
-  isWanted: boolean,
+  successor: FocusTargetOptions['successor'],
 ): void {
   const { registry } = useTvFocusScopeData();
-  const latest = useRef({ node, registry, isWanted });
+  const latest = useRef({ node, registry, successor });
   useLayoutEffect(() => {
-    latest.current = { node, registry, isWanted };
+    latest.current = { node, registry, successor };
   });
   useLayoutEffect(
     () => () => {
-      const { node: leaving, registry: known, isWanted: isStillWanted } = latest.current;
-      if (!known || !isStillWanted || !leaving.hasFocus) return;
+      const { node: leaving, registry: known, successor: chosen } = latest.current;
+      if (!known || chosen === 'nobody' || !leaving.hasFocus) return;
       // The page may have scrolled since; but what is hidden first can't be measured any more.
       const last = leaving.measure() ?? lastRectangle.current;
-      if (last) handOverFocus(leaving, last, known);
+      if (last) handOverFocus(leaving, last, known, chosen);
     },
     [lastRectangle],
   );

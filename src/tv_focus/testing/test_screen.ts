@@ -1,5 +1,5 @@
 import type { FocusNode, Scrollable } from '../regions/focus_node.ts';
-import type { Axis } from '../regions/geometry.ts';
+import type { Axis, Rectangle } from '../regions/geometry.ts';
 
 type Box = readonly [left: number, top: number, width: number, height: number];
 
@@ -7,6 +7,8 @@ type Box = readonly [left: number, top: number, width: number, height: number];
 export class TestScreen {
   focused: TestNode | undefined;
   readonly nodes: TestNode[] = [];
+  /** Where the scrollables are that don't fill the screen. */
+  readonly scrollables = new Map<string, Box>();
 
   add(label: string, box: Box, rows: Partial<Record<Axis, string>> = {}): TestNode {
     const node = new TestNode(this, label, box, rows);
@@ -32,14 +34,16 @@ export class TestNode implements FocusNode {
   }
 
   measure() {
-    const [left, top, width, height] = this.box;
-    return { left, top, right: left + width, bottom: top + height };
+    return rectangleOf(this.box);
   }
 
   scrollableAround(axis: Axis): Scrollable | undefined {
     const name = this.scrollables[axis];
     if (name === undefined) return undefined;
-    return { contains: (node) => node instanceof TestNode && node.scrollables[axis] === name };
+    return {
+      contains: (node) => node instanceof TestNode && node.scrollables[axis] === name,
+      measure: () => rectangleOf(this.screen.scrollables.get(name) ?? [0, 0, 960, 540]),
+    };
   }
 
   all(): readonly TestNode[] {
@@ -51,4 +55,8 @@ export class TestNode implements FocusNode {
   }
 
   show(): void {}
+}
+
+function rectangleOf([left, top, width, height]: Box): Rectangle {
+  return { left, top, right: left + width, bottom: top + height };
 }

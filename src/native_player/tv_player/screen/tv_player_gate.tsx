@@ -14,9 +14,10 @@ interface TvPlayerGateProps {
 export function TvPlayerGate({ Screen, children }: TvPlayerGateProps) {
   const tvPlayer = useProvider(tvPlayerProvider);
   const session = useSyncExternalStore(tvPlayer.listen, () => tvPlayer.session);
+  const isPlaying = session !== undefined;
   return (
-    <div className={styles.gate}>
-      <div className={styles.app} inert={session !== undefined}>
+    <div className={styles.gate} data-playing={isPlaying}>
+      <div className={styles.app} inert={isPlaying}>
         {children}
       </div>
       {session && (

@@ -3,11 +3,13 @@ import play from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import add from '@material-symbols/svg-400/rounded/playlist_add.svg';
 import added from '@material-symbols/svg-400/rounded/playlist_add_check.svg';
 import episodes from '@material-symbols/svg-400/rounded/video_library-fill.svg';
+import { useState } from 'react';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ActionLabel } from '../../../orvy_design/controls/action_label.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
+import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { isFavoriteProvider } from '../../../watch_state/toggle_favorite.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
@@ -29,12 +31,14 @@ export function BillboardActions(props: BillboardActionsProps) {
   const isBusy = useProvider(homeResolvingItemProvider, (key) => key === title.key);
   const isFavorite = useProvider(isFavoriteProvider(favoriteKeyOf(title)));
   const isSeries = title.mediaType === 'tv';
+  const [playNode] = useState(() => new ElementFocusNode('hero:play'));
   const button = { region: 'tv-page', borderRadius: radii.pill };
   return (
     <div className={styles.actions}>
       <TvFocusable
         {...button}
         label="hero:play"
+        focusNode={playNode}
         isEntryPoint
         priority={entryPriorities.play}
         onSelect={isBusy ? undefined : onPlay}
@@ -47,7 +51,8 @@ export function BillboardActions(props: BillboardActionsProps) {
         />
       </TvFocusable>
       {!isSeries && (
-        <TvFocusable {...button} label="hero:info" onSelect={onMoreInfo}>
+        // When a series takes over, its "Episodes" opens the same page.
+        <TvFocusable {...button} label="hero:info" successor={playNode} onSelect={onMoreInfo}>
           <ActionLabel icon={info} label={titles.moreInfo} />
         </TvFocusable>
       )}

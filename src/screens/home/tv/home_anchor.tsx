@@ -26,7 +26,7 @@ export function HomeAnchor({ label }: { label: string }) {
         borderRadius={0}
         isEntryPoint
         priority={100}
-        handOverOnDispose={false}
+        successor="nobody"
       >
         {null}
       </TvFocusable>

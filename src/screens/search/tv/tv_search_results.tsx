@@ -10,6 +10,8 @@ import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
+import { useFocusInSight } from '../../../tv_focus/reveal/use_focus_in_sight.ts';
 import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
 import { useOpenSearchResult } from '../search_titles.tsx';
@@ -30,6 +32,7 @@ export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
   const providers = useProviders();
   const titles = useProvider(sourceAvailabilityProvider(query));
   const channels = useProvider(liveChannelsForQueryProvider(query), ({ value }) => value) ?? [];
+  const root = useFocusInSight<HTMLDivElement>(titles.value, revealInPage);
   if (isStale || (titles.isLoading && !titles.hasValue)) return <TvSearchLoading />;
   if (titles.hasError) {
     return (
@@ -47,7 +50,7 @@ export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
     return <TvSearchFallback notice={search.noMatch} />;
   }
   return (
-    <div className={styles.scroller}>
+    <div ref={root} className={styles.scroller}>
       <h1 className={styles.title}>{search.resultsFor(query)}</h1>
       <Titles title={search.movies} found={found.movies} />
       <Titles title={search.series} found={found.series} />
