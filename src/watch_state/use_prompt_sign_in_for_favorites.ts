@@ -7,25 +7,25 @@ import { useRouter } from '../platform/navigator/use_page.ts';
 import { useProviders } from '../platform/providers/react.tsx';
 import { useIsTvLayout } from '../tv_focus/tv_layout.ts';
 
-/** Tells a guest, who has no favourites, how to have some. */
+/** Tells a guest, who has no favourites, how to have some, if there is a way. */
 export function usePromptSignInForFavorites(): () => void {
-  const { account, titles, onboarding } = useTexts();
+  const { titles, onboarding } = useTexts();
   const isTv = useIsTvLayout();
   const hasBackend = useHasBackend();
   const providers = useProviders();
   const router = useRouter();
   const showAppSnackBar = useAppSnackBar();
   return useCallback(() => {
-    const message = hasBackend ? titles.signInForFavorites : account.noBackend;
+    if (!hasBackend) return;
+    const message = titles.signInForFavorites;
     if (isTv) {
       const notices = providers.read(appNotificationsProvider.notifier);
       notices.show({ id: 'favorites', kind: 'info', title: message });
-    } else if (!hasBackend) showAppSnackBar(message);
-    else {
+    } else {
       showAppSnackBar(message, {
         actionLabel: onboarding.logIn,
         onAction: () => void router.push('/settings/account'),
       });
     }
-  }, [account, titles, onboarding, hasBackend, isTv, providers, router, showAppSnackBar]);
+  }, [titles, onboarding, hasBackend, isTv, providers, router, showAppSnackBar]);
 }

@@ -1,5 +1,6 @@
 import star from '@material-symbols/svg-400/rounded/star-fill.svg';
 import starOutline from '@material-symbols/svg-400/rounded/star.svg';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { IconButton } from '../../orvy_design/controls/icon_button.tsx';
@@ -19,10 +20,13 @@ interface FavoriteStarProps {
 export function FavoriteStar({ channel, isFavorite, size, onRemoved }: FavoriteStarProps) {
   const { channels } = useTexts();
   const toggleFavorite = useToggleLiveFavorite();
+  const hasBackend = useHasBackend();
   const press = async (): Promise<void> => {
     const hasChanged = await toggleFavorite(channel);
     if (hasChanged && isFavorite) onRemoved?.();
   };
+  // Without accounts nobody can have any.
+  if (!hasBackend) return null;
   return (
     <IconButton
       icon={isFavorite ? star : starOutline}

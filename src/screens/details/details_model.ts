@@ -16,7 +16,8 @@ export interface DetailsModel {
 export interface DetailsActions {
   readonly showSources: () => void;
   readonly isFavorite: boolean;
-  readonly toggleFavorite: () => void;
+  /** None where there is no server for accounts. */
+  readonly toggleFavorite: (() => void) | undefined;
   /** None where a TV has no account. */
   readonly canBeFavorite: boolean;
   /** Only of what was seen to its end. */

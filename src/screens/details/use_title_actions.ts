@@ -1,5 +1,6 @@
 import { confirmClearProgress } from '../../account/watching/confirm_clear_progress.ts';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
+import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
@@ -23,6 +24,7 @@ export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle
   const providers = useProviders();
   const router = useRouter();
   const toggle = useToggleFavorite();
+  const hasBackend = useHasBackend();
   const clear = async () => {
     await confirmClearProgress(router, texts, () =>
       providers.read(clearTitleProgressProvider).call(progressKey),
@@ -30,7 +32,7 @@ export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle
   };
   return {
     isFavorite: useProvider(isFavoriteProvider(favoriteKeyOf(item))) ?? false,
-    toggleFavorite: () => toggle(item),
+    toggleFavorite: hasBackend ? () => toggle(item) : undefined,
     canBeFavorite: useProvider(isSignedInProvider),
     clearProgress: hasProgress
       ? () => reportFailureUnawaited(clear(), 'clear_progress')

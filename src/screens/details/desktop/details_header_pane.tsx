@@ -63,15 +63,17 @@ function DesktopDetailsActionRow({ model: { playButton, actions } }: { model: De
         testId="detail:sources"
         onTap={actions.showSources}
       />
-      <DesktopHeroIconPill
-        icon={notFavoriteIcon}
-        activeIcon={favoriteIcon}
-        isActive={isFavorite}
-        label={isFavorite ? titles.removeFavorite : titles.addFavorite}
-        size={PILL_SIZE}
-        testId="detail:favorite"
-        onTap={actions.toggleFavorite}
-      />
+      {actions.toggleFavorite && (
+        <DesktopHeroIconPill
+          icon={notFavoriteIcon}
+          activeIcon={favoriteIcon}
+          isActive={isFavorite}
+          label={isFavorite ? titles.removeFavorite : titles.addFavorite}
+          size={PILL_SIZE}
+          testId="detail:favorite"
+          onTap={actions.toggleFavorite}
+        />
+      )}
       {watchAgain && (
         <DesktopHeroIconPill
           icon={replayIcon}

@@ -1,4 +1,5 @@
 import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useHasBackend } from '../../../core/backend/use_has_backend.ts';
 import { appNotificationsProvider } from '../../../core/notifications/app_notification_queue.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import { isSignedInProvider } from '../../../core/session/is_signed_in.ts';
@@ -28,13 +29,17 @@ export function useEpisodeOptions(
   const texts = useTexts();
   const providers = useProviders();
   const tell = useTell(season.snapshot.title);
+  const hasBackend = useHasBackend();
   const change = async (episode: TmdbEpisode, option: Exclude<EpisodeOption, 'sources'>) => {
     // Nothing is kept of what a guest watches.
     if (!providers.read(isSignedInProvider)) tell(texts.episodes.signInToKeep, true);
     else tell(await changeWatched(providers, option, episode, season, texts));
   };
   return {
-    entriesFor: (episode) => episodeOptions(episode, season.progress, texts),
+    entriesFor: (episode) =>
+      episodeOptions(episode, season.progress, texts).filter(
+        ({ value }) => hasBackend || value === 'sources',
+      ),
     choose(episode, option) {
       if (option === 'sources') showSources(episode);
       else reportFailureUnawaited(change(episode, option), 'episode_option');

@@ -69,12 +69,14 @@ function BarActions({ actions }: { actions: DetailsActions }) {
   const { isFavorite, toggleFavorite, clearProgress } = actions;
   return (
     <StaggeredReveal start={0.22} length={0.62} startScale={0.86} className={styles.barButtons}>
-      <DetailsIconButton
-        icon={isFavorite ? favoriteIcon : notFavoriteIcon}
-        color={isFavorite ? FAVORITE_COLOR : undefined}
-        label={isFavorite ? titles.removeFavorite : titles.addFavorite}
-        onTap={toggleFavorite}
-      />
+      {toggleFavorite && (
+        <DetailsIconButton
+          icon={isFavorite ? favoriteIcon : notFavoriteIcon}
+          color={isFavorite ? FAVORITE_COLOR : undefined}
+          label={isFavorite ? titles.removeFavorite : titles.addFavorite}
+          onTap={toggleFavorite}
+        />
+      )}
       <OverflowMenuButton
         label={details.moreOptions}
         entries={

@@ -5,6 +5,7 @@ import added from '@material-symbols/svg-400/rounded/playlist_add_check.svg';
 import episodes from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useHasBackend } from '../../../core/backend/use_has_backend.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { DesktopHeroActionPill } from '../../../orvy_design/controls/desktop_hero_action_pill.tsx';
 import { DesktopHeroIconPill } from '../../../orvy_design/controls/desktop_hero_icon_pill.tsx';
@@ -51,6 +52,7 @@ function HeroPills({ title, actions }: { title: TmdbListItem; actions: HomeActio
   const { titles } = useTexts();
   const isBusy = useProvider(homeResolvingItemProvider, (key) => key === title.key);
   const isFavorite = useProvider(isFavoriteProvider(favoriteKeyOf(title)));
+  const hasBackend = useHasBackend();
   const isSeries = title.mediaType === 'tv';
   return (
     <RowFocusGroup>
@@ -72,15 +74,17 @@ function HeroPills({ title, actions }: { title: TmdbListItem; actions: HomeActio
             testId="desktop-hero:info"
           />
         )}
-        <DesktopHeroIconPill
-          icon={add}
-          activeIcon={added}
-          isActive={isFavorite ?? false}
-          label={isFavorite ? titles.removeFavorite : titles.addFavorite}
-          onTap={() => actions.toggleFavorite(title)}
-          size={48}
-          testId="desktop-hero:my-list"
-        />
+        {hasBackend && (
+          <DesktopHeroIconPill
+            icon={add}
+            activeIcon={added}
+            isActive={isFavorite ?? false}
+            label={isFavorite ? titles.removeFavorite : titles.addFavorite}
+            onTap={() => actions.toggleFavorite(title)}
+            size={48}
+            testId="desktop-hero:my-list"
+          />
+        )}
       </div>
     </RowFocusGroup>
   );

@@ -4,6 +4,7 @@ import add from '@material-symbols/svg-400/rounded/playlist_add.svg';
 import added from '@material-symbols/svg-400/rounded/playlist_add_check.svg';
 import star from '@material-symbols/svg-400/rounded/star-fill.svg';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useHasBackend } from '../../../core/backend/use_has_backend.ts';
 import { uiLocaleProvider } from '../../../core/texts/app_locale.ts';
 import { formatOneDecimal } from '../../../core/texts/format_one_decimal.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
@@ -35,6 +36,7 @@ export function HomeHero({ title, actions }: HomeHeroProps) {
   const size = useHeroSize();
   const { url, isPoster } = heroPictureOf(title, size);
   const isFavorite = useProvider(isFavoriteProvider(favoriteKeyOf(title)));
+  const hasBackend = useHasBackend();
   const heroTag = isPoster ? `orvy-hero-billboard-${title.key}` : undefined;
   const open = () => {
     playHaptic('selectionClick');
@@ -61,14 +63,16 @@ export function HomeHero({ title, actions }: HomeHeroProps) {
           <div className={styles.controls}>
             <HeroPlayButton title={title} actions={actions} />
             <HeroIconAction icon={info} label={titles.moreInfo} onTap={open} />
-            <HeroIconAction
-              icon={isFavorite ? added : add}
-              label={home.favorites}
-              onTap={() => {
-                playHaptic('selectionClick');
-                actions.toggleFavorite(title);
-              }}
-            />
+            {hasBackend && (
+              <HeroIconAction
+                icon={isFavorite ? added : add}
+                label={home.favorites}
+                onTap={() => {
+                  playHaptic('selectionClick');
+                  actions.toggleFavorite(title);
+                }}
+              />
+            )}
           </div>
         </RowFocusGroup>
       </div>

@@ -5,6 +5,7 @@ import added from '@material-symbols/svg-400/rounded/playlist_add_check.svg';
 import episodes from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { useState } from 'react';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { useHasBackend } from '../../../core/backend/use_has_backend.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ActionLabel } from '../../../orvy_design/controls/action_label.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
@@ -30,6 +31,7 @@ export function BillboardActions(props: BillboardActionsProps) {
   const { titles } = useTexts();
   const isBusy = useProvider(homeResolvingItemProvider, (key) => key === title.key);
   const isFavorite = useProvider(isFavoriteProvider(favoriteKeyOf(title)));
+  const hasBackend = useHasBackend();
   const isSeries = title.mediaType === 'tv';
   const [playNode] = useState(() => new ElementFocusNode('hero:play'));
   const button = { region: 'tv-page', borderRadius: radii.pill };
@@ -56,14 +58,16 @@ export function BillboardActions(props: BillboardActionsProps) {
           <ActionLabel icon={info} label={titles.moreInfo} />
         </TvFocusable>
       )}
-      <TvFocusable
-        {...button}
-        label="hero:my-list"
-        spokenName={isFavorite ? titles.removeFavorite : titles.addFavorite}
-        onSelect={onFavorite}
-      >
-        <ActionLabel icon={isFavorite ? added : add} />
-      </TvFocusable>
+      {hasBackend && (
+        <TvFocusable
+          {...button}
+          label="hero:my-list"
+          spokenName={isFavorite ? titles.removeFavorite : titles.addFavorite}
+          onSelect={onFavorite}
+        >
+          <ActionLabel icon={isFavorite ? added : add} />
+        </TvFocusable>
+      )}
     </div>
   );
 }
