@@ -1,3 +1,4 @@
+import { renewSessionJob } from './core/backend/renew_session.ts';
 import { indexSourceJob } from './indexing/reading/index_source_job.ts';
 import { downloadGuideStreaming } from './live/epg/import/download_guide_streaming.ts';
 import { parseGuideDocument } from './live/epg/import/parse_guide_document.ts';
@@ -22,4 +23,5 @@ export const jobs: readonly AnyJob[] = [
   findGuideChannels,
   matchGuideChannels,
   searchGuideChannels,
+  renewSessionJob,
 ];

@@ -58,6 +58,16 @@ test.each([
   await host.databases.close(database);
 });
 
+test('a shared job runs once for all who ask meanwhile, and to its end also when the host ends', async () => {
+  const path = join(folder, 'support', 'numbers.db');
+  const rows = () => runJob(host, writeRows, { path, count: 3 }, { isShared: true });
+  const results = Promise.all([rows(), rows()]);
+  await end();
+  const [first, second] = await results;
+  expect(first.written).toBe(3);
+  expect(second).toBe(first);
+});
+
 test('an error comes back with its class, code, message and fields', async () => {
   const failure = runJob(host, fail, 'Too many requests');
   await expect(failure).rejects.toBeInstanceOf(SampleError);

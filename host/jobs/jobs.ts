@@ -1,8 +1,14 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Host } from '../../src/platform/host/host.ts';
 import type { HostJobs } from '../../src/platform/host/jobs.ts';
+import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { builtProgram } from '../built_program.ts';
 import type { Running } from '../service.ts';
 import { JobThread } from './job_thread.ts';
+import type { JobCall } from './serve_jobs.ts';
+
+/** How long the end of the host waits for jobs that outlive their page. */
+const SHARED_LIMIT_MS = 5000;
 
 export async function createJobs(
   services: Omit<Host, 'jobs'>,
@@ -10,6 +16,8 @@ export async function createJobs(
 ): Promise<Running<HostJobs>> {
   const folders = await services.files.folders();
   const threads = new Set<JobThread>();
+  /** By what they were asked for. */
+  const shared = new Map<string, Promise<PlainData>>();
   let spare: JobThread | undefined;
 
   function start(): JobThread {
@@ -18,20 +26,36 @@ export async function createJobs(
     return thread;
   }
 
+  async function runOn(thread: JobThread, ...call: JobCall): Promise<PlainData> {
+    try {
+      return await thread.run(...call);
+    } finally {
+      await thread.end();
+      threads.delete(thread);
+    }
+  }
+
+  function join(name: string, request: PlainData): Promise<PlainData> {
+    const key = JSON.stringify([name, request]);
+    const running = shared.get(key);
+    if (running) return running;
+    const job = runOn(start(), name, request, {}).finally(() => shared.delete(key));
+    shared.set(key, job);
+    return job;
+  }
+
   const jobs: Running<HostJobs> = {
     async run(name, request, options = {}) {
+      if (options.isShared) return join(name, request);
       options.signal?.throwIfAborted();
       const thread = spare ?? start();
       // Where there is one job, the next is near; it finds its thread already running.
       spare = start();
-      try {
-        return await thread.run(name, request, options);
-      } finally {
-        await thread.end();
-        threads.delete(thread);
-      }
+      return runOn(thread, name, request, options);
     },
     async close() {
+      const limit = wait(SHARED_LIMIT_MS, undefined, { ref: false });
+      await Promise.race([Promise.allSettled(shared.values()), limit]);
       await Promise.all([...threads].map((thread) => thread.end()));
     },
   };

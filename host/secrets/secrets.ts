@@ -14,7 +14,7 @@ import { systemKeyRing } from './system_key_ring.ts';
 /** A key ring that failed or hung is not asked again for so long. */
 const PAUSE_MS = 60_000;
 
-type Changes = Parameters<HostSecrets['change']>[0];
+type ChangeOptions = Parameters<HostSecrets['change']>;
 
 interface Lock extends Pick<SealedSecrets, 'keyIn' | 'keyId'> {
   readonly key: Buffer;
@@ -33,7 +33,7 @@ export async function createSecrets(
   const path = join(folder, 'secrets.json');
   const places = { keyRing, file: keyFile(join(folder, 'secrets.key')) };
   let secrets: Promise<OpenSecrets> | undefined;
-  let lastChange: Promise<void> = Promise.resolve();
+  let lastChange: Promise<unknown> = Promise.resolve();
 
   function open(): Promise<OpenSecrets> {
     if (!secrets) {
@@ -43,20 +43,23 @@ export async function createSecrets(
     return secrets;
   }
 
-  async function change(changes: Changes): Promise<void> {
+  async function change(...[changes, expected = {}]: ChangeOptions): Promise<boolean> {
     const before = await open();
+    const isExpected = ([name, value]: [string, string]) => before.values.get(name) === value;
+    if (!Object.entries(expected).every(isExpected)) return false;
     const values = new Map(before.values);
     for (const [name, value] of Object.entries(changes)) {
       if (value === null) values.delete(name);
       else values.set(name, value);
     }
-    if (isDeepStrictEqual(values, before.values)) return;
+    if (isDeepStrictEqual(values, before.values)) return true;
 
     const lock = before.lock ?? (await createLock(places));
     const { key, ...place } = lock;
     const sealed = sealText(JSON.stringify([...values]), key);
     await writeSecretFile(path, { ...place, sealed });
     secrets = Promise.resolve({ lock, values });
+    return true;
   }
 
   // The key ring takes its time; the app asks for its first secrets a moment later.
@@ -65,12 +68,14 @@ export async function createSecrets(
   return {
     readAll: async () => Object.fromEntries((await open()).values),
     read: async (name) => (await open()).values.get(name),
-    change(changes) {
-      const done = lastChange.then(() => change(changes));
+    change(...options) {
+      const done = lastChange.then(() => change(...options));
       lastChange = done.catch(() => undefined);
       return done;
     },
-    close: () => lastChange,
+    async close() {
+      await lastChange;
+    },
   };
 }
 

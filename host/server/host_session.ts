@@ -1,6 +1,7 @@
 import { HostError } from '../../src/platform/host/errors.ts';
 import type { HostEvents } from '../../src/platform/host/events.ts';
 import type { Host } from '../../src/platform/host/host.ts';
+import type { JobOptions } from '../../src/platform/host/jobs.ts';
 import { hostCalls } from '../../src/platform/host/wire/host_calls.ts';
 import { Wire } from '../../src/platform/host/wire/wire.ts';
 import type { WireChannel, WireOptions } from '../../src/platform/host/wire/wire.ts';
@@ -70,7 +71,8 @@ export class HostSession {
 
   /** A job without its user would work for nobody, beside the one that a new page starts. */
   private boundToUser([name, request, options]: readonly unknown[]): readonly unknown[] {
-    const given = options as { readonly signal?: AbortSignal } | undefined;
+    const given = options as Pick<JobOptions, 'signal' | 'isShared'> | undefined;
+    if (given?.isShared) return [name, request, { isShared: true }];
     const signals = [this.left.signal, ...(given?.signal ? [given.signal] : [])];
     return [name, request, { ...given, signal: AbortSignal.any(signals) }];
   }

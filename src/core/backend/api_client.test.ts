@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import type { Answer } from '../../../test/world/stand_in_server.ts';
+import { HostError } from '../../platform/host/errors.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { AppRuntimeInfo } from '../environment/app_runtime_info.ts';
 import { clockProvider } from '../environment/clock.ts';
@@ -151,6 +152,45 @@ describe('a refresh', () => {
       expect(await startApp().loadTokens()).toMatchObject({ refreshToken: 'refresh-1' });
     },
   );
+
+  test('serves the next page, too, when its own one is gone before the answer', async () => {
+    const works = backend.server.disturb(REFRESH, { delayMs: 300 });
+    const lost = client.refreshOnce();
+    await vi.waitFor(() => expect(sent(REFRESH)).toBe(1));
+    client = startApp();
+    expect(await client.refreshOnce({ force: true })).toMatchObject({
+      tokens: { refreshToken: 'refresh-2' },
+    });
+    await lost;
+    expect(sent(REFRESH)).toBe(1);
+    works();
+    await call();
+  });
+
+  test('never sends a token that an earlier page has used up', async () => {
+    const late = startApp();
+    await late.loadTokens();
+    await client.refreshOnce();
+    await late.refreshOnce();
+    expect(await startApp().loadTokens()).toMatchObject({ refreshToken: 'refresh-3' });
+  });
+
+  test('takes the token of the page where none could be stored', async () => {
+    const change = vi.spyOn(world.host.secrets, 'change').mockRejectedValue(new Error('locked'));
+    await signIn();
+    change.mockRestore();
+    expect(await client.refreshOnce()).toMatchObject({ tokens: { refreshToken: 'refresh-3' } });
+    expect(await startApp().loadTokens()).toMatchObject({ refreshToken: 'refresh-3' });
+  });
+
+  test('gives no token away while the next one could not be stored', async () => {
+    const full = new HostError('DISK_FULL', 'No room');
+    const change = vi.spyOn(world.host.secrets, 'change').mockRejectedValue(full);
+    await expect(client.refreshOnce()).rejects.toMatchObject({ code: 'DISK_FULL' });
+    expect(sent(REFRESH)).toBe(0);
+    change.mockRestore();
+    await client.refreshOnce({ force: true });
+  });
 
   test('is one for all, also when somebody signs in while the last session is read', async () => {
     client = startApp();

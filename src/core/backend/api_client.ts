@@ -3,8 +3,9 @@ import { dropBody, readText } from '../../platform/http/read_body.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { AuthTokens } from '../session/auth_tokens.ts';
 import type { TokenStore } from '../session/secure_token_store.ts';
-import { ApiSession, type ApiSessionOptions, REQUEST_LIMITS } from './api_session.ts';
+import { ApiSession, type ApiSessionOptions } from './api_session.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
+import { REQUEST_LIMITS } from './request_limits.ts';
 
 const JSON_CONTENT = { 'Content-Type': 'application/json' };
 
@@ -38,6 +39,7 @@ export class ApiClient extends ApiSession {
     const tokenStore: TokenStore = {
       readTokens: async () => tokens,
       saveTokens: async () => undefined,
+      renewTokens: async () => null,
       clear: async () => undefined,
     };
     return new ApiClient({ ...this.options, tokenStore });

@@ -1,6 +1,5 @@
-import type { HostHttp, HttpLimits } from '../../platform/host/http.ts';
-import { readText } from '../../platform/http/read_body.ts';
-import { type JsonObject, objectMember } from '../../platform/json/json_object.ts';
+import type { HostHttp } from '../../platform/host/http.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { Clock } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
@@ -8,13 +7,8 @@ import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
 import type { TokenStore } from '../session/secure_token_store.ts';
 import { clientError, type OrvyApiException } from './orvy_api_exception.ts';
 import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
+import { readRenewedTokens, type Renewal, requestRenewal } from './renew_session.ts';
 
-export const REQUEST_LIMITS: HttpLimits = {
-  connectMs: 10_000,
-  headMs: 30_000,
-  chunkMs: 30_000,
-  totalMs: 120_000,
-};
 const FIRST_DELAY_MS = 5_000;
 const MAX_FAILURES = 7;
 
@@ -116,11 +110,12 @@ export class ApiSession {
     if (!force && session.nextRefreshAt && this.clock() < session.nextRefreshAt) {
       throw clientError('REFRESH_BACKOFF', 'Session refresh deferred after a failure');
     }
-    const { status, body } = await this.requestRefresh(tokens).catch((error: unknown) => {
+    const renewal = await this.renew(tokens).catch((error: unknown) => {
       this.bumpRefreshBackoff(session);
       throw error;
     });
-    if (isSuccess(status)) return this.keepRefreshed(tokens, parseJsonObject(body));
+    const { status, body } = renewal;
+    if (isSuccess(status)) return this.keepRefreshed(tokens, renewal);
 
     const error = apiExceptionFromResponse(status, body);
     if (status === 401 || status === 403) await this.onSessionRefused(tokens, error);
@@ -128,28 +123,22 @@ export class ApiSession {
     throw error;
   }
 
-  private async requestRefresh({ refreshToken }: AuthTokens) {
-    const response = await this.httpClient.send({
-      method: 'POST',
-      url: `${await this.baseUrl()}/v1/auth/refresh`,
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ refresh_token: refreshToken }),
-      limits: REQUEST_LIMITS,
-      gzip: true,
-    });
-    return { status: response.status, body: await readText(response, { lenient: true }) };
+  private async renew(tokens: AuthTokens): Promise<Renewal> {
+    const { refreshToken } = tokens;
+    const request = { backendUrl: await this.baseUrl(), refreshToken };
+    const renewal = await this.tokenStore.renewTokens(request);
+    if (renewal) return renewal;
+    await this.requireKept(tokens);
+    return requestRenewal(this.httpClient, request);
   }
 
-  private async keepRefreshed(used: AuthTokens, answer: JsonObject): Promise<RefreshResult> {
-    const tokens = this.parseTokens(objectMember(answer, 'tokens'));
-    if (!this.isStillKept(used)) {
-      // Keeping them would undo a sign-out, or overwrite a newer sign-in.
-      throw (await this.loadTokens())
-        ? clientError('SESSION_REPLACED', 'Session changed during its refresh')
-        : missingSession();
-    }
-    await this.setTokens(tokens);
-    return { answer, tokens };
+  private async keepRefreshed(used: AuthTokens, renewal: Renewal): Promise<RefreshResult> {
+    const tokens = readRenewedTokens(renewal, this.clock());
+    // Keeping them would undo a sign-out, or overwrite a newer sign-in.
+    await this.requireKept(used);
+    this.session = { tokens, failures: 0 };
+    if (!renewal.isStored) await this.tokenStore.saveTokens(tokens);
+    return { answer: parseJsonObject(renewal.body), tokens };
   }
 
   private async onSessionRefused(used: AuthTokens, error: OrvyApiException): Promise<void> {
@@ -157,6 +146,13 @@ export class ApiSession {
     await this.clearSession();
     AppErrorReporter.report(error, 'auth_session_refused');
     this.sessionEnded.send();
+  }
+
+  private async requireKept(used: AuthTokens): Promise<void> {
+    if (this.isStillKept(used)) return;
+    throw (await this.loadTokens())
+      ? clientError('SESSION_REPLACED', 'Session changed during its refresh')
+      : missingSession();
   }
 
   private isStillKept({ refreshToken }: AuthTokens): boolean {

@@ -32,13 +32,17 @@ beforeEach(async () => {
   const noKeyRing = { read: async () => undefined, keep: fail };
   secrets = await createSecrets(folder, noKeyRing);
   preferences = new KeyValueStore(await createPreferences(folder));
-  store = new SecureTokenStore(secrets, preferences);
+  store = storeOver(secrets);
 });
 
 afterEach(async () => {
   vi.restoreAllMocks();
   await rm(folder, { recursive: true, force: true });
 });
+
+function storeOver(given: HostSecrets): SecureTokenStore {
+  return new SecureTokenStore({ secrets: given, jobs: { run: fail } }, preferences);
+}
 
 async function leaveCopy(): Promise<void> {
   for (const [key, value] of Object.entries(copy)) {
@@ -70,7 +74,7 @@ test('a set with a broken expiry is no session', async () => {
 
 test('where the secrets fail, nothing is written elsewhere and each failure is reported', async () => {
   const report = vi.spyOn(AppErrorReporter, 'report');
-  store = new SecureTokenStore({ readAll: fail, read: fail, change: fail }, preferences);
+  store = storeOver({ readAll: fail, read: fail, change: fail });
   await leaveCopy();
   expect(await store.readTokens()).toMatchObject({ accessToken: 'old access' });
   expect(await store.readTokens()).toBeUndefined();
@@ -93,11 +97,12 @@ test('whatever write of a save is the last one before a crash, no pair is mixed'
   const watched: HostSecrets = {
     ...secrets,
     async change(values) {
-      await secrets.change(values);
-      found.push(await new SecureTokenStore(secrets, preferences).readTokens());
+      const isDone = await secrets.change(values);
+      found.push(await storeOver(secrets).readTokens());
+      return isDone;
     },
   };
-  await new SecureTokenStore(watched, preferences).saveTokens(next);
+  await storeOver(watched).saveTokens(next);
   expect(found).toEqual([next]);
 });
 
@@ -106,7 +111,7 @@ test('a pair that can not be saved leaves no older one, which nobody takes any m
   const change = vi
     .fn((values: Parameters<HostSecrets['change']>[0]) => secrets.change(values))
     .mockImplementationOnce(fail);
-  await new SecureTokenStore({ ...secrets, change }, preferences).saveTokens(tokens);
+  await storeOver({ ...secrets, change }).saveTokens(tokens);
   expect(await secrets.readAll()).toEqual({});
 });
 

@@ -1,32 +1,32 @@
-import type { HostSecrets } from '../../platform/host/secrets.ts';
+import type { Host } from '../../platform/host/host.ts';
+import { runJob } from '../../platform/jobs/run_job.ts';
 import { provider } from '../../platform/providers/providers.ts';
-import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import { type Renewal, type RenewalRequest, renewSessionJob } from '../backend/renew_session.ts';
 import { hostProvider } from '../environment/host_provider.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
-import { AuthTokens } from './auth_tokens.ts';
-
-const ACCESS_TOKEN = 'session.accessToken';
-const REFRESH_TOKEN = 'session.refreshToken';
-const TOKEN_TYPE = 'session.tokenType';
-const EXPIRES_AT = 'session.expiresAt';
-const KEYS = [ACCESS_TOKEN, REFRESH_TOKEN, TOKEN_TYPE, EXPIRES_AT];
-const NO_TOKENS = Object.fromEntries(KEYS.map((key) => [key, null] as const));
+import type { AuthTokens } from './auth_tokens.ts';
+import { NO_TOKENS, textsOf, TOKEN_KEYS, tokensIn } from './stored_tokens.ts';
 
 /** Copies in the preferences, left by earlier versions: they are moved to the secrets, never written. */
 const FALLBACK_PREFIX = 'secure.session.fallback.';
 
 type StoredTexts = Readonly<Record<string, string | undefined>>;
 
-export type TokenStore = Pick<SecureTokenStore, 'readTokens' | 'saveTokens' | 'clear'>;
+export type TokenStore = Pick<
+  SecureTokenStore,
+  'readTokens' | 'saveTokens' | 'renewTokens' | 'clear'
+>;
 
 /** Keeps the session tokens between runs. Its operations run one after the other. */
 export class SecureTokenStore {
   private readonly runSerialised = createWorkQueue();
+  /** False where only its owner knows the newest pair: what is stored, if anything, is older. */
+  private isSaved = true;
 
   constructor(
-    private readonly secrets: HostSecrets,
+    private readonly host: Pick<Host, 'secrets' | 'jobs'>,
     private readonly preferences: KeyValueStore,
   ) {}
 
@@ -45,11 +45,17 @@ export class SecureTokenStore {
     return this.runSerialised(() => this.write(tokens));
   }
 
+  /** Has the stored pair renewed and replaced, with or without this page. None where nothing newest is stored. */
+  async renewTokens(request: RenewalRequest): Promise<Renewal | null> {
+    const isSaved = await this.runSerialised(async () => this.isSaved);
+    return isSaved ? runJob(this.host, renewSessionJob, request, { isShared: true }) : null;
+  }
+
   clear(): Promise<void> {
     return this.runSerialised(async () => {
       await this.preferences.loadSharedPreferences();
       try {
-        await this.secrets.change(NO_TOKENS);
+        await this.host.secrets.change(NO_TOKENS);
       } catch (error) {
         AppErrorReporter.report(error, 'secure_storage_clear_session');
       }
@@ -59,7 +65,7 @@ export class SecureTokenStore {
 
   private async readSecrets(): Promise<StoredTexts> {
     try {
-      return await this.secrets.readAll();
+      return await this.host.secrets.readAll();
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_read_session');
       return {};
@@ -69,50 +75,30 @@ export class SecureTokenStore {
   private async readFallback(): Promise<StoredTexts> {
     const read = async (key: string) =>
       [key, await this.preferences.readStoredString(FALLBACK_PREFIX + key)] as const;
-    return Object.fromEntries(await Promise.all(KEYS.map(read)));
+    return Object.fromEntries(await Promise.all(TOKEN_KEYS.map(read)));
   }
 
   private async write(tokens: AuthTokens): Promise<void> {
     try {
       // In one write: a crash must not leave tokens of two pairs.
-      await this.secrets.change({
-        [ACCESS_TOKEN]: tokens.accessToken,
-        [REFRESH_TOKEN]: tokens.refreshToken,
-        [TOKEN_TYPE]: tokens.tokenType,
-        [EXPIRES_AT]: tokens.expiresAt.toISOString(),
-      });
+      await this.host.secrets.change({ ...NO_TOKENS, ...textsOf(tokens) });
+      this.isSaved = true;
     } catch (error) {
+      this.isSaved = false;
       AppErrorReporter.report(error, 'secure_storage_write_session');
       // The backend takes the pair before this one no more.
-      await this.secrets.change(NO_TOKENS).catch(() => undefined);
+      await this.host.secrets.change(NO_TOKENS).catch(() => undefined);
     }
     await this.removeFallback();
   }
 
   private async removeFallback(): Promise<void> {
     const stored = await this.preferences.storedKeys();
-    const left = KEYS.map((key) => FALLBACK_PREFIX + key).filter((key) => stored.has(key));
+    const left = TOKEN_KEYS.map((key) => FALLBACK_PREFIX + key).filter((key) => stored.has(key));
     await Promise.all(left.map((key) => this.preferences.removeStoredKey(key)));
   }
 }
 
 export const secureTokenStoreProvider = provider(
-  (ref) => new SecureTokenStore(ref.watch(hostProvider).secrets, ref.watch(keyValueStoreProvider)),
+  (ref) => new SecureTokenStore(ref.watch(hostProvider), ref.watch(keyValueStoreProvider)),
 );
-
-/** None unless the whole pair is there. */
-function tokensIn(stored: StoredTexts): AuthTokens | undefined {
-  const {
-    [ACCESS_TOKEN]: accessToken,
-    [REFRESH_TOKEN]: refreshToken,
-    [TOKEN_TYPE]: tokenType,
-    [EXPIRES_AT]: expiry = '',
-  } = stored;
-  const expiresAt = parseIsoTime(expiry);
-  return accessToken === undefined ||
-    refreshToken === undefined ||
-    tokenType === undefined ||
-    expiresAt === undefined
-    ? undefined
-    : new AuthTokens(accessToken, refreshToken, tokenType, expiresAt);
-}

@@ -2,6 +2,12 @@
 export interface HostSecrets {
   readAll(): Promise<Readonly<Record<string, string>>>;
   read(key: string): Promise<string | undefined>;
-  /** Stores new values, all or none; null removes one. */
-  change(values: Readonly<Record<string, string | null>>): Promise<void>;
+  /**
+   * Stores new values, all or none; null removes one. Given values that are expected it does so only
+   * where those still hold, and answers whether they did.
+   */
+  change(
+    values: Readonly<Record<string, string | null>>,
+    expected?: Readonly<Record<string, string>>,
+  ): Promise<boolean>;
 }

@@ -114,6 +114,23 @@ test('a call hears its progress in order and ends by its signal, with the reason
   expect(steps).toEqual([1, 2, 3]);
 });
 
+test('a job ends with its page, unless it is shared', async () => {
+  const signals: (AbortSignal | undefined)[] = [];
+  const run: Host['jobs']['run'] = (_name, _request, options) => {
+    signals.push(options?.signal);
+    return new Promise(() => undefined);
+  };
+  const { host, connection } = await connectTo({ jobs: { run } });
+  for (const isShared of [false, true]) {
+    host.jobs.run('long', null, { isShared }).catch(() => undefined);
+  }
+  await vi.waitFor(() => expect(signals).toHaveLength(2));
+  connection.close();
+  await vi.waitFor(() =>
+    expect(signals.map((signal) => signal?.aborted)).toEqual([true, undefined]),
+  );
+});
+
 test('a body comes as a stream, and its failure with its own error', async () => {
   // Long enough that the page fetches most of it.
   const words = Array.from({ length: 100 }, (_, index) => `word ${index} `);
