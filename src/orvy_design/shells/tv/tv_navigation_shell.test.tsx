@@ -130,6 +130,21 @@ test('a page that was covered gives the focus back to the element that had it', 
   await has('/home 3');
 });
 
+test('whoever leaves a page for the rail as soon as it has the focus stays there', async () => {
+  await has('/home 1');
+  const leave = () => {
+    if (focused() !== '/live 1') return;
+    host.removeEventListener('focusin', leave);
+    const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
+    queueMicrotask(() => document.activeElement?.dispatchEvent(key));
+  };
+  host.addEventListener('focusin', leave);
+  router.go('/live');
+  await has('rail:/live');
+  await pause();
+  expect(focused()).toBe('rail:/live');
+});
+
 test('a focus that got lost is found again', async () => {
   await has('/home 1');
   await userEvent.keyboard('{ArrowDown}{Enter}');

@@ -60,17 +60,20 @@ export class TvShellFocus {
     let framesLeft = MAX_FRAMES;
     let emptyFramesLeft = MAX_EMPTY_FRAMES;
     let inRail = this.focusedInRail();
+    let entered: FocusNode | undefined;
     this.stopRestore();
     const waitForFrame = () => {
       this.stopRestore = afterNextFrame(() => {
         const isEmpty = this.options.data.registry?.bestNode('tv-page') === undefined;
         const before = inRail;
         inRail = this.focusedInRail();
-        // Whoever moves on in the rail while the page still loads is left there.
+        // Whoever moves on in the rail while the page still loads is left there, and who comes back to it.
         if (isEmpty && before && inRail && before !== inRail) return;
+        if (inRail && entered?.isUsable) return;
         if (isEmpty && emptyFramesLeft > 0) emptyFramesLeft--;
         else framesLeft--;
         const isSettled = this.registry.restoreFocusForRoute(this.options.data);
+        entered = this.focusedInRail() ? undefined : focusedNode();
         if (!isSettled && framesLeft > 0) waitForFrame();
       });
     };
