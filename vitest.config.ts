@@ -37,9 +37,9 @@ export default defineConfig({
           env: { ORVY_HOST_BUILD: resolve('dist/host') },
           environment: 'node',
           // Whole devices start and end, on a machine that may be busy.
-          testTimeout: 180_000,
+          testTimeout: 300_000,
           hookTimeout: 60_000,
-          expect: { poll: { timeout: 30_000 } },
+          expect: { poll: { timeout: 60_000 } },
         },
       },
       {

@@ -35,6 +35,8 @@ export interface Trouble {
   readonly redirectTo?: string;
   /** Before the head of the answer. */
   readonly delayMs?: number;
+  /** Answers only when this has ended. */
+  readonly until?: Promise<unknown>;
   /** Breaks the connection off after that many bytes of the body. */
   readonly breakOffAfter?: number;
   readonly bytesPerSecond?: number;
@@ -121,6 +123,7 @@ export class StandInServer {
     this.requests.push(request);
     const trouble = this.troubleFor(request.path);
     if (trouble.delayMs) await wait(trouble.delayMs);
+    await trouble.until;
     if (trouble.hangUp) response.destroy();
     else
       await send(response, trouble.answer ?? redirect(trouble) ?? (await this.answer(request)), {

@@ -1,29 +1,26 @@
 import type { Page } from 'playwright-core';
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { startBackend } from '../../../test/world/backend/backend.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
-import { RunningApp } from './testing/running_app.ts';
+import { openApp } from './testing/open_app.ts';
+import type { RunningApp } from './testing/running_app.ts';
 
-let folder: string;
+let dataFolder: string;
 let app: RunningApp | undefined;
 
 beforeEach(async () => {
-  folder = await temporaryFolder();
-});
-
-afterEach(async () => {
-  await app?.close();
+  dataFolder = await temporaryFolder();
   app = undefined;
 });
 
-async function start(surface: AppSurface, locale?: string, backend?: string): Promise<Page> {
+async function start(surface: AppSurface, locale?: string, backend?: string): Promise<RunningApp> {
   await app?.close();
-  app = await RunningApp.start({ dataFolder: folder, surface, locale, backend });
-  return app.page;
+  app = await openApp({ dataFolder, surface, locale, backend });
+  return app;
 }
 
 async function see(page: Page, heading: string): Promise<void> {
@@ -31,14 +28,14 @@ async function see(page: Page, heading: string): Promise<void> {
 }
 
 test('a guest gets home past the terms, and straight home the next time', async () => {
-  const page = await start('desktop');
+  const { page } = await start('desktop');
   await see(page, 'Before you start');
   await page.getByRole('button', { name: 'Accept' }).click();
   // Without a server for accounts there is nothing else to choose.
   await page.getByRole('button', { name: 'Later' }).click();
   await page.getByRole('main', { name: 'Home' }).waitFor();
 
-  const next = await start('desktop');
+  const { page: next } = await start('desktop');
   const first = next.getByRole('main').first();
   await first.waitFor();
   expect(await first.getAttribute('aria-label')).toBe('Home');
@@ -75,51 +72,40 @@ test('a remote alone leads through the start and the pages, in the language of t
   const backend = startBackend(await StandInServer.start());
   onTestFinished(() => backend.server.close());
   serveFilmDatabase(backend.server);
-  const page = await start('tv', 'fr-FR', backend.url);
-  const focusIsOn = (id: string) => page.locator(`[data-focus-id="${id}"]:focus`).waitFor();
-  const press = async (...keys: string[]) => {
-    for (const key of keys) await page.keyboard.press(key);
-  };
+  const { page, remote } = await start('tv', 'fr-FR', backend.url);
   await see(page, 'Avant de commencer');
-  await focusIsOn('legal:accept');
-  await press('ArrowDown', 'ArrowLeft', 'Enter');
+  await remote.isOn('legal:accept');
+  await remote.press('ArrowDown', 'legal:privacy');
+  await remote.press('ArrowLeft', 'legal:terms');
+  await remote.press('Enter', 'legal:back');
   await see(page, 'Conditions d’utilisation');
-  await focusIsOn('legal:back');
-  await press('Escape');
-  await focusIsOn('legal:terms');
-  await press('ArrowUp', 'Enter');
-  await focusIsOn('welcome:register');
-  await press('Enter');
+  await remote.press('Escape', 'legal:terms');
+  await remote.press('ArrowUp', 'legal:accept');
+  await remote.press('Enter', 'welcome:register');
+  await remote.press('Enter', 'account:email');
   await see(page, 'Créer un compte');
-  await page.locator('[data-focus-id="account:email"] input:focus').waitFor();
-  await press('Escape');
-  await focusIsOn('welcome:register');
-  await press('ArrowDown', 'ArrowDown');
-  await focusIsOn('welcome:guest');
-  await press('Enter');
-  await focusIsOn('sources:add');
-  await press('ArrowDown', 'Enter');
-  await focusIsOn('hero:play');
+  await remote.press('Escape', 'welcome:register');
+  await remote.press('ArrowDown', 'welcome:login');
+  await remote.press('ArrowDown', 'welcome:guest');
+  await remote.press('Enter', 'sources:add');
+  await remote.press('ArrowDown', 'sources:later');
+  await remote.press('Enter', 'hero:play');
 
-  await press('ArrowLeft');
-  await focusIsOn('rail:Accueil');
-  await press('ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter');
+  await remote.goToRail('Réglages');
+  await remote.press('Enter', 'settings:account');
   await see(page, 'Réglages');
-  await focusIsOn('settings:account');
-  await press('Escape');
-  await focusIsOn('hero:play');
-  await press('ArrowDown', 'ArrowDown', 'ArrowRight', 'Escape');
-  await focusIsOn('hero:play');
-  await press('Escape');
-  await focusIsOn('exit:cancel');
-  await press('Enter');
-  await focusIsOn('hero:play');
+  await remote.press('Escape', 'hero:play');
+  await remote.press('ArrowDown', 'top10-card:movie:410021');
+  await remote.press('ArrowRight', 'top10-card:movie:410019');
+  await remote.press('Escape', 'hero:play');
+  await remote.press('Escape', 'exit:cancel');
+  await remote.press('Enter', 'hero:play');
 });
 
 test('by touch, a page keeps what was typed while another lies over it', async () => {
   const backend = startBackend(await StandInServer.start());
   onTestFinished(() => backend.server.close());
-  const page = await start('mobile', undefined, backend.url);
+  const { page } = await start('mobile', undefined, backend.url);
   await page.getByRole('button', { name: 'Accept' }).tap();
   await page.getByRole('button', { name: 'Create an account' }).tap();
   const address = page.getByRole('textbox', { name: 'Email' });

@@ -1,42 +1,38 @@
 import type { Page } from 'playwright-core';
 import { decodeQR } from 'qr/decode.js';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { fillDataFolder } from './testing/fill_data_folder.ts';
-import { RunningApp } from './testing/running_app.ts';
+import { openApp } from './testing/open_app.ts';
+import type { RunningApp } from './testing/running_app.ts';
 
 let backend: BackendPartner;
 let dataFolder: string;
 let app: RunningApp | undefined;
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  backend = startBackend(server);
   dataFolder = await temporaryFolder();
-});
-
-afterEach(async () => {
-  await app?.close();
   app = undefined;
-  await backend.server.close();
 });
 
-async function start(surface: AppSurface): Promise<Page> {
+async function start(surface: AppSurface): Promise<RunningApp> {
   await app?.close();
-  app = await RunningApp.start({ dataFolder, surface, backend: backend.url });
-  return app.page;
+  app = await openApp({ dataFolder, surface, backend: backend.url });
+  return app;
 }
 
-const press = async (page: Page, ...keys: string[]) => {
-  for (const key of keys) await page.keyboard.press(key);
-};
-const focusIsOn = (page: Page, id: string) =>
-  page.locator(`[data-focus-id="${id}"]`).and(page.locator(':focus, :focus-within')).waitFor();
-const pinIsAsked = (page: Page) =>
-  page.getByRole('alertdialog', { name: 'PIN of Paula' }).waitFor();
+/** The keys with digits, as remotes have them. */
+async function typePin({ page, remote }: RunningApp, pin: string): Promise<void> {
+  await remote.isOn('pin:5');
+  await page.keyboard.type(pin);
+}
 
 /** What a phone's camera reads on the screen. */
 async function readQrCode(page: Page): Promise<string> {
@@ -60,28 +56,31 @@ async function readQrCode(page: Page): Promise<string> {
 test('a TV is let in by phone, asks again after a wrong PIN, and for the same PIN at its next start', async () => {
   const salon = { name: 'Salon', source_type: 'm3u', config_values: {} };
   backend.account.records.put('', { kind: 'source', identity: { source_id: 's1' }, data: salon });
-  const page = await start('tv');
-  await focusIsOn(page, 'legal:accept');
-  await press(page, 'Enter');
-  await focusIsOn(page, 'welcome:register');
-  await press(page, 'ArrowDown', 'Enter');
+  const tv = await start('tv');
+  const { page, remote } = tv;
+  await remote.isOn('legal:accept');
+  await remote.press('Enter', 'welcome:register');
+  await remote.press('ArrowDown', 'welcome:login');
+  await page.keyboard.press('Enter');
   // The page is still fading in.
-  await vi.waitFor(async () => expect(await readQrCode(page)).toContain(backend.url), 20_000);
+  await expect.poll(() => readQrCode(page)).toContain(backend.url);
   const address = new URL(await readQrCode(page));
   address.searchParams.set('answer', 'approve');
   await fetch(address);
 
-  await focusIsOn(page, 'profiles:anna');
-  await press(page, 'ArrowRight', 'ArrowRight', 'Enter');
-  await pinIsAsked(page);
-  await press(page, '9', '9', '9', '9');
+  await remote.isOn('profiles:anna');
+  await remote.press('ArrowRight', 'profiles:ben');
+  await remote.press('ArrowRight', 'profiles:paula');
+  await remote.press('Enter', 'pin:5');
+  await typePin(tv, '9999');
   await page.getByText('Invalid credentials.').waitFor();
-  await press(page, '1', '2', '3', '4');
+  await typePin(tv, '1234');
   // The one before may still be leaving beside it.
-  await vi.waitFor(async () => expect(await page.getByRole('alertdialog').count()).toBe(0), 20_000);
+  await expect.poll(() => page.getByRole('alertdialog').count()).toBe(0);
   await page.locator('[data-focus-id="rail:profile"]').waitFor();
 
-  await pinIsAsked(await start('tv'));
+  const next = await start('tv');
+  await next.page.getByRole('alertdialog', { name: 'PIN of Paula' }).waitFor();
 });
 
 test('sources of a guest come to the account, leave with it, and come back', async () => {
@@ -89,19 +88,19 @@ test('sources of a guest come to the account, leave with it, and come back', asy
   const configValues = { m3uUrl: `${backend.url}/list.m3u` };
   const sources = ['s1', 's2'].map((id) => sourceOf(id, { type: 'm3u', configValues }));
   await fillDataFolder(dataFolder, sources);
-  const page = await start('desktop');
+  const { page } = await start('desktop');
   const signIn = async () => {
     await page.getByRole('textbox', { name: 'Email' }).fill('anna@mail.example');
-    await press(page, 'Enter');
+    await page.keyboard.press('Enter');
     await page.keyboard.type(backend.account.password);
-    await press(page, 'Enter');
+    await page.keyboard.press('Enter');
     await page.getByRole('button', { name: 'Ben' }).click();
   };
   const openSettings = () => page.getByRole('button', { name: 'Settings', exact: true }).click();
   await openSettings();
   await signIn();
   const sent = () => backend.account.records.existing('', 'source').length;
-  await vi.waitFor(() => expect(sent()).toBe(2), 20_000);
+  await expect.poll(sent).toBe(2);
 
   await openSettings();
   await page.getByRole('button', { name: /^Sources 2 sources/ }).waitFor();

@@ -2,17 +2,16 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { fillDataFolder } from '../root/testing/fill_data_folder.ts';
-import { RunningApp } from '../root/testing/running_app.ts';
+import { openApp } from '../root/testing/open_app.ts';
 
 let server: StandInServer;
 let dataFolder: string;
-let app: RunningApp;
 
 beforeAll(async () => {
   server = await StandInServer.start();
@@ -23,7 +22,6 @@ beforeAll(async () => {
   dataFolder = await mkdtemp(join(tmpdir(), 'orvy-'));
   await fillDataFolder(dataFolder, [sourceOf('s1', { type: 'm3u', configValues })]);
 });
-afterEach(() => app.close());
 afterAll(async () => {
   await server.close();
   await rm(dataFolder, { recursive: true, force: true, maxRetries: 5 });
@@ -31,19 +29,9 @@ afterAll(async () => {
 
 /** The app of a guest whose playlist is read already. */
 async function start(surface: 'mobile' | 'desktop'): Promise<Page> {
-  app = await RunningApp.start({ dataFolder, surface, backend: server.origin });
-  const { page } = app;
-  const field = page.getByRole('combobox');
-  const isRead = async () => {
-    await field.fill('');
-    await field.fill('news');
-    await page.waitForTimeout(500);
-    return suggestions(page);
-  };
-  // Sources are read once the home has what it needs.
-  await expect.poll(isRead, { timeout: 40_000 }).toBe(2);
-  await field.fill('');
-  return page;
+  const app = await openApp({ dataFolder, surface, backend: server.origin });
+  await app.sourcesAreRead();
+  return app.page;
 }
 
 function newsEntry(name: string): string {

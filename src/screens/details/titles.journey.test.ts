@@ -6,7 +6,7 @@ import { profileSessionProvider } from '../../account/profiles/profile_session.t
 import { rememberedProfileProvider } from '../../account/profiles/remembered_profile.ts';
 import { AppCore } from '../../account/testing/app_core.ts';
 import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
-import { RunningApp } from '../../app/root/testing/running_app.ts';
+import { openApp } from '../../app/root/testing/open_app.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
@@ -37,37 +37,27 @@ async function signIn(): Promise<string> {
   return dataFolder;
 }
 
-async function start(surface: AppSurface, dataFolder: string) {
-  const backend = world.backend.url;
-  const app = await RunningApp.start({ dataFolder, surface, backend });
-  onTestFinished(() => app.close());
-  return app.page;
-}
+const start = (surface: AppSurface, dataFolder: string) =>
+  openApp({ dataFolder, surface, backend: world.backend.url });
 
 test('on a TV a film opens from its card, plays, and goes on where it was left', async () => {
-  const tv = await start('tv', await signIn());
-  const { keyboard } = tv;
-  const focused = (id: string) => tv.locator(`[data-focus-id="${id}"]:focus`);
+  const { page: tv, remote } = await start('tv', await signIn());
   const card = 'top10-card:movie:410019';
   await tv.locator(`[data-focus-id="${card}"]`).focus();
-  await keyboard.press('Enter');
-  await focused('detail:play').waitFor();
+  await remote.press('Enter', 'detail:play');
   // Once the panel's films are known.
   await tv.getByText('Films', { exact: true }).waitFor();
-  await keyboard.press('Enter');
+  await tv.keyboard.press('Enter');
 
   await tv.getByText('/ 6:00').waitFor();
   await tv.locator('[data-focus-id="player:seek-bar"]').focus();
-  for (let step = 0; step < STEPS_TO_THE_MIDDLE; step++) await keyboard.press('ArrowRight');
+  for (let step = 0; step < STEPS_TO_THE_MIDDLE; step++) await tv.keyboard.press('ArrowRight');
   await tv.getByText(/^3:\d\d \/ 6:00$/).waitFor();
-  // Back would only hide them.
-  await tv.getByTestId('player:layer:tv-controls').waitFor({ state: 'detached' });
-  await keyboard.press('Escape');
-  await keyboard.press('Escape');
+  await remote.leavePlayer();
 
-  await focused('detail:play').getByText('Resume').waitFor();
-  await keyboard.press('Escape');
-  await focused(card).waitFor();
+  await remote.isOn('detail:play');
+  await tv.getByRole('button', { name: 'Resume' }).waitFor();
+  await remote.press('Escape', card);
 });
 
 test('without the film database the films of a guest open all the same, and play', async () => {
@@ -75,7 +65,7 @@ test('without the film database the films of a guest open all the same, and play
   onTestFinished(works);
   const dataFolder = await temporaryFolder();
   await fillDataFolder(dataFolder, [panel()]);
-  const phone = await start('mobile', dataFolder);
+  const { page: phone } = await start('mobile', dataFolder);
   await phone.getByRole('button', { name: 'The Long Harbour' }).click();
   await phone.getByRole('button', { name: 'Play' }).click();
   await phone.getByText('/ 6:00').waitFor();

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
-import { RunningApp } from '../../app/root/testing/running_app.ts';
+import { openApp } from '../../app/root/testing/open_app.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 
@@ -12,10 +12,10 @@ const COUNT = 10;
 
 let world: World;
 let dataFolder: string;
-let app: RunningApp;
 
 beforeEach(async () => {
   world = await startWorld();
+  onTestFinished(() => world.close());
   const { files } = world.playlists;
   files.quiet = quietPlaylist(world.media.server.origin);
   files.french = listOf([['FR | Films', 'The Lamp at Grey Point (2021)', world.media.filmUrl]]);
@@ -25,11 +25,6 @@ beforeEach(async () => {
   );
   dataFolder = await temporaryFolder();
   await fillDataFolder(dataFolder, [panel, quiet!, french!]);
-});
-
-afterEach(async () => {
-  await app.close();
-  await world.close();
 });
 
 function quietPlaylist(media: string): string {
@@ -47,8 +42,10 @@ function listOf(lines: readonly (readonly string[])[]): string {
   return `#EXTM3U\n${texts.join('')}`;
 }
 
+/** The app once it knows all that its sources have. */
 async function start(surface: AppSurface): Promise<Page> {
-  app = await RunningApp.start({ dataFolder, surface, backend: world.backend.url });
+  const app = await openApp({ dataFolder, surface, backend: world.backend.url });
+  await app.sourcesAreRead();
   return app.page;
 }
 
@@ -60,11 +57,10 @@ test('a phone suggests titles and channels, and leads to all of them', async () 
   }));
   world.backend.server.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results }) });
   const phone = await start('mobile');
-  await phone.getByText('Quiet River').first().waitFor();
   const field = phone.getByRole('combobox');
   const suggestions = phone.getByRole('option');
   await field.fill('quiet');
-  await expect.poll(() => suggestions.count(), { timeout: 20_000 }).toBe(6);
+  await expect.poll(() => suggestions.count()).toBe(6);
   const names = await suggestions.allInnerTexts();
   expect(names.filter((name) => name.includes('River'))).toHaveLength(4);
   await field.press('Enter');
@@ -76,7 +72,6 @@ test('a phone suggests titles and channels, and leads to all of them', async () 
 test('a film of two sources is one card with both languages; one of a playlist plays at once', async () => {
   world.backend.server.disturb(/^\/tmdb\//, { answer: { status: 500 } });
   const desktop = await start('desktop');
-  await desktop.getByText('Quiet River').first().waitFor();
   const field = desktop.getByRole('combobox');
   await field.fill('lamp');
   await field.press('Enter');

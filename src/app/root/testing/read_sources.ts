@@ -8,12 +8,34 @@ import { ACCOUNT_KEY_PREFIX, GUEST_KEY } from '../../../sources/store/storage_ke
 /** Whether a device has read all its sources, and has programmes for the channels of its panels. */
 export async function hasReadSources(dataFolder: string): Promise<boolean> {
   const sources = await storedSources(dataFolder);
-  const panels = sources.filter(({ type }) => type === 'xtream');
+  const matches = countMatchedChannels(dataFolder);
   return (
     sources.length > 0 &&
     sources.every(({ lastIndexedAt }) => lastIndexedAt) &&
-    (panels.length === 0 || hasMatchedChannels(dataFolder, panels.length))
+    sources.every(({ id, type }) => type !== 'xtream' || String(id) in matches)
   );
+}
+
+/**
+ * How many channels of each source have a guide. The app looks once nothing is left to read, neither
+ * sources nor guides.
+ */
+export function countMatchedChannels(dataFolder: string): Record<string, number> {
+  let database: Sqlite.Database | undefined;
+  try {
+    database = new Sqlite(join(dataFolder, 'support/orvy_epg/epg.db'), { readonly: true });
+    const rows = database
+      .prepare<[], [string, number]>(
+        'SELECT source_id, count(*) FROM epg_channel_match GROUP BY source_id',
+      )
+      .raw()
+      .all();
+    return Object.fromEntries(rows);
+  } catch {
+    return {}; // The app has yet to make the file, or its tables.
+  } finally {
+    database?.close();
+  }
 }
 
 async function storedSources(dataFolder: string): Promise<JsonObject[]> {
@@ -22,18 +44,4 @@ async function storedSources(dataFolder: string): Promise<JsonObject[]> {
     .filter(([key]) => key === GUEST_KEY || key.startsWith(ACCOUNT_KEY_PREFIX))
     .flatMap(([, list]) => JSON.parse(String(list)) as JsonObject[])
     .filter(({ type, isActive }) => isActive && type !== 'stremio');
-}
-
-/** Channels are matched once nothing is left to read, neither sources nor guides. */
-function hasMatchedChannels(dataFolder: string, panelCount: number): boolean {
-  let database: Sqlite.Database | undefined;
-  try {
-    database = new Sqlite(join(dataFolder, 'support/orvy_epg/epg.db'), { readonly: true });
-    const count = 'SELECT count(DISTINCT source_id) FROM epg_channel_match';
-    return Number(database.prepare(count).pluck().get()) >= panelCount;
-  } catch {
-    return false; // The app has yet to make the file, or its tables.
-  } finally {
-    database?.close();
-  }
 }

@@ -15,19 +15,20 @@ export class Remote {
     await this.isOn(focusId);
   }
 
+  /** Presses the key as often as it takes to get to this element. */
+  async pressUntil(key: string, focusId: string): Promise<void> {
+    while ((await this.place()) !== focusId) await this.page.keyboard.press(key);
+  }
+
   /** From a page to one of the places in the rail beside it. */
   async goToRail(place: string): Promise<void> {
-    while ((await this.placeInRail()) === undefined) await this.page.keyboard.press('ArrowLeft');
+    while (!(await this.place())?.startsWith('rail:')) await this.page.keyboard.press('ArrowLeft');
     const places = await this.page
       .locator('[data-focus-id^="rail:"]')
       .evaluateAll((elements) => elements.map((element) => element.getAttribute('data-focus-id')));
-    const target = places.indexOf(`rail:${place}`);
-    let index = places.indexOf((await this.placeInRail()) ?? '');
-    while (index !== target) {
-      const key = index < target ? 'ArrowDown' : 'ArrowUp';
-      index += Math.sign(target - index);
-      await this.press(key, places[index] ?? '');
-    }
+    const start = places.indexOf((await this.place()) ?? '');
+    const isBelow = places.indexOf(`rail:${place}`) > start;
+    await this.pressUntil(isBelow ? 'ArrowDown' : 'ArrowUp', `rail:${place}`);
   }
 
   /** Leaves a player, which wants to be told twice and says so. */
@@ -39,10 +40,10 @@ export class Remote {
     await this.page.keyboard.press('Escape');
   }
 
-  private placeInRail(): Promise<string | undefined> {
-    return this.page.evaluate(() => {
-      const id = document.activeElement?.closest('[data-focus-id]')?.getAttribute('data-focus-id');
-      return id?.startsWith('rail:') ? id : undefined;
-    });
+  /** The focus id of the element that has the focus. */
+  private place(): Promise<string | null | undefined> {
+    return this.page.evaluate(() =>
+      document.activeElement?.closest('[data-focus-id]')?.getAttribute('data-focus-id'),
+    );
   }
 }

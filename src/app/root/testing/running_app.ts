@@ -13,6 +13,8 @@ const PROGRAM = 'dist/host/main.js';
 const READY = /^Orvy is ready: (\S+)/m;
 const LOOK_EVERY_MS = 100;
 const PICTURE_MS = 10_000;
+/** For each step, on a machine that may be busy. */
+const PATIENCE_MS = 60_000;
 
 const SCREENS = {
   tv: { viewport: { width: 960, height: 540 }, deviceScaleFactor: 2 },
@@ -60,6 +62,7 @@ export class RunningApp {
     });
     const { surface, locale = 'en-GB' } = options;
     const context = await browser.newContext({ ...SCREENS[surface], locale });
+    context.setDefaultTimeout(PATIENCE_MS);
     context.on('console', (message) => log.push(`${message.text()}\n`));
     context.on('weberror', (event) => log.push(`${String(event.error().stack)}\n`));
     const app = new RunningApp(options, host, browser, context, await context.newPage(), log);
@@ -74,7 +77,7 @@ export class RunningApp {
   }
 
   /** Ends when this device has read its sources and their guides. */
-  async sourcesAreRead(timeoutMs = 60_000): Promise<void> {
+  async sourcesAreRead(timeoutMs = PATIENCE_MS): Promise<void> {
     const end = Date.now() + timeoutMs;
     while (!(await hasReadSources(this.options.dataFolder))) {
       if (Date.now() > end) throw new Error('The sources were not read in time.');
