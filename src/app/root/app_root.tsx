@@ -23,6 +23,7 @@ import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
+import { keepBrowserMenu } from './keep_browser_menu.ts';
 import { keepSideButtons } from './keep_side_buttons.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
@@ -40,6 +41,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   }, [locale]);
   useEffect(() => dragToScroll(document), []);
   useEffect(() => keepSideButtons(document), []);
+  useEffect(() => keepBrowserMenu(document), []);
   useEffect(loadScreensWhenIdle, []);
   const isStarting = router ? isUndecided(surface) : bootState.kind === 'loading';
   useLayoutEffect(() => {

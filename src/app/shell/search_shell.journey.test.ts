@@ -89,6 +89,10 @@ test('on a desktop keys pick a suggestion, and Escape and the mouse lead back fr
 
   for (const goBack of [() => page.keyboard.press('Escape'), () => pressBackButton(page)]) {
     await openTitle(page);
+    await page.getByRole('button', { name: 'Search my sources' }).click();
+    await page.getByRole('heading', { name: /^Results for/ }).waitFor();
+    await goBack();
+    await page.getByRole('button', { name: 'Search my sources' }).waitFor();
     await goBack();
     await seeHome(page);
   }

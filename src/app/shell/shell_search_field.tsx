@@ -22,6 +22,7 @@ export function ShellSearchField({ search, onEscape }: ShellSearchFieldProps) {
       hint={search.hint}
       onType={search.type}
       onFocus={search.reopen}
+      onLeave={search.dismiss}
       onArrow={search.moveHighlight}
       onEnter={search.submitHighlighted}
       onEscape={onEscape}

@@ -21,13 +21,26 @@ it('draws the focus that the keyboard brings, and takes Enter once', async () =>
   expect(onTap).toHaveBeenCalledTimes(2);
 });
 
+it('takes a right click for a long press', async () => {
+  const onTap = vi.fn<() => void>();
+  const onLongPress = vi.fn<() => void>();
+  render(
+    <PressScaleSurface isFocusable label="Card" onTap={onTap} onLongPress={onLongPress}>
+      Card
+    </PressScaleSurface>,
+  );
+  await userEvent.click(page.getByRole('button', { name: 'Card' }), { button: 'right' });
+  expect(onLongPress).toHaveBeenCalledOnce();
+  expect(onTap).not.toHaveBeenCalled();
+});
+
 it('does not click what a long press has put under the finger', async () => {
   const onCovered = vi.fn<() => void>();
   const cover = document.createElement('button');
   cover.style.cssText = 'position: fixed; inset: 0';
   cover.addEventListener('click', onCovered);
   onTestFinished(() => cover.remove());
-  const onLongPress = () => document.body.append(cover);
+  const onLongPress = vi.fn(() => document.body.append(cover));
   render(
     <PressScaleSurface isFocusable label="Card" onTap={() => {}} onLongPress={onLongPress}>
       Card
@@ -38,8 +51,12 @@ it('does not click what a long press has put under the finger', async () => {
     sendToBrowser('Input.dispatchTouchEvent', { type, touchPoints });
   const frame = window.frameElement?.getBoundingClientRect() ?? { x: 0, y: 0 };
   await touch('touchStart', [{ x: frame.x + x + 5, y: frame.y + y + 5 }]);
+  // As on a phone.
+  const menu = new PointerEvent('contextmenu', { bubbles: true, pointerType: 'touch' });
+  host.querySelector('[role=button]')!.dispatchEvent(menu);
   await expect.poll(() => cover.isConnected).toBe(true);
   await touch('touchEnd', []);
   await userEvent.click(cover);
   expect(onCovered).toHaveBeenCalledOnce();
+  expect(onLongPress).toHaveBeenCalledOnce();
 });

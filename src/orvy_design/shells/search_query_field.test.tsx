@@ -22,6 +22,7 @@ function Field({ hasEscape }: { hasEscape: boolean }) {
       hint="Search"
       onType={setText}
       onFocus={() => heard('focus')}
+      onLeave={() => heard('leave')}
       onArrow={(step) => heard(`arrow ${step}`)}
       onEnter={() => heard('enter')}
       onEscape={hasEscape ? () => heard('escape') : undefined}
@@ -34,6 +35,7 @@ function show(hasEscape: boolean): void {
   render(
     <ProviderScope container={container}>
       <Field hasEscape={hasEscape} />
+      <button>Next</button>
     </ProviderScope>,
   );
 }
@@ -48,6 +50,15 @@ it('takes arrows, Enter and Escape, and keeps the focus when it is cleared', asy
   await userEvent.keyboard('{Escape}');
   expect(document.activeElement).toBe(document.body);
   expect(heard.mock.calls.flat()).toEqual(['focus', 'arrow 1', 'arrow -1', 'enter', 'escape']);
+});
+
+it('tells when the keyboard goes on past it, but not while it is on its own button', async () => {
+  show(true);
+  await userEvent.click(field.current!);
+  await userEvent.keyboard('news{Tab}');
+  expect(heard).not.toHaveBeenCalledWith('leave');
+  await userEvent.keyboard('{Tab}');
+  expect(heard).toHaveBeenLastCalledWith('leave');
 });
 
 it('leaves keys to an input method that is composing, and Escape to others on a phone', async () => {

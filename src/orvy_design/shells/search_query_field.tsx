@@ -12,6 +12,8 @@ export interface SearchQueryFieldProps {
   /** For every change that the user makes, emptying included. */
   readonly onType: (text: string) => void;
   readonly onFocus: () => void;
+  /** The keyboard went on to something else. */
+  readonly onLeave: () => void;
   readonly onArrow: (step: 1 | -1) => void;
   readonly onEnter: () => void;
   /** The field loses the focus afterwards; without it Escape is left to others. */
@@ -29,6 +31,9 @@ export function SearchQueryField(props: SearchQueryFieldProps) {
     <form
       role="search"
       className={styles.field}
+      onBlur={({ currentTarget, relatedTarget }) => {
+        if (relatedTarget && !currentTarget.contains(relatedTarget)) props.onLeave();
+      }}
       // Some keyboards of phones send the form without an Enter.
       onSubmit={(event) => {
         event.preventDefault();

@@ -8,7 +8,7 @@ export interface PressActions {
   readonly onLongPress?: () => void;
 }
 
-/** The handlers that make an element answer to OK, taps and long presses. */
+/** The handlers that make an element answer to OK, taps and long presses, for which a mouse has its right button. */
 export function usePress({ onSelect, onLongPress }: PressActions) {
   const [press] = useState(() => new Press());
   useEffect(() => () => press.cancel(), [press]);
@@ -47,11 +47,20 @@ export function usePress({ onSelect, onLongPress }: PressActions) {
       if (isTap) onSelect?.();
     },
     onContextMenu(event: MouseEvent) {
-      if (onLongPress) event.preventDefault();
+      if (!onLongPress || event.defaultPrevented) return;
+      event.preventDefault();
+      // A finger that stays down sends this as well, and has its long press already.
+      if (isByFinger(event.nativeEvent)) return;
+      press.cancel();
+      onLongPress();
     },
     /** The release will be somebody else's. */
     onBlur: () => press.cancel(),
   };
+}
+
+function isByFinger(event: Event): boolean {
+  return event instanceof window.PointerEvent && event.pointerType === 'touch';
 }
 
 /** Not one that a field or button inside is to have. */
