@@ -11,7 +11,7 @@ import {
 } from '../search_index/search_index_repository.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
-const MAX_LATER_ROWS = 24;
+const MAX_LATER_ROWS = 96;
 
 /** Whose entry it is, and how that source is asked. */
 export interface EntrySource {
@@ -51,11 +51,12 @@ export async function buildIndexCandidate(
   };
 }
 
-/** The episodes behind this one in its season, each once; none for a film. */
+/** The episodes behind this one in its season, each once and if possible in its language; none for a film. */
 async function laterEpisodeEntries(
   { index, source, options }: EntrySource,
-  { mediaKind, seriesId, seasonNumber, episodeNumber }: SearchIndexEntry,
+  present: SearchIndexEntry,
 ): Promise<PlaybackEpisodeEntry[]> {
+  const { mediaKind, seriesId, seasonNumber, episodeNumber } = present;
   if (mediaKind !== 'episode' || seriesId === undefined) return [];
   if (seasonNumber === undefined || episodeNumber === undefined) return [];
   const rows = await index.entriesForSources([source.id], {
@@ -64,24 +65,31 @@ async function laterEpisodeEntries(
     order: 'episode_number ASC, rowid ASC',
     limit: MAX_LATER_ROWS,
   });
-  const episodes = new Map<number | undefined, PlaybackEpisodeEntry>();
+  const episodes = new Map<number | undefined, SearchIndexEntry>();
   for (const row of rows) {
-    const url = streamUrlOf(row);
-    if (!url || episodes.has(row.episodeNumber)) continue;
-    episodes.set(row.episodeNumber, {
-      id: row.id,
-      title: row.title,
-      mediaKind: row.mediaKind,
-      sourceId: source.id,
-      sourceName: source.name,
-      url,
-      headers: { 'User-Agent': options.userAgent },
-      protocol: row.protocol,
-      seasonNumber: row.seasonNumber,
-      episodeNumber: row.episodeNumber,
-    });
+    const known = episodes.get(row.episodeNumber);
+    const isBetter = !known || (!isSpokenAlike(known, present) && isSpokenAlike(row, present));
+    if (streamUrlOf(row) && isBetter) episodes.set(row.episodeNumber, row);
   }
-  return [...episodes.values()];
+  return [...episodes.values()].map((row) => ({
+    id: row.id,
+    title: row.title,
+    mediaKind: row.mediaKind,
+    sourceId: source.id,
+    sourceName: source.name,
+    url: row.streamUrl,
+    headers: { 'User-Agent': options.userAgent },
+    protocol: row.protocol,
+    seasonNumber: row.seasonNumber,
+    episodeNumber: row.episodeNumber,
+  }));
+}
+
+/** Playlists have one series in several languages. */
+function isSpokenAlike(one: SearchIndexEntry, other: SearchIndexEntry): boolean {
+  const spoken = ({ languageCodes, languageMulti }: SearchIndexEntry): string =>
+    [languageMulti, ...[...languageCodes].toSorted()].join();
+  return spoken(one) === spoken(other);
 }
 
 /** A playlist's film without a word of quality has the name of its group for one. */

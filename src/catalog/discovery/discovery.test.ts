@@ -70,6 +70,17 @@ test('an episode of a panel is found with those that follow, and the panel is as
   expect(timesAsked('get_series_info')).toBe(1);
 });
 
+test('the episodes that follow in a playlist are in the same language', async () => {
+  const numbers = ['S01E01', 'S01E02', 'S01E03'];
+  const titles = numbers.flatMap((number) =>
+    ['EN', 'FR'].map((tag) => `${tag} - Salt Road ${number}`),
+  );
+  await world.addTitles('s1', titles);
+  const streams = streamsOf(await whole(firstEpisode));
+  const french = streams.find(({ label }) => label.startsWith('FR'));
+  expect(french?.episodes.map(({ title }) => title)).toEqual([titles[3], titles[5]]);
+});
+
 test('a film that the index has waits for no film database', async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });

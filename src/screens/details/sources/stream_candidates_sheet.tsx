@@ -8,6 +8,7 @@ import { CandidateRow } from '../../../catalog/candidates/candidate_row.tsx';
 import { SourceCandidateTile } from '../../../catalog/candidates/source_candidate_tile.tsx';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
@@ -50,7 +51,8 @@ function CandidateChoice({ candidates, onSelect }: CandidateChoiceProps) {
   // A source may go while the sheet is open.
   const sourceId = sources.some(({ id }) => id === chosenSource) ? chosenSource : undefined;
   const shown = candidates.filter((candidate) => !sourceId || candidate.sourceId === sourceId);
-  const [recommended, ...others] = shown;
+  const recommended = shown.slice(0, 1).find(isSure);
+  const others = recommended ? shown.slice(1) : shown;
   const select = (candidate: StreamCandidate) => {
     rememberOtherCandidates(providers, shown, candidate);
     onSelect(candidate);
@@ -60,11 +62,17 @@ function CandidateChoice({ candidates, onSelect }: CandidateChoiceProps) {
       {sources.length > 1 && (
         <SourceFilterChips sources={sources} selectedId={sourceId} onChanged={setChosenSource} />
       )}
-      <h3 className={styles.heading}>{texts.recommended}</h3>
       {recommended && (
-        <RecommendedCandidateCard candidate={recommended} onTap={() => select(recommended)} />
+        <>
+          <h3 className={styles.heading}>{texts.recommended}</h3>
+          <RecommendedCandidateCard candidate={recommended} onTap={() => select(recommended)} />
+        </>
       )}
-      {others.length > 0 && <h3 className={styles.heading}>{texts.otherSources}</h3>}
+      {others.length > 0 && (
+        <h3 className={styles.heading}>
+          {recommended ? texts.otherSources : texts.availableSources}
+        </h3>
+      )}
       <CandidateTiles key={sourceId} candidates={others} onSelect={select} />
     </>
   );

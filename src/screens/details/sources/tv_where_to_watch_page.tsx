@@ -134,6 +134,7 @@ function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) 
   const certainty =
     confidence === undefined ? undefined : texts.match(Math.min(Math.round(confidence * 100), 100));
   const match = isSure(candidate) ? certainty : texts.uncertainMatch;
+  const isRecommended = isBest && isSure(candidate);
   const meta = [sourceName, qualityLabel, sizeText(sizeBytes), match].filter(Boolean).join(' • ');
   return (
     <TvFocusable
@@ -145,8 +146,8 @@ function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) 
       autofocus={autofocus}
       onSelect={onTap}
     >
-      <div className={styles.row} data-highlighted={isBest}>
-        <Icon image={isBest ? bestIcon : sourceIcon} size={26} className={styles.rowIcon} />
+      <div className={styles.row} data-highlighted={isRecommended}>
+        <Icon image={isRecommended ? bestIcon : sourceIcon} size={26} className={styles.rowIcon} />
         <div className={styles.rowTexts}>
           <p className={styles.rowTitle}>{label}</p>
           <p className={styles.rowMeta}>{meta}</p>
