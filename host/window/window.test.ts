@@ -57,6 +57,13 @@ test('the app controls its window and hears what happens to it', async () => {
   expect(await window.isMaximized()).toBe(false);
 });
 
+test('the app hears what its user does to the window', async () => {
+  const { browser, heard } = await openWindow();
+  // Past the window's own calls, as a press on its title bar.
+  await browser.page!.setState('maximized');
+  await vi.waitFor(() => expect(heard).toContain('maximize'));
+});
+
 test('nothing lies behind the app in the history of its window', async () => {
   const { browser } = await openWindow();
   const readHistory = async () => {

@@ -63,6 +63,8 @@ export class WindowPage {
     await Promise.all([
       page.send('Page.enable'),
       page.send('Runtime.enable'),
+      // Else each line that the app logs has the browser parse scripts anew, to name their lines.
+      page.send('Runtime.setMaxCallStackSizeToCapture', { size: 0 }),
       page.send('Runtime.addBinding', { name: SIGNAL, executionContextName: WORLD }),
       page.send('Page.addScriptToEvaluateOnNewDocument', {
         worldName: WORLD,
