@@ -25,6 +25,14 @@ const BUILD_SETTINGS = [
   'ORVY_TRACES_SAMPLE_RATE',
 ];
 
+/** What a browser loads. */
+const page = {
+  outDir: 'dist/page',
+  target: 'chrome120',
+  // Files come from this machine: few large ones are the fastest.
+  chunkSizeWarningLimit: Infinity,
+};
+
 export default defineConfig({
   plugins: [react(), nameProviders()],
   envPrefix: BUILD_SETTINGS,
@@ -32,10 +40,28 @@ export default defineConfig({
   environments: {
     client: {
       build: {
-        outDir: 'dist/page',
+        ...page,
         emptyOutDir: true,
-        target: 'chrome120',
-        rolldownOptions: { input: { index: 'index.html', workbench: 'workbench.html' } },
+        rolldownOptions: {
+          input: 'index.html',
+          output: {
+            codeSplitting: {
+              groups: [
+                { name: 'start', tags: ['$initial'] },
+                { name: 'shared', minShareCount: 2 },
+              ],
+            },
+          },
+        },
+      },
+    },
+    // By itself, or all that it shows would count as shared.
+    workbench: {
+      consumer: 'client',
+      build: {
+        ...page,
+        emptyOutDir: false,
+        rolldownOptions: { input: 'workbench.html', output: { codeSplitting: false } },
       },
     },
     host: {
