@@ -101,6 +101,17 @@ test('a lease that is given back late takes no newer one along', async () => {
   expect(requestsTo(/heartbeat$/)).toBe(1);
 });
 
+test('a lease that comes too late is given back, and replaces no newer one', async () => {
+  world.backend.server.disturb(START, { delayMs: 300, times: 1 });
+  const late = leasesOf(tv).beginMainPlayback(film);
+  await vi.waitFor(() => expect(requestsTo(START)).toBe(1));
+  await expect(leasesOf(tv).beginMainPlayback({ ...film, sourceId: 's2' })).resolves.toBe(true);
+  const held = tv.app.read(playbackLeaseProvider);
+  await expect(late).resolves.toBe(false);
+  expect([playingOn(tv), tv.app.read(playbackLeaseProvider)]).toEqual(['s2', held]);
+  await vi.waitFor(() => expect(requestsTo(/stop$/)).toBe(1));
+});
+
 test('a guest plays without a lease, and a sign-out ends the leases', async () => {
   await leasesOf(tv).beginMainPlayback(film);
   await tv.app.read(accountSessionProvider.notifier).signOut();

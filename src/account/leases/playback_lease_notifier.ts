@@ -5,6 +5,7 @@ import { playbackAnalyticsTrackerProvider } from '../../core/analytics/playback_
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { liveChannelFailureProvider } from '../../live/providers/live_channel_failure.ts';
@@ -37,19 +38,34 @@ interface BeginOptions extends MainPlayback {
 /** The account's leave to play on this device, and how long is played. A backend that is away stops nobody. */
 export class PlaybackLeaseNotifier extends Notifier<Leases> {
   private hasToldHeartbeatError = false;
+  private newestStart = 0;
 
   build(): Leases {
     return NONE;
   }
 
-  /** Fails when the account may play on one device at a time, and another one plays. */
-  async beginMainPlayback({ switching = false, ...playback }: BeginOptions): Promise<void> {
+  /**
+   * Fails when the account may play on one device at a time, and another one plays. False when
+   * something newer was begun meanwhile: then this may not play.
+   */
+  async beginMainPlayback({ switching = false, ...playback }: BeginOptions): Promise<boolean> {
     const { kind, sourceId } = playback;
-    await this.startLease(sourceId);
+    const number = ++this.newestStart;
+    const isNewest = (): boolean => number === this.newestStart;
+    const lease = await this.startLease(sourceId).catch((error: unknown) => {
+      if (isNewest()) throw error;
+      return undefined;
+    });
+    if (!isNewest()) {
+      if (lease) reportFailureUnawaited(this.stopLease(lease), 'playback_late_lease');
+      return false;
+    }
+    if (lease) this.state = new Map([['playerMain', lease]]);
     this.playingSource.setPlayerMainEntry(sourceId);
     const content = trackedContentOf(this.ref, playback);
     if (switching) this.tracker.beginOrSwitch(content, { restartCap: kind === 'live' });
     else this.tracker.start(content);
+    return true;
   }
 
   async releaseMainPlayback({ pauseOnly = false } = {}): Promise<void> {
@@ -60,11 +76,7 @@ export class PlaybackLeaseNotifier extends Notifier<Leases> {
     if (!lease) return;
     // At once: the next playback may have its own lease before this one is given back.
     this.state = NONE;
-    try {
-      await this.ref.read(playbackLeaseClientProvider).stop(lease.leaseId);
-    } catch (error) {
-      if (!this.isServerAway(error) && !isUnknownLease(error)) throw error;
-    }
+    await this.stopLease(lease);
   }
 
   /** To be called every few seconds while a player is there. Of a row of failures only the first is thrown. */
@@ -121,19 +133,28 @@ export class PlaybackLeaseNotifier extends Notifier<Leases> {
     this.playingSource.clearPlayerMainEntry();
   }
 
-  private async startLease(sourceId: string | undefined): Promise<void> {
+  private async stopLease({ leaseId }: PlaybackLease): Promise<void> {
+    try {
+      await this.ref.read(playbackLeaseClientProvider).stop(leaseId);
+    } catch (error) {
+      if (!this.isServerAway(error) && !isUnknownLease(error)) throw error;
+    }
+  }
+
+  /** None where none is needed, or can be had. */
+  private async startLease(sourceId: string | undefined): Promise<PlaybackLease | undefined> {
     const { ref } = this;
     const isSignedIn = ref.read(accountSessionProvider).value !== undefined;
-    if (!isSignedIn || this.hasLostServer || !ref.read(selectedProfileIdProvider)) return;
+    if (!isSignedIn || this.hasLostServer || !ref.read(selectedProfileIdProvider)) return undefined;
     const request = new AbortController();
     const asked = ref.read(playbackLeaseApiProvider).startMainLease(sourceId, request.signal);
     try {
-      const lease = await limitWait(ref.read(timerProvider), START_LIMIT_MS, asked);
-      this.state = new Map([['playerMain', lease]]);
+      return await limitWait(ref.read(timerProvider), START_LIMIT_MS, asked);
     } catch (error) {
       request.abort();
       if (!this.isServerAway(error)) throw error;
       console.warn('[Orvy][playback] no lease, server away:', error);
+      return undefined;
     }
   }
 

@@ -39,6 +39,7 @@ const leases = {
 
 beforeEach(async () => {
   vi.resetAllMocks();
+  leases.beginMainPlayback.mockResolvedValue(true);
   world = await createSourcesWorld([
     overrideValue(userScopeReaderProvider, async () => user),
     overrideValue(appSurfaceProvider, 'desktop'),
@@ -63,10 +64,10 @@ function smallRouter(): Router {
   });
 }
 
-const launch = (): Promise<void> =>
+const launch = (title = film): Promise<void> =>
   world.providers
-    .read(playbackLauncherProvider)
-    .launchMoviePlayback({ router, isMounted: () => isMounted }, film);
+    .read(playbackLauncherProvider.notifier)
+    .launchMoviePlayback({ router, isMounted: () => isMounted }, title);
 
 test.each([
   ['goes on where it was left', false, 120_000],
@@ -102,11 +103,30 @@ test('two quick presses open one player', async () => {
 test('who left meanwhile gives the lease back, and sees no player', async () => {
   leases.beginMainPlayback.mockImplementation(async () => {
     isMounted = false;
+    return true;
   });
   await launch();
   expect(leases.releaseMainPlayback).toHaveBeenCalledOnce();
   expect(router.state.path).toBe('/home');
   expect(world.providers.read(currentPlaybackProvider)).toBeUndefined();
+});
+
+test('a film that is chosen while another one still waits for its lease plays at once', async () => {
+  const answers: ((isNewest: boolean) => void)[] = [];
+  leases.beginMainPlayback.mockImplementation(
+    () => new Promise((resolve) => void answers.push(resolve)),
+  );
+  const first = launch();
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  const second = launch({ ...film, candidate: candidateOf('harbour'), contentId: '8' });
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  answers[1]?.(true);
+  await second;
+  answers[0]?.(false);
+  await first;
+  expect(world.providers.read(currentPlaybackProvider)?.candidateId).toBe('harbour');
+  expect(router.entries).toHaveLength(2);
+  expect(leases.releaseMainPlayback).not.toHaveBeenCalled();
 });
 
 test('while another device plays, a panel says so in place of the player', async () => {
@@ -127,7 +147,7 @@ test('an account for one device plays on the other one once the first has left',
     const own = smallRouter();
     const page = { router: own, isMounted: () => true };
     return {
-      play: () => app.read(playbackLauncherProvider).launchMoviePlayback(page, film),
+      play: () => app.read(playbackLauncherProvider.notifier).launchMoviePlayback(page, film),
       leave: () => leavePlayback(app),
       path: () => own.state.path,
     };

@@ -12,8 +12,8 @@ import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
 import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
 import { viewSize } from '../../orvy_design/layout/view_size.ts';
 import type { Router } from '../../platform/navigator/router.ts';
-import { provider, type Reader } from '../../platform/providers/providers.ts';
-import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { type ContentIdentity, storageKey } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
 import { lookupResumePosition } from '../page/episode_answers.ts';
@@ -41,11 +41,17 @@ interface EpisodeLaunch extends MovieLaunch {
   readonly episodeNumber: number;
 }
 
-/** Starts films and episodes from wherever they are chosen: one at a time. */
-export class PlaybackLauncher {
-  private isLaunching = false;
+interface Launch {
+  readonly page: LaunchPage;
+  /** Tells titles and their streams apart. */
+  readonly key: string;
+}
 
-  constructor(private readonly providers: Reader) {}
+/** Starts films and episodes from wherever they are chosen. Its state is what is on its way to the player. */
+export class PlaybackLauncher extends Notifier<Launch | undefined> {
+  build(): Launch | undefined {
+    return undefined;
+  }
 
   launchMoviePlayback(page: LaunchPage, movie: MovieLaunch): Promise<void> {
     const { provider: idProvider, contentId } = movie;
@@ -63,23 +69,25 @@ export class PlaybackLauncher {
     });
   }
 
-  /** A second press while the first one is at work would open a second player. */
+  /** Takes over from what is still on its way; a second press on the same button changes nothing. */
   private async launch(
     page: LaunchPage,
     title: MovieLaunch,
     identity: ContentIdentity,
   ): Promise<void> {
-    if (this.isLaunching) return;
-    this.isLaunching = true;
+    const launch = { page, key: `${storageKey(identity)} ${title.candidate.id}` };
+    if (this.state?.key === launch.key && this.state.page.isMounted()) return;
+    this.state = launch;
+    const isNewest = (): boolean => this.state === launch;
+    const wanting = { router: page.router, isMounted: () => isNewest() && page.isMounted() };
     try {
-      await this.open(page, await this.prepare(title, identity), {
-        kind: identity.mediaType,
-        detail: title.extra,
-      });
+      const request = await this.prepare(title, identity);
+      if (!wanting.isMounted()) return;
+      await this.open(wanting, request, { kind: identity.mediaType, detail: title.extra });
     } catch (error) {
-      this.tellFailure(page, error, identity);
+      this.tellFailure(wanting, error, identity);
     } finally {
-      this.isLaunching = false;
+      if (isNewest()) this.state = undefined;
     }
   }
 
@@ -87,7 +95,7 @@ export class PlaybackLauncher {
     { candidate, mediaInfo }: MovieLaunch,
     identity: ContentIdentity,
   ): Promise<PlaybackRequest> {
-    const { providers } = this;
+    const providers = this.ref;
     const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
     const [resumePosition, episode] = await Promise.all([
       // A place that can't be read must not keep a film from starting.
@@ -112,9 +120,9 @@ export class PlaybackLauncher {
     request: PlaybackRequest,
     { kind, detail }: { kind: string; detail: string | undefined },
   ): Promise<void> {
-    const { providers } = this;
+    const providers = this.ref;
     const leases = providers.read(playbackLeaseProvider.notifier);
-    await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId });
+    if (!(await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId }))) return;
     if (!isMounted()) {
       await leases.releaseMainPlayback();
       return;
@@ -127,7 +135,7 @@ export class PlaybackLauncher {
 
   private tellFailure({ router, isMounted }: LaunchPage, error: unknown, title: ContentIdentity) {
     const { mediaType: kind, provider: idProvider } = title;
-    trackBootstrapPlaybackFailure(this.providers, error);
+    trackBootstrapPlaybackFailure(this.ref, error);
     reportHandledError(error, {
       message: `${kind === 'movie' ? 'Movie' : 'Episode'} playback bootstrap failed`,
       fingerprint: ['playback', kind, idProvider],
@@ -141,7 +149,9 @@ export class PlaybackLauncher {
   }
 }
 
-export const playbackLauncherProvider = provider((ref) => new PlaybackLauncher(ref));
+export const playbackLauncherProvider = notifierProvider<Launch | undefined, PlaybackLauncher>(
+  PlaybackLauncher,
+);
 
 export function showPlaybackLaunchError(router: Router, error: unknown): Promise<void> {
   return showDialog(router, (close) => (

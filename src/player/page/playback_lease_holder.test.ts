@@ -21,6 +21,7 @@ beforeEach(() => {
   leases.beginMainPlayback.mockImplementation(async ({ sourceId }) => {
     steps.push(`ask for ${sourceId}`);
     if (sourceId === 'b') holder.leave();
+    return true;
   });
   const lease = leases as unknown as PlaybackLeaseNotifier;
   holder = new PlaybackLeaseHolder(

@@ -89,7 +89,7 @@ function Choice() {
   const router = useRouter();
   const [isBusy, setIsBusy] = useState(() => localStorage.getItem(OTHER_DEVICE_KEY) !== null);
   const page = { router, isMounted: () => router.state.path === '/home' };
-  const launcher = providers.read(playbackLauncherProvider);
+  const launcher = providers.read(playbackLauncherProvider.notifier);
 
   const playFilm = async (
     position: number,

@@ -34,11 +34,11 @@ export function markLaunch(): void {
 class BenchLeases extends PlaybackLeaseNotifier {
   override async beginMainPlayback(
     playback: Parameters<PlaybackLeaseNotifier['beginMainPlayback']>[0],
-  ): Promise<void> {
+  ): Promise<boolean> {
     if (localStorage.getItem(OTHER_DEVICE_KEY)) {
       throw new PlaybackConflictException('Busy', { device: 'Salon', profile: 'Mia' });
     }
-    await super.beginMainPlayback(playback);
+    return super.beginMainPlayback(playback);
   }
 }
 

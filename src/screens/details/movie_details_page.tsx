@@ -12,7 +12,7 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
-import { useLaunchPage } from '../../player/launch/use_launch_page.ts';
+import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import { restartProgressProvider } from '../../watch_state/change_progress.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
@@ -66,6 +66,7 @@ function Movie(props: MovieProps) {
   const texts = useTexts();
   const providers = useProviders();
   const launchPage = useLaunchPage();
+  const isStarting = useIsLaunching(launchPage);
   const showSources = useShowSources();
   const item = itemOf(props);
   const progressKey = { provider, mediaType: 'movie', contentId: id };
@@ -79,7 +80,7 @@ function Movie(props: MovieProps) {
   const chosen = useProvider(lastChosenStreamProvider(progressKey));
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
   const play = (candidate: StreamCandidate) =>
-    providers.read(playbackLauncherProvider).launchMoviePlayback(launchPage, {
+    providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
       candidate,
       contentId: id,
       provider,
@@ -110,7 +111,8 @@ function Movie(props: MovieProps) {
           <DetailsPlayButton
             found={found}
             chosen={chosen}
-            onPlay={play}
+            onPlay={(candidate) => void play(candidate)}
+            isStarting={isStarting}
             resumed={records.find(({ completed, positionMs }) => !completed && positionMs > 0)}
             title={details.title}
             onShowSources={show}

@@ -22,7 +22,7 @@ import { useTexts } from '../../core/texts/use_texts.ts';
 import { AsyncValue, provider as providerOf } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
-import { useLaunchPage } from '../../player/launch/use_launch_page.ts';
+import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import { pickSeriesPlayTarget } from './data/play_target.ts';
@@ -91,6 +91,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
   const texts = useTexts();
   const providers = useProviders();
   const launchPage = useLaunchPage();
+  const isStarting = useIsLaunching(launchPage);
   const showSources = useShowSources();
   const series = { id, idProvider: provider };
   const item = itemOf(id, provider, details);
@@ -126,7 +127,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
   const found = useProvider(target ? candidatesOf(target) : nothingFoundYet);
   const chosen = useProvider(lastChosenStreamProvider(progressKey));
   const play = (position: EpisodePosition) => (candidate: StreamCandidate) =>
-    providers.read(playbackLauncherProvider).launchEpisodePlayback(launchPage, {
+    providers.read(playbackLauncherProvider.notifier).launchEpisodePlayback(launchPage, {
       candidate,
       contentId: id,
       provider,
@@ -174,7 +175,8 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
           <DetailsPlayButton
             found={found}
             chosen={chosen}
-            onPlay={async (candidate) => target && play(target)(candidate)}
+            onPlay={(candidate) => target && void play(target)(candidate)}
+            isStarting={isStarting}
             resumed={target?.kind === 'resume' ? progress.get(episodeKey(target)) : undefined}
             episodeCode={target && `S${target.seasonNumber}E${target.episodeNumber}`}
             title={details.name}

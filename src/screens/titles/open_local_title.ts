@@ -39,7 +39,7 @@ export function openLocalTitle(
     if (!candidate) return () => openRemoteTitleDetails(page, title);
     return (launchPage) => {
       providers.read(streamCandidatesProvider.notifier).clear();
-      return providers.read(playbackLauncherProvider).launchMoviePlayback(launchPage, {
+      return providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
         candidate,
         contentId: title.key,
         provider: 'local',

@@ -66,7 +66,8 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
       <DetailsPlayButton
         found={useProvider(streams)}
         chosen={AsyncValue.data(given.chosen ?? {})}
-        onPlay={onPlay}
+        onPlay={(candidate) => void onPlay(candidate)}
+        isStarting={false}
         resumed={given.isResumed ? halfSeen : undefined}
         episodeCode={given.episodeCode}
         title=" Le Samouraï "

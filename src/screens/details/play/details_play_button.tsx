@@ -1,6 +1,5 @@
 import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
-import { useState } from 'react';
 import { type ChosenStream, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import {
@@ -28,8 +27,9 @@ interface DetailsPlayButtonProps {
   readonly found: AsyncValue<TitleStreamCandidates>;
   /** What the title was played from before. */
   readonly chosen: AsyncValue<ChosenStream>;
-  /** Ends when the player is there. */
-  readonly onPlay: (candidate: StreamCandidate) => Promise<void>;
+  readonly onPlay: (candidate: StreamCandidate) => void;
+  /** Something is on its way from this page to the player. */
+  readonly isStarting: boolean;
   /** Of what is to be resumed. */
   readonly resumed: PlaybackProgressRecord | undefined;
   /** "S2E5". */
@@ -42,14 +42,13 @@ interface DetailsPlayButtonProps {
 
 /** Plays the best stream of a title at one press, or lets people choose where none is surely the title. */
 export function DetailsPlayButton(props: DetailsPlayButtonProps) {
-  const { found, chosen, onPlay, resumed, title, onShowSources } = props;
+  const { found, chosen, onPlay, isStarting, resumed, title, onShowSources } = props;
   const providers = useProviders();
   const surface = useProvider(appSurfaceProvider);
   const ranked = useRankedCandidates(found.value);
   const streams = markChosen(ranked.candidates, chosen.value);
   const isChosenKnown = chosen.hasValue || chosen.hasError;
   const best = isChosenKnown ? streams.find(isSure) : undefined;
-  const [isStarting, setIsStarting] = useState(false);
   const texts = usePlayTexts(props);
   const { candidates } = useTexts();
   const searchText = useSearchProgressText(found.value);
@@ -59,15 +58,14 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
 
   const play = (candidate: StreamCandidate) => {
     rememberOtherCandidates(providers, streams, candidate);
-    setIsStarting(true);
-    void onPlay(candidate).finally(() => setIsStarting(false));
+    onPlay(candidate);
   };
   const face = (): Face => {
     const progress = episodeProgressFraction(resumed);
-    const playable = { label: texts.exact, icon: playIcon, progress };
+    const playable = { label: texts.exact, icon: playIcon, progress, isBusy: isStarting };
     if (best) {
       const onPressed = () => play(best);
-      return { ...playable, isBusy: isStarting, onPressed, note: sourceTextOf(best) };
+      return { ...playable, onPressed, note: sourceTextOf(best) };
     }
     // That may take minutes.
     const isReading = found.value && !found.value.complete && haveAllAnswered(found.value);

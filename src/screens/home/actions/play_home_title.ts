@@ -48,7 +48,7 @@ async function playBillboardItem(
         return;
       }
       providers.read(streamCandidatesProvider.notifier).clear();
-      return providers.read(playbackLauncherProvider).launchMoviePlayback(launchPage, {
+      return providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
         candidate,
         contentId: key,
         provider,

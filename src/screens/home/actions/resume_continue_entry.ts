@@ -56,7 +56,7 @@ export async function resumeContinueEntry(
         return;
       }
       providers.read(streamCandidatesProvider.notifier).clear();
-      const launcher = providers.read(playbackLauncherProvider);
+      const launcher = providers.read(playbackLauncherProvider.notifier);
       const launch = { candidate, contentId, provider, mediaInfo, extra: 'continue_watching' };
       return numbers
         ? launcher.launchEpisodePlayback(launchPage, { ...launch, ...numbers })

@@ -33,6 +33,7 @@ test('a refusal is told, and nothing is current or remembered', async () => {
 test('what one profile was starting does not play for the next one', async () => {
   stage.leases.beginMainPlayback.mockImplementationOnce(async () => {
     stage.providers.read(selectedProfileIdProvider.notifier).select('ben');
+    return true;
   });
   expect(await Promise.all([start('a'), start('b')])).toEqual([{}, {}]);
   expect(stage.playing).toEqual([undefined, undefined]);

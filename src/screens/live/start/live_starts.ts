@@ -23,7 +23,7 @@ export interface LiveStart {
   readonly channelIds?: readonly string[];
 }
 
-/** What plays now, or why it doesn't; neither when another profile came into use meanwhile. */
+/** What plays now, or why it doesn't; neither when another profile or a film came into play meanwhile. */
 export interface LiveStartResult {
   readonly request?: PlaybackRequest;
   readonly error?: unknown;
@@ -55,6 +55,7 @@ export class LiveStartsNotifier extends Notifier<number> {
     try {
       if (wasPlaying) await endCurrentPlayback(ref);
       const request = await claim(ref, start, wasPlaying);
+      if (!request) return {};
       if (!isWanted()) {
         await releaseLease(ref);
         return {};
@@ -98,17 +99,17 @@ async function claim(
   providers: Reader,
   start: LiveStart,
   switching: boolean,
-): Promise<PlaybackRequest> {
+): Promise<PlaybackRequest | undefined> {
   const source = playedSource(start);
   const options = await providers.read(sourceRequestOptionsProvider.future);
   const request = PlaybackRequest.forLiveChannel(start.channel, options, source);
-  await providers.read(playbackLeaseProvider.notifier).beginMainPlayback({
+  const isClaimed = await providers.read(playbackLeaseProvider.notifier).beginMainPlayback({
     kind: 'live',
     sourceId: source.sourceId,
     contentKey: PlaybackRequest.sessionKey(request),
     switching,
   });
-  return request;
+  return isClaimed ? request : undefined;
 }
 
 function publish(providers: Reader, start: LiveStart, request: PlaybackRequest): void {

@@ -8,7 +8,7 @@ import {
   showPlaybackLaunchError,
 } from '../../../player/launch/playback_launcher.tsx';
 import { leavePlayback } from '../../../player/page/leave_playback.ts';
-import { type LiveStart, startLiveChannelPlayback } from './live_starts.ts';
+import { type LiveStart, liveStartsProvider, startLiveChannelPlayback } from './live_starts.ts';
 
 interface LiveOpening extends Omit<LiveStart, 'channelIds'> {
   /** Says nothing when the channel can't start. */
@@ -19,7 +19,7 @@ interface LiveOpening extends Omit<LiveStart, 'channelIds'> {
 }
 
 /**
- * Starts a channel and leads to where it is seen. True only on a TV, once its player was shown and
+ * Starts a channel and leads to where it is seen; of several on their way, the newest. True only on a TV, once its player was shown and
  * closed again.
  */
 export async function openLiveChannel(
@@ -27,6 +27,8 @@ export async function openLiveChannel(
   page: LaunchPage,
   { isSilent = false, minimumDelay, startHeld = false, ...start }: LiveOpening,
 ): Promise<boolean> {
+  // Its player may have opened already.
+  if (!page.isMounted()) return false;
   const { request, error } = await startLiveChannelPlayback(providers, start);
   if (!request) {
     if (error !== undefined && !isSilent && page.isMounted())
@@ -39,9 +41,11 @@ export async function openLiveChannel(
   }
   await captureRailAvatar(providers);
   await minimumDelay?.();
+  const isNewest =
+    providers.read(liveStartsProvider) === 0 && providers.read(currentPlaybackProvider) === request;
+  if (!isNewest) return false;
   if (!page.isMounted()) {
-    // Unless something newer plays.
-    if (providers.read(currentPlaybackProvider) === request) leavePlayback(providers);
+    leavePlayback(providers);
     return false;
   }
   const played = startHeld ? PlaybackRequest.copyWith(request, { startHeld }) : request;

@@ -45,6 +45,7 @@ export class LiveStage {
     beginMainPlayback: vi.fn<PlaybackLeaseNotifier['beginMainPlayback']>(
       async ({ sourceId, switching }) => {
         this.steps.push(`${switching ? 'switch' : 'begin'} ${sourceId}`);
+        return true;
       },
     ),
     releaseMainPlayback: vi.fn<PlaybackLeaseNotifier['releaseMainPlayback']>(
@@ -103,8 +104,8 @@ export class LiveStage {
   /** Has the backend think about the next lease until the answer is called. */
   holdLease(): () => void {
     let answer = (): void => undefined;
-    const answered = new Promise<void>((resolve) => {
-      answer = resolve;
+    const answered = new Promise<boolean>((resolve) => {
+      answer = () => resolve(true);
     });
     this.leases.beginMainPlayback.mockImplementationOnce(() => answered);
     return answer;

@@ -93,7 +93,7 @@ export class LiveTheaterState {
     this.pending = undefined;
     if (!this.isMounted) this.cleanUp(request);
     else if (pending) await this.playChannel(pending);
-    else if (request) this.show({ isBusy: false, idle: { kind: 'stopped' } });
+    else if (error === undefined) this.show({ isBusy: false, idle: { kind: 'stopped' } });
     else this.show({ isBusy: false, idle: idleAfter(error) });
   }
 

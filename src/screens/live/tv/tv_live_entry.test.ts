@@ -81,6 +81,20 @@ test('the page shows itself to whoever left the player for elsewhere and comes b
   expect(settle).toHaveBeenCalledOnce();
 });
 
+test('of two openings the newer one shows its player, and what it plays is left alone', async () => {
+  void entry.autoResumeLastChannel();
+  await isPlaying();
+  const answer = stage.holdLease();
+  void entry.openPickedChannel(liveChannel('a'));
+  await stage.time.pass(300);
+  expect(path()).toBe('/live');
+  answer();
+  await vi.waitFor(() => expect(path()).toBe('/player'));
+  await entry.openPickedChannel(liveChannel('a'));
+  expect(router.entries).toHaveLength(2);
+  expect(stage.playing).toEqual(['a', 'a']);
+});
+
 test('whoever leaves while the channel starts has no player, and nothing plays', async () => {
   const ended = entry.autoResumeLastChannel();
   await isPlaying();

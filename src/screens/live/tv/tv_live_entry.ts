@@ -64,7 +64,8 @@ export class TvLiveEntry {
     channel: LiveChannel,
     options: Pick<Parameters<typeof openLiveChannel>[2], 'isSilent' | 'minimumDelay' | 'startHeld'>,
   ): Promise<void> {
-    const page = { router: this.router, isMounted: () => this.isMounted };
+    const isMounted = (): boolean => this.isMounted && this.router.state.path === '/live';
+    const page = { router: this.router, isMounted };
     const sourceName = channel.sourceName ?? channel.name;
     const opening = { channel, sourceId: channel.sourceId, sourceName, ...options };
     const wasShown = await openLiveChannel(this.providers, page, opening);
