@@ -1,7 +1,8 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { readFileSync } from 'node:fs';
 import { get, type IncomingMessage } from 'node:http';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { HostMedia, MediaEvent } from '../../src/platform/host/media.ts';
 import {
   PICTURE_HEAD_BYTES,
@@ -9,6 +10,7 @@ import {
   readPictureHead,
   type PictureFit,
 } from '../../src/platform/host/picture_stream.ts';
+import { StandInServer, type Answer } from '../../test/world/stand_in_server.ts';
 import { builtProgram } from '../built_program.ts';
 import { HostEventHub } from '../host_event_hub.ts';
 import { PageAccess } from '../server/page_access.ts';
@@ -77,6 +79,32 @@ test.each<[PictureFit, number, number]>([
   expect(new Set(pixels).size).toBeGreaterThan(20);
   expect(pixels[(width * height - 1) * 4]).toBeGreaterThan(120);
 });
+
+const film = readFileSync(FILM);
+
+test.each<[string, Answer, string]>([
+  ['on the disk, where it has room', { body: film }, 'yes'],
+  [
+    'in memory when it has none',
+    { status: 206, headers: { 'content-range': `bytes 0-${film.length - 1}/${1e15}` }, body: film },
+    'no',
+  ],
+  ['in memory when its size is unknown', { body: inOnePart(film) }, 'no'],
+])('a film is kept %s', async (_name, answer, isOnDisk) => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  server.serve('/film.mkv', answer);
+  const options = { 'cache-on-disk': 'yes' };
+  await media.open(player, { number: 1, url: `${server.origin}/film.mkv`, options });
+  await vi.waitFor(async () => {
+    expect(Number(await media.getProperty(player, 'time-pos'))).toBeGreaterThan(0.5);
+  }, PATIENCE);
+  expect(await media.getProperty(player, 'cache-on-disk')).toBe(isOnDisk);
+});
+
+async function* inOnePart(content: Buffer): AsyncGenerator<Buffer> {
+  yield content;
+}
 
 test('grey stays grey in an HDR film', async () => {
   await media.open(player, { number: 1, url: 'host/media/testing/grey_hdr.mkv' });

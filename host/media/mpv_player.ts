@@ -1,5 +1,6 @@
 import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
+import { DiskCache } from './disk_cache.ts';
 import { FailureWatch } from './failure_watch.ts';
 import { FilmPlace } from './film_place.ts';
 import {
@@ -79,11 +80,10 @@ export class MpvPlayer {
   private opening = 0;
   private place = new FilmPlace();
   private failures = this.watchFailures();
-  private readonly refusals = new RefusalWatch((news) => {
-    this.frequent.flush();
-    this.tell(this.opening, news);
-  });
-  private readonly openingOfEntry = new Map<number, Pick<MediaOpening, 'number' | 'startMs'>>();
+  private readonly refusals = new RefusalWatch((goesOn) => this.tellHindered(goesOn));
+  private readonly disk: DiskCache;
+  private mayUseDisk = false;
+  private readonly openingOfEntry = new Map<number, MediaOpening>();
   private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
     this.tell(this.opening, { kind: 'property', name, value }),
   );
@@ -94,6 +94,7 @@ export class MpvPlayer {
     temporaryFolder: string,
     private readonly tell: (opening: number, news: MediaNews) => void,
   ) {
+    this.disk = new DiskCache(temporaryFolder, () => this.tellHindered(true));
     // The option has two names, by version.
     const folders = { 'cache-dir': temporaryFolder, 'demuxer-cache-dir': temporaryFolder };
     this.core = new MpvCore(
@@ -112,6 +113,8 @@ export class MpvPlayer {
       ...FRESH_OPTIONS,
       start: startMs ? `${startMs / 1000}` : 'none',
       ...opening.options,
+      // Its size has to be known first.
+      'cache-on-disk': 'no',
     };
     const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
     // Sent at once, so that nothing of another opening comes in between.
@@ -158,9 +161,12 @@ export class MpvPlayer {
 
   private start(entry: number): void {
     // A playlist puts its own entries in the place of the one that was opened.
-    const { number: opening = this.opening, startMs = 0 } = this.openingOfEntry.get(entry) ?? {};
-    if (opening === this.opening) return;
+    const loaded = this.openingOfEntry.get(entry);
+    if (!loaded) return;
+    const { number: opening, startMs = 0, options } = loaded;
     this.place = new FilmPlace(startMs / 1000);
+    this.mayUseDisk = options?.['cache-on-disk'] === 'yes';
+    this.disk.end();
     this.refusals.begin();
     this.failures.finish();
     this.frequent.clear();
@@ -192,6 +198,7 @@ export class MpvPlayer {
     const { name, text } = readProperty(data);
     const value = readValue(text);
     if (name === 'video-params' && isHdr(value)) this.mapTones();
+    if (name === 'file-size' && typeof value === 'number') void this.moveToDisk(value);
     if (WAITS.has(name)) this.refusals.wait(name, value === true);
     if (name === 'time-pos' && typeof value === 'number' && !this.place.reach(value)) {
       this.refusals.landedElsewhere();
@@ -203,6 +210,28 @@ export class MpvPlayer {
     }
     if (name === 'eof-reached' && value === true) void this.finish(this.opening);
     else this.tell(this.opening, { kind: 'property', name, value });
+  }
+
+  /** A film without a known size stays in memory, which has a limit. */
+  private async moveToDisk(size: number): Promise<void> {
+    if (!this.mayUseDisk) return;
+    this.mayUseDisk = false;
+    const { opening } = this;
+    const hasRoom = !(await this.hasParts()) && (await this.disk.hasRoomFor(size));
+    if (!hasRoom || opening !== this.opening) return;
+    this.disk.watch();
+    await this.core.setProperty('cache-on-disk', 'yes');
+  }
+
+  /** Then its size is only that of the list of them. */
+  private async hasParts(): Promise<boolean> {
+    return (await this.core.getProperty('file-format')) === 'hls';
+  }
+
+  private tellHindered(goesOn: boolean): void {
+    // The place is part of the news.
+    this.frequent.flush();
+    this.tell(this.opening, { kind: 'hindered', goesOn });
   }
 
   private mapTones(): void {
@@ -227,9 +256,7 @@ export class MpvPlayer {
     const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
     const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
-    // Of a list of parts the size is that of the list.
-    const hasParts = (await this.core.getProperty('file-format')) === 'hls';
-    const isReadOut = hasParts ? !this.refusals.hasLostParts : read >= size;
+    const isReadOut = (await this.hasParts()) ? !this.refusals.hasLostParts : read >= size;
     const hasPlayedOn = this.place.hasPlayed && this.place.isNear(position);
     return this.place.seconds + EARLY_END_SECONDS < duration && !(hasPlayedOn && isReadOut);
   }

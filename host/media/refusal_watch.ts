@@ -1,11 +1,9 @@
-import type { MediaLogLine, MediaNews } from '../../src/platform/host/media.ts';
+import type { MediaLogLine } from '../../src/platform/host/media.ts';
 
 /** By then libmpv has asked again, or it reads all that lies in between. */
 const PATIENCE_MS = 10_000;
 /** One that is missing is skipped, and nobody minds. */
 const MAX_LOST_PARTS = 1;
-
-type Straying = Extract<MediaNews, { kind: 'strayed' }>;
 
 /** Notices a film that doesn't get to its place because its server refuses that. */
 export class RefusalWatch {
@@ -16,7 +14,10 @@ export class RefusalWatch {
   private partsLostInARow = 0;
   private timer: NodeJS.Timeout | undefined;
 
-  constructor(private readonly tell: (news: Straying) => void) {}
+  constructor(
+    /** True for a film that gets there all the same, by reading all that lies in between. */
+    private readonly tell: (goesOn: boolean) => void,
+  ) {}
 
   /** For a picture or for data. A slow line alone is no refusal, however long it takes. */
   wait(reason: string, isWaiting: boolean): void {
@@ -31,16 +32,16 @@ export class RefusalWatch {
     if (this.waits.size === 0) return;
     if (text.startsWith('Seek failed')) {
       this.isSeekRefused = true;
-      this.timer ??= setTimeout(() => this.tell({ kind: 'strayed', readsOn: true }), PATIENCE_MS);
+      this.timer ??= setTimeout(() => this.tell(true), PATIENCE_MS);
     }
     if (!isPartLost) return;
     this.partsLostInARow++;
-    if (this.partsLostInARow > MAX_LOST_PARTS) this.tell({ kind: 'strayed', readsOn: false });
+    if (this.partsLostInARow > MAX_LOST_PARTS) this.tell(false);
   }
 
   /** A picture of another place than the film was sent to. */
   landedElsewhere(): void {
-    if (this.isSeekRefused) this.tell({ kind: 'strayed', readsOn: true });
+    if (this.isSeekRefused) this.tell(true);
     this.isSeekRefused = false;
   }
 

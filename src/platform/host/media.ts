@@ -31,8 +31,11 @@ export interface MediaLogLine {
 export type MediaNews =
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
   | ({ readonly kind: 'log' } & MediaLogLine)
-  /** Refused by its server, a film doesn't get where it was sent; it may read on to there. */
-  | { readonly kind: 'strayed'; readonly readsOn: boolean }
+  /**
+   * A new opening may help: the server refused the place of the film, or the disk is full. It also
+   * tells whether the film gets there without.
+   */
+  | { readonly kind: 'hindered'; readonly goesOn: boolean }
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };
 
 export interface MediaEvent {

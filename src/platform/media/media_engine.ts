@@ -25,8 +25,8 @@ export interface MediaChanges extends MediaState {
   readonly opening: number;
   readonly failure: MediaFailure;
   readonly log: MediaLogLine;
-  /** Refused by its server, a film doesn't get where it was sent; true when it reads on to there. */
-  readonly strayed: boolean;
+  /** A new opening may help; true when the film goes on without. */
+  readonly hindered: boolean;
 }
 
 type ChangeListener<Name extends keyof MediaChanges> = (
@@ -192,8 +192,8 @@ export class MediaEngine {
       case 'log':
         this.tell('log', news);
         break;
-      case 'strayed':
-        this.tell('strayed', news.readsOn);
+      case 'hindered':
+        this.tell('hindered', news.goesOn);
         break;
       case 'failed':
         this.fail(news.code, news.reason);

@@ -52,12 +52,12 @@ test('a film that is refused its place reads on to there when a new opening was 
   stage.player.transport.seekRecordingRewind(300_000);
   await stage.tell({ 'time-pos': 300, seeking: true });
   for (let refusal = 0; refusal < 3; refusal++) {
-    await stage.stray({ readsOn: true });
+    await stage.hinder({ goesOn: true });
     await stage.tell({ 'time-pos': 300, seeking: true });
   }
   expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 300_000]);
   expect(stage.player.view.failure).toBeUndefined();
-  await stage.stray({ readsOn: false });
+  await stage.hinder({ goesOn: false });
   expect(stage.player.view.failure).toBe('interrupted');
 });
 

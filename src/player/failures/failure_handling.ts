@@ -53,11 +53,11 @@ export class FailureHandling {
     this.handlePlaybackError(reason, code === 'NO_MEDIA' ? 'unsupportedFormat' : undefined);
   }
 
-  /** A film that isn't where it was sent; some read on to there, and would begin anew each time. */
-  handleStraying(readsOn: boolean): void {
+  /** What goes on by itself is not opened again and again. */
+  handleHindrance(goesOn: boolean): void {
     const { request, view } = this.player;
     if (request.isLive || view.failure) return;
-    if (readsOn) this.secondChance.take();
+    if (goesOn) this.secondChance.take();
     else this.handleBreakOff();
   }
 

@@ -21,8 +21,9 @@ export class SecondChance {
     const { player } = this;
     if (this.isUsed) return false;
     this.isUsed = true;
-    console.log('[Orvy][playerScaffold] film broke off, opening it anew at its place');
-    reportFailureUnawaited(player.openPlayback({ staysPaused: true }), 'player_second_chance');
+    console.log('[Orvy][playerScaffold] opening the film anew at its place');
+    const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
+    reportFailureUnawaited(opened, 'player_second_chance');
     return true;
   }
 

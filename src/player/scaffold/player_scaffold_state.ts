@@ -59,6 +59,8 @@ interface Opening {
   readonly restartAtLiveEdge?: boolean;
   /** For what the viewer didn't ask for. */
   readonly staysPaused?: boolean;
+  /** For the same stream, whose tracks the viewer has chosen. */
+  readonly keepsTracks?: boolean;
 }
 
 /** One player: its engine, what it plays, and the parts that keep it playing. */
@@ -144,6 +146,7 @@ export class PlayerScaffoldState {
   async openPlayback({
     restartAtLiveEdge = false,
     staysPaused = false,
+    keepsTracks = restartAtLiveEdge,
   }: Opening = {}): Promise<void> {
     const { engine, request } = this;
     console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
@@ -155,7 +158,7 @@ export class PlayerScaffoldState {
     this.transport.begin();
     this.decoding.begin();
     this.failures.begin();
-    this.tracks.begin({ keepsChoices: restartAtLiveEdge });
+    this.tracks.begin({ keepsChoices: keepsTracks });
     this.upNext.begin();
     this.episodeContext.begin();
     this.liveRestarts.begin();

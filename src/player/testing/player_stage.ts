@@ -132,9 +132,9 @@ export class PlayerStage {
     await this.settle();
   }
 
-  async stray(how: { readonly readsOn: boolean }): Promise<void> {
+  async hinder(how: { readonly goesOn: boolean }): Promise<void> {
     await this.settle();
-    this.news({ kind: 'strayed', ...how });
+    this.news({ kind: 'hindered', ...how });
     await this.settle();
   }
 
