@@ -5,6 +5,7 @@ import { appNotificationsProvider } from '../../core/notifications/app_notificat
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
@@ -68,6 +69,21 @@ test('an episode of a panel is found with those that follow, and the panel is as
   world.providers.invalidate(firstEpisode);
   expect(streamsOf(await whole(firstEpisode))).toHaveLength(1);
   expect(timesAsked('get_series_info')).toBe(1);
+});
+
+test('of series with one name that of the wanted year plays', async () => {
+  await world.addTitles('s1', [
+    'Twins (1988) S01E01',
+    'Twins (2019) S01E01',
+    'Twins S01E01 (2021)',
+  ]);
+  const twins = { seriesContentId: 'tv:1', seriesTitle: 'Twins', seasonNumber: 1 };
+  const episode = { ...twins, seriesYear: '2019', episodeNumber: 1, episodeTitle: '' };
+  const streams = streamsOf(await whole(episodeCandidatesProvider(episode)));
+  expect(streams.filter(isSure).map(({ label }) => label)).toEqual([
+    'Twins (2019) S01E01',
+    'Twins S01E01 (2021)',
+  ]);
 });
 
 test('the episodes that follow in a playlist are in the same language', async () => {

@@ -24,6 +24,8 @@ export interface EpisodeCandidatesKey {
   /** "tv:" and a number, or "local:" and the id of an index entry. */
   readonly seriesContentId: string;
   readonly seriesTitle: string;
+  /** When it began, which tells it from another one of its name. */
+  readonly seriesYear?: string;
   readonly seasonNumber: number;
   readonly episodeNumber: number;
   /** Empty when unknown. */
@@ -60,6 +62,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
       if (exact.length > 0) return exact;
       return findEpisodeMatches(search.index, sourceIds, {
         title: seriesTitle,
+        releaseYear: Number(key.seriesYear) || undefined,
         tmdbId,
         ...facts,
         number,

@@ -22,10 +22,10 @@ export interface KnownTitle {
   readonly otherTitles: readonly string[];
   readonly tmdbId?: string;
   readonly imdbId?: string;
+  readonly releaseYear?: number;
 }
 
 export interface KnownFilm extends KnownTitle {
-  readonly releaseYear?: number;
   /** The very entry that is meant, when only a source has the film. */
   readonly own?: SearchIndexEntry;
 }
@@ -59,7 +59,7 @@ export async function findMovieMatches(
 export async function findEpisodeMatches(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
-  { title, otherTitles, tmdbId, imdbId, number, episodeTitle }: KnownEpisode,
+  { title, otherTitles, tmdbId, imdbId, releaseYear, number, episodeTitle }: KnownEpisode,
 ): Promise<IndexedEpisodeMatch[]> {
   let entries = tmdbId ? await index.episodesByTmdb(tmdbId, sourceIds, number) : [];
   if (entries.length === 0 && imdbId) {
@@ -68,7 +68,8 @@ export async function findEpisodeMatches(
   if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
   const variants = titleVariants(title, otherTitles);
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number);
-  return matchEpisodesByTitle(alike, { title, alternativeTitles: otherTitles, episodeTitle });
+  const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
+  return matchEpisodesByTitle(alike, wanted);
 }
 
 /** The episode of the very series that an entry is. */

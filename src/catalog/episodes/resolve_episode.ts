@@ -76,6 +76,7 @@ export async function tryResolveEpisode(
   const streams = episodeCandidatesProvider({
     seriesContentId: contentId,
     seriesTitle: current.mediaInfo?.title ?? current.title,
+    seriesYear: current.mediaInfo?.year,
     seasonNumber,
     episodeNumber,
     episodeTitle: '',

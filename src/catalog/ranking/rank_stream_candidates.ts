@@ -56,6 +56,8 @@ export function prioritize(
   const distance = (candidate: StreamCandidate): number =>
     4 * (isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2) +
     (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
-    (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1);
+    (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
+    // Of two series with one name the one that plays.
+    (candidate.wasChosen ? 0 : 0.5);
   return new StreamCandidateList(candidates.toSorted((a, b) => distance(a) - distance(b)));
 }

@@ -41,6 +41,9 @@ export function matchEpisodesByTitle(
   return matchByTitle(entries, wanted, {
     nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
     writtenName: (entry) => entry.seriesTitle,
+    // Years later episodes are still of the series that began then.
+    yearOf: ({ seriesTitle, releaseYear }) =>
+      seriesTitle === undefined ? releaseYear : parseReleaseYear(seriesTitle),
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
   });
 }
@@ -53,6 +56,7 @@ export function matchMoviesByTitle(
   return matchByTitle(entries, wanted, {
     nameOf: ({ normalizedTitle }) => normalizedTitle,
     writtenName: ({ title }) => title,
+    yearOf: ({ releaseYear }) => releaseYear,
     bonus: () => 0,
   });
 }
@@ -61,13 +65,14 @@ interface Reading {
   readonly nameOf: (entry: SearchIndexEntry) => string;
   /** As the source writes it. */
   readonly writtenName: (entry: SearchIndexEntry) => string | undefined;
+  readonly yearOf: (entry: SearchIndexEntry) => number | undefined;
   readonly bonus: (entry: SearchIndexEntry) => number;
 }
 
 function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
-  { nameOf, writtenName, bonus }: Reading,
+  { nameOf, writtenName, yearOf, bonus }: Reading,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
   const yearInTitle = parseReleaseYear(wanted.title);
@@ -77,7 +82,7 @@ function matchByTitle(
       ? { score: EQUAL, variant: bareName }
       : bestTitleMatch(nameOf(entry), variants);
     if (score < 1) return [];
-    const years = yearScore(yearInTitle, wanted.releaseYear, entry.releaseYear);
+    const years = yearScore(yearInTitle, wanted.releaseYear, yearOf(entry));
     const total = score + bonus(entry) + years;
     // An equal episode title or year makes no other name surely the right one.
     const most = score === EQUAL && years >= 0 ? EQUAL : EQUAL - 1;

@@ -118,6 +118,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     const key: EpisodeCandidatesKey = {
       seriesContentId: id,
       seriesTitle: details.name,
+      seriesYear: item.year,
       seasonNumber,
       episodeNumber,
       episodeTitle,

@@ -41,8 +41,8 @@ export async function resumeContinueEntry(
         ...REPORT,
       });
     if (!isEpisode) return find(movieCandidatesProvider({ contentId, title, year }));
-    const episode = { seriesContentId: contentId, seriesTitle: title, episodeTitle: '' };
-    return numbers && find(episodeCandidatesProvider({ ...episode, ...numbers }));
+    const series = { seriesContentId: contentId, seriesTitle: title, seriesYear: year };
+    return numbers && find(episodeCandidatesProvider({ ...series, ...numbers, episodeTitle: '' }));
   };
 
   await providers.read(homeResolvingItemProvider.notifier).resolve(page, contentId, async () => {
