@@ -135,6 +135,34 @@ test('a desktop can be paused also while the next episode is announced', async (
   expect(stage.commands.at(-1)).toBe('set pause yes');
 });
 
+test("the keys that mean nothing to a button are the player's, whatever has the focus", async () => {
+  await play('tv', requestFor('a.mkv'));
+  await hideControls();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(focused).toBe('player:play-pause');
+  const pressPlayPause = async (): Promise<void> => {
+    document.activeElement?.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'MediaPlayPause', bubbles: true }),
+    );
+    await stage.settle();
+  };
+  await pressPlayPause();
+  await stage.tell({ pause: true });
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(focused).toBe('player:seek-bar');
+  await pressPlayPause();
+  expect(stage.commands.slice(-2)).toEqual(['set pause yes', 'set pause no']);
+  expect(focused()).toBe('player:seek-bar');
+});
+
+test('without a length a click on the seek bar leads nowhere', async () => {
+  await play('desktop', requestFor('a.ts'));
+  await stage.tell({ duration: 0 });
+  await userEvent.click(page.getByRole('slider'));
+  await stage.settle();
+  expect(seeks()).toEqual([]);
+});
+
 test('a drag on the seek bar seeks once, when it ends', async () => {
   await play('desktop', requestFor('a.mkv'));
   const bar = page.getByRole('slider');

@@ -16,6 +16,10 @@ export class PlayerControls {
     this.visibility = new ControlsVisibility(() => player.now);
   }
 
+  get isListOpen(): boolean {
+    return this.openLists + this.coveringLists > 0;
+  }
+
   /** Something over the picture needs them, and has the viewer's attention. */
   get arePinned(): boolean {
     const { engine, isTv, request, view } = this.player;

@@ -98,6 +98,30 @@ test('an episode that ends behind the list of episodes is followed once the list
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
 });
 
+test('a list of other sources closes when the next episode begins behind it', async () => {
+  let list: AbortSignal | undefined;
+  const onTryAnotherSource: PlayerInputs['onTryAnotherSource'] = (_request, _position, signal) => {
+    list = signal;
+    return new Promise((resolve) => {
+      signal?.addEventListener('abort', () => resolve(undefined));
+    });
+  };
+  const stage = new PlayerStage(episode(1, 2), { onTryAnotherSource });
+  await stage.play({ at: 335, ...SIX_MINUTES });
+  stage.player.sources.tryAnotherSource();
+  await stage.tell({ 'time-pos': 359.9 });
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+  expect(list?.aborted).toBe(true);
+});
+
+test('an error while the next episode is announced takes the announcement away', async () => {
+  const stage = new PlayerStage(episode(1, 2), { decoder: 'software' });
+  await stage.play({ at: 335, ...SIX_MINUTES });
+  expect(stage.player.view.upNext).toBeDefined();
+  stage.player.failures.handlePlaybackError('Connection reset');
+  expect(stage.player.view).toMatchObject({ failure: 'unreachable', upNext: undefined });
+});
+
 test('an episode that is found too late is dropped', async () => {
   let find = (_found: PlaybackRequest): void => undefined;
   const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>

@@ -7,7 +7,7 @@ const COUNTDOWN_SECONDS = 5;
 /** The same title from another stream: by itself after a failure, or as the viewer chooses. */
 export class SourceSwitching {
   private isSwitching = false;
-  private isAsking = false;
+  private list: AbortController | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -38,6 +38,11 @@ export class SourceSwitching {
     if (inputs.onTryAnotherSource && view.mayChangeSource) this.countDown(COUNTDOWN_SECONDS);
   }
 
+  /** What it offers belongs to what played when it was opened. */
+  closeList(): void {
+    this.list?.abort();
+  }
+
   stopSwitchCountdown(): void {
     this.player.timers.cancel('countdown');
     this.player.show({ countdownSeconds: undefined });
@@ -46,13 +51,14 @@ export class SourceSwitching {
   private async askViewer(): Promise<void> {
     const { player } = this;
     const { onTryAnotherSource } = player.inputs;
-    if (!onTryAnotherSource || !player.view.mayChangeSource || this.isAsking) return;
-    this.isAsking = true;
-    const asked = onTryAnotherSource(player.request, player.place);
+    if (!onTryAnotherSource || !player.view.mayChangeSource || this.list) return;
+    const list = new AbortController();
+    this.list = list;
+    const asked = onTryAnotherSource(player.request, player.place, list.signal);
     const chosen = await player.controls.keepControlsWhile(asked).finally(() => {
-      this.isAsking = false;
+      this.list = undefined;
     });
-    if (!chosen || !player.isMounted) return;
+    if (list.signal.aborted || !chosen || !player.isMounted) return;
     player.failures.resetErrorState();
     await player.playInstead(chosen);
   }

@@ -12,8 +12,8 @@ export const CONTROLS_REGION = 'tv-player-controls';
 /** Marks the controls, whose keys are their own while one of them has the focus. */
 export const CONTROLS = { 'data-player-controls': '' };
 
-/** They mean nothing to a button. */
-const CHANNEL_KEYS = new Set(['ChannelUp', 'ChannelDown']);
+/** They mean nothing to a button, and are the player's also while one has the focus. */
+const PLAYER_KEYS = new Set(['ChannelUp', 'ChannelDown', 'MediaPlayPause']);
 
 interface PlayerKeyShortcutsProps {
   readonly player: PlayerScaffoldState;
@@ -31,7 +31,8 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
     const action = keyActionOf(player, event.nativeEvent);
     action?.run();
     // Once they are drawn.
-    if (action?.entersControls) later(() => registry?.bestNode(CONTROLS_REGION)?.focus());
+    if (action?.entersControls && !isInControls(event.target))
+      later(() => registry?.bestNode(CONTROLS_REGION)?.focus());
   };
   /** Buttons answer to a click without taking the keys from the player. */
   const keepFocus = (event: MouseEvent): void => {
@@ -56,10 +57,12 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
 /** Whether no button and nothing that lies over the picture wants the key. */
 function isForPlayer({ view, controls }: PlayerScaffoldState, event: KeyboardEvent): boolean {
   const { key, target, currentTarget } = event;
-  const hasFocus = target === currentTarget;
+  const isOwn = target === currentTarget || (PLAYER_KEYS.has(key) && !controls.isListOpen);
   // The way to the next channel leads past one that fails.
-  if (view.failure) return view.request.isLive && (hasFocus || CHANNEL_KEYS.has(key));
-  const isForControl =
-    target instanceof Element && target.closest('[data-player-controls]') !== null;
-  return hasFocus || (!isForControl && !controls.arePinned);
+  if (view.failure) return view.request.isLive && isOwn;
+  return isOwn || (!isInControls(target) && !controls.arePinned);
+}
+
+function isInControls(target: EventTarget): boolean {
+  return target instanceof Element && target.closest('[data-player-controls]') !== null;
 }

@@ -20,8 +20,8 @@ export function sourceAnswers(
 ): SourceAnswers {
   if (candidates.length === 0) return {};
   return {
-    onTryAnotherSource: (request, position) =>
-      showTryAnotherSource(layers, surface, candidates, { ...request, position }),
+    onTryAnotherSource: (request, position, signal) =>
+      showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
     async onNextCandidate(request, position, failedIds) {
       const untried = nextUntriedCandidate(candidates, failedIds);
       return untried && requestFromChosenCandidate(untried, { ...request, position });

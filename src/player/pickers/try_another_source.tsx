@@ -24,8 +24,10 @@ export async function showTryAnotherSource(
   surface: AppSurface,
   candidates: readonly StreamCandidate[],
   played: PlayedTitle,
+  signal?: AbortSignal,
 ): Promise<PlaybackRequest | undefined> {
   const build = (close: (chosen?: StreamCandidate) => void) => {
+    signal?.addEventListener('abort', () => close());
     const List = surface === 'tv' ? SourceDialog : SourceSheet;
     return <List candidates={candidates} close={close} />;
   };

@@ -70,6 +70,8 @@ export interface SourceAnswers {
   readonly onTryAnotherSource?: (
     request: PlaybackRequest,
     position: number,
+    /** Aborted when something else plays: then there is nothing to choose any more. */
+    signal?: AbortSignal,
   ) => Answer<PlaybackRequest>;
   readonly onNextCandidate?: (
     request: PlaybackRequest,

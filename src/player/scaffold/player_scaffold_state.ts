@@ -196,6 +196,7 @@ export class PlayerScaffoldState {
     opening?: Opening,
   ): Promise<void> {
     const before = this.request;
+    this.sources.closeList();
     this.failures.clearFailure();
     this.lastPosition = undefined;
     this.show({ ...changes, request });

@@ -33,7 +33,8 @@ export function PlayerSeekBar({ player, inputs }: LayerProps) {
   const bar = seekBarFractions({ position, duration, buffered, dragValue });
   return (
     <div
-      {...press}
+      // Without a length no place on the bar means anything.
+      {...(duration > 0 && press)}
       role="slider"
       aria-label={lookupOrvyL10n(inputs.interfaceLanguage).playerControls.position}
       aria-valuemax={100}
