@@ -1,7 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { buildHearingHost } from '../../test/build_hearing_host.ts';
 import { standInOpener } from '../../test/stand_in_opener.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
@@ -10,7 +9,8 @@ import { NEXT, PACKAGE } from '../../test/world/backend/updates.ts';
 import { serveFilmDatabase } from '../../test/world/film_database/film_database.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
 import { fillDataFolder } from '../app/root/testing/fill_data_folder.ts';
-import { RunningApp } from '../app/root/testing/running_app.ts';
+import { openApp } from '../app/root/testing/open_app.ts';
+import type { RunningApp } from '../app/root/testing/running_app.ts';
 
 let build: Awaited<ReturnType<typeof buildHearingHost>>;
 let backend: BackendPartner;
@@ -24,78 +24,55 @@ beforeAll(async () => {
 afterAll(() => build.remove());
 
 beforeEach(async () => {
-  backend = startBackend(await StandInServer.start());
-  serveFilmDatabase(backend.server);
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  backend = startBackend(server);
+  serveFilmDatabase(server);
   opener = await standInOpener();
+  onTestFinished(() => void vi.unstubAllEnvs());
   dataFolder = await temporaryFolder();
   await fillDataFolder(dataFolder, []);
 });
 
-afterEach(async () => {
-  await app?.close();
-  app = undefined;
-  await backend.server.close();
-  vi.unstubAllEnvs();
-});
-
-async function start(locale?: string): Promise<Page> {
-  await app?.close();
-  const { program } = build;
-  app = await RunningApp.start({
-    dataFolder,
-    surface: 'tv',
-    locale,
-    backend: backend.url,
-    program,
-  });
-  return app.page;
-}
-
-async function pressUntil(page: Page, key: string, focusId: string): Promise<void> {
-  const target = page.locator(`[data-focus-id="${focusId}"]:focus`);
-  const press = async () => {
-    if (!(await target.isVisible())) await page.keyboard.press(key);
-    return target.isVisible();
-  };
-  await expect.poll(press, { timeout: 20_000, interval: 150 }).toBe(true);
-}
+const start = (locale?: string): Promise<RunningApp> =>
+  openApp({ dataFolder, surface: 'tv', locale, backend: backend.url, program: build.program });
 
 test('a remote puts an update off, finds it again in the settings, and hands it to the system', async () => {
   backend.updates.offer = NEXT;
   const first = await start('fr-FR');
-  const question = first.getByRole('alertdialog', { name: 'La version 2.0.0 est disponible' });
+  const question = first.page.getByRole('alertdialog', { name: 'La version 2.0.0 est disponible' });
   await question.getByText('Les chaînes démarrent plus vite.').waitFor();
-  await first.locator('button:focus', { hasText: 'Plus tard' }).waitFor();
-  await first.keyboard.press('Enter');
+  await first.page.locator('button:focus', { hasText: 'Plus tard' }).waitFor();
+  await first.page.keyboard.press('Enter');
   await question.waitFor({ state: 'detached' });
+  await first.close();
 
-  const page = await start('fr-FR');
-  await page.locator('[data-focus-id="hero:play"]:focus').waitFor();
-  await vi.waitFor(() => expect(backend.updates.checks).toBe(2), 10_000);
-  await pressUntil(page, 'ArrowLeft', 'rail:Accueil');
-  await pressUntil(page, 'ArrowDown', 'rail:Réglages');
-  await page.keyboard.press('Enter');
-  await pressUntil(page, 'ArrowDown', 'settings:about');
+  const { page, remote } = await start('fr-FR');
+  await remote.isOn('hero:play');
+  await expect.poll(() => backend.updates.checks).toBe(2);
+  await remote.goToRail('Réglages');
+  await remote.press('Enter', 'settings:account');
+  await remote.pressUntil('ArrowDown', 'settings:about');
   expect(await page.getByRole('alertdialog').count()).toBe(0);
-  await page.keyboard.press('Enter');
-  await pressUntil(page, 'ArrowDown', 'about:update');
+  await remote.press('Enter', 'about:legal');
+  await remote.pressUntil('ArrowDown', 'about:update');
   await page.keyboard.press('Enter');
   await page.locator('button:focus', { hasText: 'Mettre à jour' }).waitFor();
-  const hurry = backend.server.disturb(PACKAGE, { bytesPerSecond: 100_000 });
+  const goOn = backend.server.hold(PACKAGE);
   await page.keyboard.press('Enter');
   await page
     .getByText(/^Mise à jour : \d+ %$/)
     .first()
     .waitFor();
-  hurry();
+  goOn();
   await page.getByText('La mise à jour est prête').waitFor();
-  expect(await opener.opened()).toEqual([expect.stringMatching(/orvy-2\.0\.0\.deb$/)]);
+  await expect.poll(() => opener.opened()).toEqual([expect.stringMatching(/orvy-2\.0\.0\.deb$/)]);
 });
 
 test('a damaged package is never opened, and people hear of it', async () => {
   backend.updates.offer = NEXT;
   backend.updates.damagePackage();
-  const page = await start();
+  const { page } = await start();
   await page.getByRole('button', { name: 'Update' }).click();
   await page.getByRole('heading', { name: 'Update failed' }).waitFor();
   expect(await opener.opened()).toEqual([]);
@@ -105,7 +82,7 @@ test('a damaged package is never opened, and people hear of it', async () => {
 test('an update that leaves no choice starts once by itself, and again when people say so', async () => {
   backend.updates.offer = { ...NEXT, availability: 'required' };
   const works = backend.server.disturb(PACKAGE, { answer: { status: 500 } });
-  const page = await start();
+  const { page } = await start();
   await page.getByRole('heading', { name: 'Orvy needs an update' }).waitFor();
   await page.getByRole('alert').waitFor();
   await page.locator('button:focus', { hasText: 'Retry' }).waitFor();
@@ -114,7 +91,7 @@ test('an update that leaves no choice starts once by itself, and again when peop
   await page.keyboard.press('Enter');
   await page.getByText('Go on in the window that has opened.').waitFor();
   expect(backend.updates.downloads).toBe(2);
-  expect(await opener.opened()).toHaveLength(1);
+  await expect.poll(() => opener.opened()).toHaveLength(1);
   await page.keyboard.press('ArrowRight');
   await page.locator('button:focus', { hasText: 'Quit' }).waitFor();
 });

@@ -35,7 +35,7 @@ export interface Trouble {
   readonly redirectTo?: string;
   /** Before the head of the answer. */
   readonly delayMs?: number;
-  /** Answers only when this has ended. */
+  /** Sends the second half of the body only when this has ended. */
   readonly until?: Promise<unknown>;
   /** Breaks the connection off after that many bytes of the body. */
   readonly breakOffAfter?: number;
@@ -94,6 +94,16 @@ export class StandInServer {
     };
   }
 
+  /** Stops the next answer in the middle of its body; the answer lets it go on. */
+  hold(path: Path): () => void {
+    let goOn = (): void => undefined;
+    const until = new Promise<void>((resolve) => {
+      goOn = resolve;
+    });
+    this.disturb(path, { until, times: 1 });
+    return goOn;
+  }
+
   requestsTo(path: Path): ReceivedRequest[] {
     return this.requests.filter((request) => fits(path, request.path));
   }
@@ -123,7 +133,6 @@ export class StandInServer {
     this.requests.push(request);
     const trouble = this.troubleFor(request.path);
     if (trouble.delayMs) await wait(trouble.delayMs);
-    await trouble.until;
     if (trouble.hangUp) response.destroy();
     else
       await send(response, trouble.answer ?? redirect(trouble) ?? (await this.answer(request)), {
@@ -188,8 +197,15 @@ async function send(
   const length = isWhole ? { 'content-length': String(Buffer.byteLength(body)) } : {};
   response.writeHead(status, { ...length, ...headers });
   if (!isWhole) response.flushHeaders();
-  const chunks = trouble.headOnly ? [] : isWhole ? [Buffer.from(body)] : body;
+  const chunks = trouble.headOnly ? [] : isWhole ? halves(Buffer.from(body), trouble) : body;
   await pipeline(breakOff(slowDown(chunks, trouble), trouble), response);
+}
+
+async function* halves(body: Buffer, { until }: Trouble): AsyncGenerator<Uint8Array> {
+  const middle = until ? Math.ceil(body.length / 2) : body.length;
+  yield body.subarray(0, middle);
+  await until;
+  if (middle < body.length) yield body.subarray(middle);
 }
 
 async function* slowDown(

@@ -5,6 +5,7 @@ import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { fillDataFolder } from '../../app/root/testing/fill_data_folder.ts';
 import { openApp } from '../../app/root/testing/open_app.ts';
+import { wakeControl } from '../../app/root/testing/wake_control.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 
@@ -84,6 +85,5 @@ test('a film of two sources is one card with both languages; one of a playlist p
     .getByRole('main', { name: 'Search' })
     .getByText('Quiet River 3', { exact: true })
     .click();
-  await desktop.mouse.move(640, 400);
-  await desktop.getByRole('button', { name: 'Pause' }).waitFor();
+  await wakeControl(desktop, 'Pause');
 });

@@ -24,14 +24,10 @@ test('with a remote, an account is added, in use and in step; a language follows
   await remote.press('ArrowDown', 'xtream:name');
   await tv.keyboard.type('Salon');
   await tv.keyboard.press('ArrowDown');
-  let answer = () => {};
-  const until = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  world.xtream.server.disturb('/player_api.php', { until, times: 1 });
+  const goOn = world.xtream.server.hold('/player_api.php');
   await tv.keyboard.press('Enter');
   await tv.getByText('Asking your source…').waitFor();
-  answer();
+  goOn();
   await remote.isOn('add-result:continue');
   const { length: count } = panelLists.get_live_streams;
   await tv.getByText(`Channels${count}`).waitFor();
