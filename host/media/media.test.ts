@@ -86,7 +86,11 @@ test.each<[string, Answer, string]>([
   ['on the disk, where it has room', { body: film }, 'yes'],
   [
     'in memory when it has none',
-    { status: 206, headers: { 'content-range': `bytes 0-${film.length - 1}/${1e15}` }, body: film },
+    {
+      status: 206,
+      headers: { 'content-range': `bytes 0-${film.length - 1}/1000000000000000` },
+      body: film,
+    },
     'no',
   ],
   ['in memory when its size is unknown', { body: inOnePart(film) }, 'no'],

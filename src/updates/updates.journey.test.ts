@@ -16,7 +16,6 @@ let build: Awaited<ReturnType<typeof buildHearingHost>>;
 let backend: BackendPartner;
 let opener: Awaited<ReturnType<typeof standInOpener>>;
 let dataFolder: string;
-let app: RunningApp | undefined;
 
 beforeAll(async () => {
   build = await buildHearingHost();

@@ -44,25 +44,23 @@ test('a guest gets home past the terms, and straight home the next time', async 
 test('a mistyped password costs a newcomer one correction', async () => {
   const { config, server } = startXtream(await StandInServer.start());
   onTestFinished(() => server.close());
-  const page = await start('desktop');
-  const press = async (...keys: string[]) => {
-    for (const key of keys) await page.keyboard.press(key);
+  const { page } = await start('desktop');
+  const type = async (field: string, text: string) => {
+    await page.getByRole('textbox', { name: field }).and(page.locator(':focus')).waitFor();
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
   };
   await page.getByRole('button', { name: 'Accept' }).click();
   await page.getByRole('button', { name: 'Add a source' }).click();
   await page.getByRole('button', { name: 'Xtream' }).click();
-  await page.getByRole('textbox', { name: 'Server' }).and(page.locator(':focus')).waitFor();
-  await page.keyboard.type(config.baseUrl.replace('http://', ''));
-  await press('Enter');
-  await page.keyboard.type(config.username);
-  await press('Enter');
-  await page.keyboard.type(`${config.password}!`);
-  await press('Enter');
+  await type('Server', config.baseUrl.replace('http://', ''));
+  await type('Username', config.username);
+  await type('Password', `${config.password}!`);
   await see(page, 'Your source can’t be used yet');
 
   await page.getByRole('button', { name: 'Edit' }).click();
   await page.getByLabel('Password', { exact: true }).fill(config.password);
-  await press('Enter');
+  await page.keyboard.press('Enter');
   await see(page, 'Your source is ready');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('main', { name: 'Home' }).waitFor();

@@ -15,6 +15,8 @@ const STEP_MS = 260;
 
 /** Posters in a row on a TV. Whoever has a mouse there finds arrows. */
 export function TvPosterRail({ title, cards }: { title: string; cards: readonly ReactNode[] }) {
+  // Each keeps its own key, and with it the focus, when another comes before it.
+  const posters = Children.map(cards, (card) => <div className={styles.card}>{card}</div>) ?? [];
   return (
     <div className={styles.rail}>
       <TitledCardRail
@@ -26,8 +28,7 @@ export function TvPosterRail({ title, cards }: { title: string; cards: readonly 
             <RailArrowButton icon={chevronRight} direction={1} />
           </div>
         }
-        // Each keeps its own key, and with it the focus, when another comes before it.
-        cards={Children.map(cards, (card) => <div className={styles.card}>{card}</div>) ?? []}
+        cards={posters}
       />
     </div>
   );

@@ -2,6 +2,7 @@ import { AsyncValue } from './async_value.ts';
 import { facetOf } from './facet.ts';
 import { BasicProvider, type ProviderOptions, type Run } from './provider.ts';
 import type { Ref } from './ref.ts';
+import { type Outcome, withResolvers } from './with_resolvers.ts';
 
 /** A provider whose value arrives later, or again and again. */
 export class AsyncProvider<T> extends BasicProvider<AsyncValue<T>> {
@@ -92,17 +93,4 @@ class Pending<T> {
   }
 }
 
-interface Outcome<T> {
-  readonly resolve: (value: T) => void;
-  readonly reject: (error: unknown) => void;
-}
-
 const openOutcomes = new WeakMap<Promise<unknown>, unknown>();
-
-function withResolvers<T>(): Outcome<T> & { promise: Promise<T> } {
-  let outcome!: Outcome<T>;
-  const promise = new Promise<T>((resolve, reject) => {
-    outcome = { resolve, reject };
-  });
-  return { promise, ...outcome };
-}

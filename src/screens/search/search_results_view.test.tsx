@@ -5,6 +5,7 @@ import { sourceAvailabilityProvider } from '../../catalog/search/source_availabi
 import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
 import { asyncProvider, overrideFamily } from '../../platform/providers/providers.ts';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveChannelsForQueryProvider } from './search_results.ts';
@@ -14,8 +15,8 @@ const { host, render } = testRoot();
 
 /** Both halves of a search, which answer when the test says so. */
 function search() {
-  const titles = Promise.withResolvers<SourceAvailability>();
-  const channels = Promise.withResolvers<readonly LiveChannel[]>();
+  const titles = withResolvers<SourceAvailability>();
+  const channels = withResolvers<readonly LiveChannel[]>();
   const overrides = [
     overrideFamily(sourceAvailabilityProvider, () => asyncProvider(() => titles.promise)),
     overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => channels.promise)),

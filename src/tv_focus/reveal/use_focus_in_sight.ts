@@ -12,6 +12,7 @@ export function useFocusInSight<Root extends HTMLElement>(
   useEffect(() => {
     const focused = document.activeElement;
     if (focused instanceof HTMLElement && root.current?.contains(focused)) reveal(focused);
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- new content pushes the old away
   }, [content, reveal]);
   return root;
 }
