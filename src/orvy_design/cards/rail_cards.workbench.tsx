@@ -1,6 +1,5 @@
 import { Column, Row } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
-import { EpisodesSection } from '../rails/episodes_section.tsx';
 import { HomeContinueRail } from '../rails/home_continue_rail.tsx';
 import { PagedRail } from '../rails/paged_rail.tsx';
 import { TvPosterRail } from '../rails/tv_poster_rail.tsx';
@@ -142,7 +141,7 @@ function DesktopRails() {
             />
           ))}
         />
-        <EpisodesSection title="Cast" inset={52}>
+        <div style={{ paddingInline: 52 }}>
           <Row>
             <TitledPosterCard name="Ada Quill" role="The keeper" />
             <TitledPosterCard
@@ -150,7 +149,7 @@ function DesktopRails() {
               photoUrl="https://image.tmdb.org/t/p/w185/portrait_1.jpg"
             />
           </Row>
-        </EpisodesSection>
+        </div>
       </Column>
     </div>
   );

@@ -31,13 +31,34 @@ interface PagedRailProps {
   readonly forwardLabel: string;
   /** The card that stands first at the beginning, in a row of cards of one width. */
   readonly begin?: { readonly index: number; readonly cardWidth: number };
+  /** Another one begins a new list, scrolled to where it begins. */
+  readonly listKey?: string | number;
+  /** Shown in place of the cards. */
+  readonly content?: ReactNode;
 }
 
 const AT_START = { index: 0, cardWidth: 0 };
 
 /** A row of cards that the mouse turns like pages. */
 export function PagedRail(props: PagedRailProps) {
-  const { title, cards, height, gap, inset, trailing, begin = AT_START } = props;
+  const { title, height, gap, inset, trailing, listKey, content } = props;
+  const size = { '--height': `${height}px`, '--gap': `${gap}px`, '--inset': `${inset}px` };
+  return (
+    <section style={size as CSSProperties}>
+      <div className={styles.header}>
+        <RailHeader title={title} trailing={trailing} />
+      </div>
+      {content ? (
+        <div className={styles.content}>{content}</div>
+      ) : (
+        <CardStrip key={listKey} {...props} />
+      )}
+    </section>
+  );
+}
+
+function CardStrip(props: PagedRailProps) {
+  const { cards, gap, begin = AT_START } = props;
   const { from, to, start, end } = useGrowingRange(cards.length, begin.index);
   const [strip, canScroll, updateArrows] = useArrows(to);
   const widthOf = (count: number) => count * (begin.cardWidth + gap);
@@ -55,34 +76,28 @@ export function PagedRail(props: PagedRailProps) {
     const within = Math.min(Math.max(target, 0), max);
     animateScroll(element, 'horizontal', within, { durationS, ease: PAGE_EASE });
   };
-  const size = { '--height': `${height}px`, '--gap': `${gap}px`, '--inset': `${inset}px` };
   return (
-    <section style={size as CSSProperties}>
-      <div className={styles.header}>
-        <RailHeader title={title} trailing={trailing} />
-      </div>
-      <div className={styles.rail}>
-        <RowFocusGroup>
-          <div ref={strip} className={styles.strip} onScroll={updateArrows}>
-            {from > 0 && <div ref={start} style={{ width: widthOf(from) - gap }} />}
-            {Children.toArray(cards.slice(from, to))}
-            {to < cards.length && <div ref={end} />}
-          </div>
-        </RowFocusGroup>
-        <RailScrollArrow
-          side="left"
-          label={props.backLabel}
-          canScroll={canScroll.back}
-          onTap={() => page(-1)}
-        />
-        <RailScrollArrow
-          side="right"
-          label={props.forwardLabel}
-          canScroll={canScroll.forward}
-          onTap={() => page(1)}
-        />
-      </div>
-    </section>
+    <div className={styles.rail}>
+      <RowFocusGroup>
+        <div ref={strip} className={styles.strip} onScroll={updateArrows}>
+          {from > 0 && <div ref={start} style={{ width: widthOf(from) - gap }} />}
+          {Children.toArray(cards.slice(from, to))}
+          {to < cards.length && <div ref={end} />}
+        </div>
+      </RowFocusGroup>
+      <RailScrollArrow
+        side="left"
+        label={props.backLabel}
+        canScroll={canScroll.back}
+        onTap={() => page(-1)}
+      />
+      <RailScrollArrow
+        side="right"
+        label={props.forwardLabel}
+        canScroll={canScroll.forward}
+        onTap={() => page(1)}
+      />
+    </div>
   );
 }
 

@@ -3,7 +3,6 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { EpisodeRowCard } from '../../../orvy_design/cards/episode_row_card.tsx';
 import type { MenuPlace } from '../../../orvy_design/panels/popup_menu.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
-import { EpisodesSection } from '../../../orvy_design/rails/episodes_section.tsx';
 import { PagedRail } from '../../../orvy_design/rails/paged_rail.tsx';
 import { useDesktopSideInset } from '../../../orvy_design/shells/desktop/use_desktop_side_inset.ts';
 import { episodeLine, episodeWatchState } from '../facts/episode_facts.ts';
@@ -24,17 +23,8 @@ export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSec
   const inset = useDesktopSideInset();
   const { selected, episodes, target, progress } = season;
   const list = episodes.value ?? [];
-  const trailing = <Trailing {...season} />;
-  if (list.length === 0) {
-    const standIn = standInFor(season);
-    return (
-      standIn && (
-        <EpisodesSection title={titles.episodes} inset={inset} trailing={trailing}>
-          {standIn}
-        </EpisodesSection>
-      )
-    );
-  }
+  // Other seasons must stay in reach.
+  if (episodes.hasValue && list.length === 0 && season.seasons.length < 2) return null;
   const next = list.findIndex(
     (episode) =>
       episode.seasonNumber === target?.seasonNumber &&
@@ -42,12 +32,12 @@ export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSec
   );
   return (
     <PagedRail
-      key={selected}
+      listKey={selected}
       title={titles.episodes}
       height={320}
       gap={16}
       inset={inset}
-      trailing={trailing}
+      trailing={<Trailing {...season} />}
       backLabel={details.previous}
       forwardLabel={details.next}
       // One that was seen shows that there is more on the left.
@@ -67,14 +57,15 @@ export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSec
           onOptions={(place) => onOptions(episode, place)}
         />
       ))}
+      content={standInFor(season)}
     />
   );
 }
 
-/** None where there is nothing to tell: but other seasons must stay in reach. */
+/** For the cards, while there are none. */
 function standInFor(season: SeasonModel) {
-  const { hasValue, hasError, isLoading } = season.episodes;
-  if (hasValue) return season.seasons.length > 1 ? <div /> : null;
+  const { hasValue, hasError, isLoading, value } = season.episodes;
+  if (hasValue) return value?.length === 0 ? <div /> : undefined;
   if (hasError && !isLoading) {
     return <EpisodesFailure season={season} retryKey="desktop-series:retry-episodes" />;
   }

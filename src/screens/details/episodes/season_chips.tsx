@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
@@ -12,10 +13,14 @@ export function SeasonChips({ seasons, selected, select }: SeasonModel) {
   const { details } = useTexts();
   const isTv = useIsTvLayout();
   const [row, follow] = useEdgeFade(seasons.length);
+  const chosen = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (row.current && chosen.current) centreInRow(row.current, chosen.current);
+  }, [row, selected, seasons.length]);
   return (
     <div ref={row} className={styles.chips} role="radiogroup" onScroll={follow}>
       {seasons.map(({ seasonNumber, name }) => (
-        <div key={seasonNumber}>
+        <div key={seasonNumber} ref={seasonNumber === selected ? chosen : undefined}>
           <ChipButton
             label={name.trim() || details.season(seasonNumber)}
             isSelected={seasonNumber === selected}
@@ -29,4 +34,10 @@ export function SeasonChips({ seasons, selected, select }: SeasonModel) {
       ))}
     </div>
   );
+}
+
+/** Leaves the page where it is, unlike `scrollIntoView`. */
+function centreInRow(row: HTMLElement, chip: HTMLElement): void {
+  const [place, { left, width }] = [row.getBoundingClientRect(), chip.getBoundingClientRect()];
+  row.scrollLeft += left + width / 2 - (place.left + place.width / 2);
 }

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
@@ -33,14 +35,20 @@ function show(surface: AppSurface, given: Partial<SeasonModel>) {
     ...calls,
     ...given,
   };
+  let change = (_: Partial<SeasonModel>): void => undefined;
+  const Series = () => {
+    const [changed, setChanged] = useState(season);
+    change = (values) => flushSync(() => setChanged({ ...season, ...values }));
+    return <SeriesEpisodes season={changed} seriesName="Salt Road" artUrl={undefined} />;
+  };
   const view = (
     <>
-      <SeriesEpisodes season={season} seriesName="Salt Road" artUrl={undefined} />
+      <Series />
       What follows
     </>
   );
   render(onPage(view, { surface, overrides: [overrideValue(appSurfaceProvider, surface)] }));
-  return calls;
+  return { ...calls, change: (values: Partial<SeasonModel>) => change(values) };
 }
 
 test.each<[AppSurface, string, AsyncValue<readonly TmdbEpisode[]>]>([
@@ -53,6 +61,29 @@ test.each<[AppSurface, string, AsyncValue<readonly TmdbEpisode[]>]>([
   await userEvent.click(page.getByRole('radio', { name: 'Season 1' }));
   expect(select).toHaveBeenCalledWith(1);
 });
+
+test.each(['mobile', 'desktop'] as const)(
+  'on a %s the chips of many seasons stay as they are while another one loads',
+  async (surface) => {
+    const seasons = Array.from({ length: 20 }, (_, index) => ({
+      seasonNumber: index + 1,
+      name: '',
+      episodeCount: 10,
+    }));
+    const { change } = show(surface, { seasons, selected: 15 });
+    const chip = page.getByRole('radio', { name: 'Season 15' });
+    await expect.element(chip).toBeInViewport({ ratio: 1 });
+    const other = page.getByRole('radio', { name: 'Season 16' }).element() as HTMLElement;
+    other.focus();
+    const loading = AsyncValue.loading<readonly TmdbEpisode[]>(new Promise(() => undefined));
+    for (const episodes of [loading, AsyncValue.data([])]) {
+      change({ selected: 16, episodes });
+      expect(page.getByRole('radio', { checked: true }).element()).toBe(other);
+      expect(document.activeElement).toBe(other);
+      await expect.element(other).toBeInViewport({ ratio: 1 });
+    }
+  },
+);
 
 test('episodes that failed are asked for again', async () => {
   const { retry } = show('mobile', { episodes: failed });
