@@ -3,6 +3,7 @@ import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../orvy_design/backdrop/brand_backdrop.tsx';
+import { ScrollOffsetMemory } from '../../orvy_design/layout/scroll_offset_memory.tsx';
 import { EmbeddedPageScope } from '../../orvy_design/pages/embedded_page.ts';
 import { IconBadge } from '../../orvy_design/rows/icon_badge.tsx';
 import { SectionCard } from '../../orvy_design/rows/section_card.tsx';
@@ -35,21 +36,34 @@ export function SettingsPage({ pageOf }: SettingsPageProps) {
   return (
     <BrandBackdrop>
       <DesktopScrollWrapper>
-        <main className={styles.page} data-surface={surface} data-two-columns={hasTwoColumns}>
-          <nav className={styles.sections} aria-label={shell.settings}>
-            <h1>{shell.settings}</h1>
-            <SectionList
-              sections={sections}
-              chosen={hasTwoColumns ? chosen : undefined}
-              onChosen={hasTwoColumns ? setChosen : open}
-            />
-          </nav>
-          {hasTwoColumns && (
-            <div key={chosen} className={styles.chosen}>
-              <EmbeddedPageScope value>{pageOf(chosen)}</EmbeddedPageScope>
-            </div>
+        <ScrollOffsetMemory memoryKey="tab:settings">
+          {(scroller) => (
+            <main
+              ref={hasTwoColumns ? undefined : scroller}
+              className={styles.page}
+              data-surface={surface}
+              data-two-columns={hasTwoColumns}
+            >
+              <nav
+                ref={hasTwoColumns ? scroller : undefined}
+                className={styles.sections}
+                aria-label={shell.settings}
+              >
+                <h1>{shell.settings}</h1>
+                <SectionList
+                  sections={sections}
+                  chosen={hasTwoColumns ? chosen : undefined}
+                  onChosen={hasTwoColumns ? setChosen : open}
+                />
+              </nav>
+              {hasTwoColumns && (
+                <div key={chosen} className={styles.chosen}>
+                  <EmbeddedPageScope value>{pageOf(chosen)}</EmbeddedPageScope>
+                </div>
+              )}
+            </main>
           )}
-        </main>
+        </ScrollOffsetMemory>
       </DesktopScrollWrapper>
     </BrandBackdrop>
   );
