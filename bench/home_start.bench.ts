@@ -25,8 +25,8 @@ export async function measure(): Promise<Measurement[]> {
     const words = ['--backend', backendUrl, '--surface', 'tv'];
     // The first start fills the browser's caches.
     for (let start = 0; start <= STARTS; start++) {
-      const time = await startApp(folder, browser, seeRows(ROWS), words);
-      if (start > 0) app.push(time);
+      const { ms } = await startApp(folder, browser, seeRows(ROWS), words);
+      if (start > 0) app.push(ms);
       empty.push(await openEmptyPage(folder, browser));
     }
   } finally {
@@ -38,7 +38,7 @@ export async function measure(): Promise<Measurement[]> {
       // The best of each: other programs disturb both alike.
       value: Math.min(...app) / Math.min(...empty),
       unit: 'times',
-      atMost: 3.5,
+      atMost: 3,
     },
   ];
 }

@@ -75,7 +75,8 @@ async function liveWith(count: number, world: World): Promise<Figures> {
     const browser = await makeBrowser(folder);
     const starts: number[] = [];
     for (let start = 0; start < STARTS; start++) {
-      starts.push(await startApp(folder, browser, seeRows([FILMS]), ['--surface', 'tv']));
+      const { ms } = await startApp(folder, browser, seeRows([FILMS]), ['--surface', 'tv']);
+      starts.push(ms);
     }
     const memory = await withApp(dataFolder, async (tv) => {
       await openTabs(tv);

@@ -11,12 +11,14 @@ export async function measure(): Promise<Measurement[]> {
   const folder = await mkdtemp(join(tmpdir(), 'orvy_bench_'));
   const browser = await makeBrowser(folder);
   const app: number[] = [];
+  const scripts: number[] = [];
   const empty: number[] = [];
   try {
     // The first start fills the browser's caches and the data folder.
     for (let start = 0; start <= STARTS; start++) {
-      const time = await startApp(folder, browser, seeFirstPaint('http:'));
-      if (start > 0) app.push(time);
+      const seen = await startApp(folder, browser, seeFirstPaint('http:'));
+      if (start > 0) app.push(seen.ms);
+      scripts.push(seen.scripts);
       empty.push(await openEmptyPage(folder, browser));
     }
   } finally {
@@ -28,7 +30,13 @@ export async function measure(): Promise<Measurement[]> {
       // The best of each: other programs disturb both alike.
       value: Math.min(...app) / Math.min(...empty),
       unit: 'times',
-      atMost: 2.5,
+      atMost: 2,
+    },
+    {
+      name: 'Scripts until that page',
+      value: Math.max(...scripts),
+      unit: 'files',
+      atMost: 5,
     },
   ];
 }

@@ -4,14 +4,20 @@ import { chmod, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { DEFAULT_FLAGS } from 'chrome-launcher/dist/flags.js';
-import { chromium, type Page } from 'playwright-core';
+import { WebSocket } from 'ws';
 import { findBrowser } from '../tools/find_browser.mjs';
 
-const LOOK_EVERY_MS = 50;
+const LOOK_EVERY_MS = 10;
 const EMPTY_PAGE = 'data:text/html,<title>Empty</title><p>.';
 
-/** When the page showed what is waited for, as a time of the clock. */
-type SeePicture = (page: Page) => Promise<number>;
+/** An expression for the page: when it showed what is waited for, as a time of the clock, or nothing yet. */
+type Look = string;
+
+interface Start {
+  readonly ms: number;
+  /** Asked for before the picture. */
+  readonly scripts: number;
+}
 
 /** The browser of the machine, but it needs no display and lets us look in. */
 export async function makeBrowser(folder: string): Promise<string> {
@@ -22,16 +28,16 @@ export async function makeBrowser(folder: string): Promise<string> {
   return program;
 }
 
-/** Milliseconds from the start command until the app shows what is waited for. */
+/** From the start command until the app shows what is waited for. */
 export async function startApp(
   folder: string,
   browser: string,
-  see: SeePicture,
+  look: Look,
   words: readonly string[] = [],
-): Promise<number> {
+): Promise<Start> {
   const data = join(folder, 'data');
   const environment = { ...process.env, CHROMIUM_PATH: browser, DISPLAY: ':0' };
-  return timeToPaint(join(data, 'window'), see, () =>
+  return timeToPaint(join(data, 'window'), look, () =>
     spawn(process.execPath, ['tools/start.mjs', '--data', data, ...words], {
       env: environment,
       stdio: 'ignore',
@@ -39,59 +45,84 @@ export async function startApp(
   );
 }
 
-/** The same for the bare browser. */
+/** Milliseconds that the bare browser takes. */
 export async function openEmptyPage(folder: string, browser: string): Promise<number> {
   const profile = join(folder, 'empty');
   const flags = [...DEFAULT_FLAGS, '--no-sandbox', `--user-data-dir=${profile}`];
-  return timeToPaint(profile, seeFirstPaint('data:'), () =>
+  const { ms } = await timeToPaint(profile, seeFirstPaint('data:'), () =>
     spawn(browser, [...flags, `--app=${EMPTY_PAGE}`], { stdio: 'ignore' }),
   );
+  return ms;
 }
 
 /** The first picture of a page at such an address. */
-export function seeFirstPaint(address: string): SeePicture {
-  return async (page) => {
-    const painted = await page.waitForFunction((wanted) => {
-      const [paint] = performance.getEntriesByName('first-contentful-paint');
-      return location.href.startsWith(wanted) && paint && performance.timeOrigin + paint.startTime;
-    }, address);
-    return Number(await painted.jsonValue());
-  };
+export function seeFirstPaint(address: string): Look {
+  return `(() => {
+    const [paint] = performance.getEntriesByName('first-contentful-paint');
+    const isThere = location.href.startsWith(${JSON.stringify(address)}) && paint;
+    return isThere ? performance.timeOrigin + paint.startTime : undefined;
+  })()`;
 }
 
 /** The home, once it has rows with all these titles. */
-export function seeRows(titles: readonly string[]): SeePicture {
-  return async (page) => {
-    const seen = await page.waitForFunction((wanted) => {
-      const shown = [...document.querySelectorAll('main h2')].map(({ textContent }) => textContent);
-      return (
-        wanted.every((title) => shown.includes(title)) && performance.timeOrigin + performance.now()
-      );
-    }, titles);
-    return Number(await seen.jsonValue());
-  };
+export function seeRows(titles: readonly string[]): Look {
+  return `(() => {
+    const shown = [...document.querySelectorAll('main h2')].map((title) => title.textContent);
+    const isThere = ${JSON.stringify(titles)}.every((title) => shown.includes(title));
+    return isThere ? performance.timeOrigin + performance.now() : undefined;
+  })()`;
 }
 
-async function timeToPaint(
-  profile: string,
-  see: SeePicture,
-  start: () => ChildProcess,
-): Promise<number> {
+async function timeToPaint(profile: string, look: Look, start: () => ChildProcess): Promise<Start> {
   const portFile = join(profile, 'DevToolsActivePort');
   await rm(portFile, { force: true });
   const startedAt = Date.now();
   const program = start();
   try {
-    let port = '';
-    while (!port) {
-      await wait(LOOK_EVERY_MS);
-      [port = ''] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n');
-    }
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    const page = browser.contexts()[0]?.pages()[0];
-    return page ? (await see(page)) - startedAt : Infinity;
+    const page = await connectToPage(portFile);
+    const seenAt = await ask(page, look);
+    const scripts = await ask(page, countScriptsBefore(seenAt));
+    page.terminate();
+    return { ms: seenAt - startedAt, scripts };
   } finally {
     program.kill();
     await once(program, 'exit');
   }
+}
+
+/** By hand, since test tools listen to all that a page logs, which slows its start. */
+async function connectToPage(portFile: string): Promise<WebSocket> {
+  for (;;) {
+    await wait(LOOK_EVERY_MS);
+    const [port] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n');
+    if (!port) continue;
+    const answer = await fetch(`http://127.0.0.1:${port}/json`);
+    const targets = (await answer.json()) as { type: string; webSocketDebuggerUrl: string }[];
+    const target = targets.find(({ type }) => type === 'page');
+    if (!target) continue;
+    const page = new WebSocket(target.webSocketDebuggerUrl);
+    await once(page, 'open');
+    return page;
+  }
+}
+
+/** Asks until there is a number. */
+async function ask(page: WebSocket, expression: string): Promise<number> {
+  const params = { expression, returnByValue: true };
+  const question = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params });
+  for (;;) {
+    page.send(question);
+    const [answer] = (await once(page, 'message')) as [Buffer];
+    const { result } = JSON.parse(answer.toString()) as {
+      result?: { result?: { value?: unknown } };
+    };
+    const value = result?.result?.value;
+    if (typeof value === 'number') return value;
+    await wait(LOOK_EVERY_MS);
+  }
+}
+
+function countScriptsBefore(time: number): string {
+  return `performance.getEntriesByType('resource').filter(({ name, startTime }) =>
+    new URL(name).pathname.endsWith('.js') && performance.timeOrigin + startTime < ${time}).length`;
 }

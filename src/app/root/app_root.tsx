@@ -42,11 +42,11 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   useEffect(() => dragToScroll(document), []);
   useEffect(() => keepSideButtons(document), []);
   useEffect(() => keepBrowserMenu(document), []);
-  useEffect(loadScreensWhenIdle, []);
   const isStarting = router ? isUndecided(surface) : bootState.kind === 'loading';
   useLayoutEffect(() => {
     if (!isStarting) document.getElementById('start')?.remove();
   }, [isStarting]);
+  useEffect(() => (isStarting ? undefined : loadScreensWhenIdle()), [isStarting]);
   const providers = useProviders();
   const onBack = router && (() => void goBack(providers, router));
   // On a TV the remote control takes them.
