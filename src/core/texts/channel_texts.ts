@@ -10,6 +10,10 @@ export const channelTexts = {
     `${channels} ${channels === 1 ? 'channel' : 'channels'}`,
     `${channels} ${channels < 2 ? 'chaîne' : 'chaînes'}`,
   ],
+  firstOnly: (count: number): Bilingual => [
+    `The first ${count} channels. Find the others with Search.`,
+    `Les ${count} premières chaînes. Pour les autres\u00a0: Rechercher.`,
+  ],
   next: (title: string): Bilingual => [`Next: ${title}`, `Ensuite : ${title}`],
   watch: ['Watch channel', 'Regarder la chaîne'],
   addFavorite: ['Add to my channels', 'Ajouter à mes chaînes'],
@@ -26,6 +30,8 @@ export const channelTexts = {
     'No channel matches the selected group or search.',
     'Aucune chaîne ne correspond au groupe ou à la recherche.',
   ],
+  zapOrWatch: ['Up or Down to zap, OK to watch', 'Haut ou Bas pour zapper, OK pour regarder'],
+  okToWatch: ['OK to watch', 'OK pour regarder'],
   guideFor: (channel: string): Bilingual => [`Guide for ${channel}`, `Guide pour ${channel}`],
   searchGuideChannel: ['Search a guide channel', 'Chercher une chaîne du guide'],
   noGuideChannel: [

@@ -23,6 +23,10 @@ export const homeTexts = {
   trending: ['Trending', 'Tendances'],
   movies: ['Movies', 'Films'],
   series: ['Series', 'Séries'],
+  titlesComing: [
+    'Your films and series will appear here shortly.',
+    'Tes films et tes séries apparaîtront ici sous peu.',
+  ],
   minutesLeft: (minutes: number): Bilingual => [`${minutes} min left`, `${minutes} min restantes`],
   onDevice: (device: string, when: string): Bilingual => [
     `On ${device} · ${when}`,

@@ -1,10 +1,12 @@
 import { clockProvider } from '../../core/environment/clock.ts';
-import { cleanGroupName, disambiguateChannelNames } from '../../live/catalog/display_names.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { programmeProgress } from '../../live/epg/programme_progress.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
-import { shownChannelNumber } from '../../live/views/channel_labels.ts';
+import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { NativeChannelEntry } from '../protocol/native_player_callbacks.ts';
@@ -19,12 +21,13 @@ export async function channelEntries(
   const favoriteIds = new Set(favorites.map(({ id }) => id));
   const currentId = providers.read(currentLiveChannelProvider)?.channel.id;
   const names = liveChannelDisplayNames(channels);
+  const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   return channels.map((channel, index) => ({
     id: channel.id,
     name: names[index] ?? channel.name,
     number: shownChannelNumber(channel),
     logoUrl: channel.logoUrl?.toString(),
-    groupTitle: cleanGroupName(channel.groupName),
+    groupTitle: liveGroupLabel(texts, channel.groupName),
     isCurrent: channel.id === currentId,
     isFavorite: favoriteIds.has(channel.id),
   }));

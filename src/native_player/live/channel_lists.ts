@@ -7,6 +7,7 @@ import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live
 import { liveChannelSearchProvider } from '../../live/providers/live_channel_search.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { recentLiveChannelsProvider } from '../../live/providers/recent_live_channels.ts';
+import { liveGroupLabel } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { zappingList } from '../../player/channels/other_live_channel.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
@@ -22,8 +23,9 @@ const MAX_FOUND = 50;
 
 export async function listLiveChannelGroupsForNative(
   providers: Reader,
-  { nativePlayer, channels }: OrvyL10n,
+  texts: OrvyL10n,
 ): Promise<NativeChannelGroups> {
+  const { nativePlayer, channels } = texts;
   const [favorites, recents, index] = await Promise.all([
     providers.read(favoriteLiveChannelsProvider.future),
     providers.read(recentLiveChannelsProvider.future),
@@ -45,7 +47,9 @@ export async function listLiveChannelGroupsForNative(
   return {
     groups: [
       ...own,
-      ...index.groups.map(({ key, name, channelCount }) => groupOf(key, name, channelCount)),
+      ...index.groups.map(({ key, name, channelCount }) =>
+        groupOf(key, liveGroupLabel(texts, name), channelCount),
+      ),
     ],
     activeGroupId: current?.channelIds?.length
       ? own[0]?.id

@@ -76,6 +76,15 @@ test('the groups begin with the own ones, and a list stays the one that was chos
   await expect.poll(last).toMatchObject({ id: 's1:0', isCurrent: true });
 });
 
+test('groups are named as on every other page', async () => {
+  await world.index('s1', [
+    { name: 'One', groupName: 'FR| NATURE ᴴᴰ' },
+    { name: 'Two', groupName: '' },
+  ]);
+  const answer = await nativeLiveAnswers(world.providers).listChannelGroups();
+  expect(answer?.groups.map(({ title }) => title)).toEqual(['NATURE HD', 'Ungrouped']);
+});
+
 test('a guest has no favourites', async () => {
   await world.index('s1', [{ name: 'One' }]);
   world.selectProfile(undefined);

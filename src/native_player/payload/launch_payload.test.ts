@@ -18,7 +18,7 @@ function launchText(launch: Partial<NativeLaunch>): string {
     request: channelFor('one.ts'),
     alternates: [],
     settings: nativePlayerSettings(undefined, 'fr'),
-    labels: nativePlayerLabels('fr'),
+    labels: nativePlayerLabels('fr', true),
     loaderFrame: 0,
     ...launch,
   });

@@ -2,10 +2,18 @@ import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 
 /** All words of a native player, by the names that it knows them by. */
-export function nativePlayerLabels(locale: OrvyLocale): Readonly<Record<string, string>> {
-  const { common, player, nativePlayer } = lookupOrvyL10n(locale);
+export function nativePlayerLabels(
+  locale: OrvyLocale,
+  isSignedIn: boolean,
+): Readonly<Record<string, string>> {
+  const { common, player, channels, nativePlayer } = lookupOrvyL10n(locale);
   return {
     ...nativePlayer,
+    // Guests have no favourites.
+    ...(!isSignedIn && {
+      liveBrowseHint: channels.zapOrWatch,
+      liveSearchHint: channels.okToWatch,
+    }),
     playerErrorRefused: player.refused,
     playerErrorUnreachable: player.unreachable,
     playerErrorGone: player.gone,

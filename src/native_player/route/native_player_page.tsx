@@ -5,6 +5,7 @@ import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/res
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
@@ -57,7 +58,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
         request,
         alternates: others.map(NativeAlternate.fromCandidate),
         settings: nativePlayerSettings(settings, locale),
-        labels: nativePlayerLabels(locale),
+        labels: nativePlayerLabels(locale, useProvider(isSignedInProvider)),
         players: useProvider(nativePlayersProvider),
         now: useProvider(clockProvider),
         startTimer: useProvider(timerProvider),

@@ -62,6 +62,18 @@ describe('on a TV', () => {
     expect(focused()).toBe('Address=');
   });
 
+  it('takes the digits of the remote while the keys are shown, and hides a password soon', async () => {
+    render(onPage(<Form obscureText />, { surface: 'tv' }));
+    await expect.poll(focused).toBe('Address=');
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(focused).toBe('q');
+    await userEvent.keyboard('19');
+    expect(focused()).toBe('q');
+    const typed = () => host.querySelector('output')?.textContent;
+    await expect.poll(typed).toBe('•9');
+    await expect.poll(typed).toBe('••');
+  });
+
   it('leaves typing to a field of the system, where there is one', async () => {
     const { app, native } = createPageChannel();
     const calls: string[] = [];

@@ -1,8 +1,10 @@
-import { cleanChannelName, cleanGroupName } from '../../live/catalog/display_names.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { cleanChannelName } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { liveFavoriteKey } from '../../live/providers/toggle_live_channel_favorite.ts';
-import { shownChannelNumber } from '../../live/views/channel_labels.ts';
+import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
@@ -22,6 +24,7 @@ export async function buildLiveChannelOsdInfo(
     providers.read(epgNowNextForChannelsProvider([channel]).future).catch(() => undefined),
   ]);
   const { current, next } = shown?.get(id) ?? {};
+  const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   return {
     channelName: cleanChannelName(channel.name),
     logoUrl: channel.logoUrl?.toString(),
@@ -32,6 +35,6 @@ export async function buildLiveChannelOsdInfo(
     channelId: id,
     isFavorite,
     channelNumber: shownChannelNumber(channel),
-    groupTitle: cleanGroupName(channel.groupName),
+    groupTitle: liveGroupLabel(texts, channel.groupName),
   };
 }

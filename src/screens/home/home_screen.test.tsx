@@ -11,6 +11,7 @@ import {
 } from '../../platform/providers/providers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
+import { unreadSourceIdsProvider } from '../../sources/store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { stremioHomeCatalogsProvider } from '../../sources/stremio/catalog/home_catalogs.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
@@ -21,6 +22,18 @@ import { HomeScreen } from './home_screen.tsx';
 
 const { host, render } = testRoot();
 
+const nothing = AsyncValue.data([]);
+const film = { overview: '', provider: 'tmdb', mediaType: 'movie' as const, genreIds: [] };
+const rows = [{ id: 'movies', title: '', items: [{ key: 'movie:2', title: 'Meadow', ...film }] }];
+const catalog = AsyncValue.data({ rows, isWaiting: false });
+const overrides = [
+  overrideValue(favoriteRecordsProvider, nothing),
+  overrideValue(sourcesNotifierProvider, nothing),
+  overrideValue(stremioHomeCatalogsProvider, nothing),
+  overrideValue(unseenSourceIssuesProvider, []),
+  overrideValue(tmdbHomeCatalogProvider, catalog),
+];
+
 test('what somebody was watching comes with the other rows, not after them', async () => {
   let answer = () => {};
   const read = new Promise<void>((resolve) => {
@@ -30,21 +43,13 @@ test('what somebody was watching comes with the other rows, not after them', asy
     await read;
     return [progressOf('movie:1')];
   });
-  const nothing = AsyncValue.data([]);
-  const film = { overview: '', provider: 'tmdb', mediaType: 'movie' as const, genreIds: [] };
-  const rows = [{ id: 'movies', title: '', items: [{ key: 'movie:2', title: 'Meadow', ...film }] }];
-  const catalog = AsyncValue.data({ rows, isWaiting: false });
-  const overrides = [
+  const all = [
+    ...overrides,
+    overrideValue(homeCatalogProvider, catalog),
     override(
       continueWatchingProvider,
       provider((ref) => ref.watch(reading)),
     ),
-    overrideValue(favoriteRecordsProvider, nothing),
-    overrideValue(sourcesNotifierProvider, nothing),
-    overrideValue(stremioHomeCatalogsProvider, nothing),
-    overrideValue(unseenSourceIssuesProvider, []),
-    overrideValue(homeCatalogProvider, catalog),
-    overrideValue(tmdbHomeCatalogProvider, catalog),
   ];
   const titles = () => [...host.querySelectorAll('h2')].map(({ textContent }) => textContent);
   const seen = new Set<string>();
@@ -52,9 +57,34 @@ test('what somebody was watching comes with the other rows, not after them', asy
     childList: true,
     subtree: true,
   });
-  render(onPage(<HomeScreen />, { surface: 'mobile', overrides }));
+  render(onPage(<HomeScreen />, { surface: 'mobile', overrides: all }));
   await expect.element(page.getByRole('main')).toBeInTheDocument();
   answer();
   await expect.poll(titles).toEqual(['Continue watching', 'Movies']);
   expect([...seen]).toEqual(['', 'Continue watching,Movies']);
+});
+
+test('an empty home says that a source is being read, until that has brought titles', async () => {
+  let bring = () => {};
+  const brought = new Promise<void>((resolve) => {
+    bring = resolve;
+  });
+  const isRead = asyncProvider(() => brought.then(() => true));
+  const unread = provider((ref) => AsyncValue.data(ref.watch(isRead).hasValue ? [] : ['playlist']));
+  const own = rows.map((row) => ({ ...row, id: 'local-movies' }));
+  const found = provider((ref) =>
+    AsyncValue.data({ rows: ref.watch(isRead).hasValue ? own : [], isWaiting: false }),
+  );
+  const all = [
+    ...overrides,
+    overrideValue(continueWatchingProvider, nothing),
+    override(unreadSourceIdsProvider, unread),
+    override(homeCatalogProvider, found),
+  ];
+  render(onPage(<HomeScreen />, { surface: 'tv', overrides: all }));
+  const reading = page.getByText('Indexing your source…');
+  await expect.element(reading).toBeInTheDocument();
+  bring();
+  await expect.element(page.getByText('Meadow')).toBeInTheDocument();
+  await expect.element(reading).not.toBeInTheDocument();
 });

@@ -15,6 +15,7 @@ import { homeCatalogProvider } from './data/home_catalog.ts';
 import { homeListsReadingProvider } from './data/home_lists.ts';
 import { DesktopHomeBody } from './desktop/desktop_home_body.tsx';
 import { HomeLoadingSkeleton } from './desktop/desktop_home_skeleton.tsx';
+import { HomeIndexing, useAwaitsSources } from './home_indexing.tsx';
 import styles from './home_screen.module.css';
 import { MobileHomeBody } from './phone/mobile_home_body.tsx';
 import { MobileHomeSkeleton } from './phone/mobile_home_skeleton.tsx';
@@ -50,6 +51,8 @@ function HomeContent() {
   const catalog = useProvider(homeCatalogProvider, ({ value }) => value);
   const failure = useProvider(homeCatalogProvider, ({ hasError, error }) => ({ hasError, error }));
   const haveListsBeenRead = useHaveListsBeenRead();
+  const awaitsSources = useAwaitsSources();
+  if (awaitsSources && haveListsBeenRead) return <HomeIndexing />;
   // What was there stays while it is loaded anew, and when that fails.
   if (catalog && haveListsBeenRead) return <Body catalog={catalog} />;
   return failure.hasError ? <HomeFailure error={failure.error} /> : <Loading />;

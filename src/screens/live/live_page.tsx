@@ -9,8 +9,8 @@ import { sourceRequestOptionsProvider } from '../../sources/adapters/source_requ
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { activeSourcesProvider } from '../../sources/store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { IndexingPanel } from '../sources/indexing_panel.tsx';
 import { AllGroupsHiddenPanel } from './panels/all_groups_hidden_panel.tsx';
-import { IndexingPanel } from './panels/indexing_panel.tsx';
 import { LoadedPart } from './panels/loaded_part.tsx';
 import { NoChannelPanel } from './panels/no_channel_panel.tsx';
 import { NoSourcePanel } from './panels/no_source_panel.tsx';
@@ -64,6 +64,7 @@ interface LiveContentProps {
 }
 
 function LiveContent({ sources, index, entry }: LiveContentProps) {
+  const { live: texts } = useTexts();
   const surface = useProvider(appSurfaceProvider);
   // Another profile begins with its own channel.
   const profileId = useProvider(selectedProfileIdProvider);
@@ -76,7 +77,7 @@ function LiveContent({ sources, index, entry }: LiveContentProps) {
         {index.hasChannels ? (
           <AllGroupsHiddenPanel index={index} />
         ) : sources.some(isToBeIndexed) ? (
-          <IndexingPanel sources={sources} />
+          <IndexingPanel sources={sources} title={texts.indexing} message={texts.indexingHint} />
         ) : (
           <NoChannelPanel index={index} />
         )}

@@ -49,3 +49,7 @@ export function liesTowards(direction: Direction, from: Rectangle, to: Rectangle
   };
   return overlaps[direction] <= TOLERANCE;
 }
+
+export function overlap(a: Rectangle, b: Rectangle): boolean {
+  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}

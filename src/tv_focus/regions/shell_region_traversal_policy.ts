@@ -4,8 +4,8 @@ import type { FocusNode } from './focus_node.ts';
 import type { FocusRegionRegistry } from './focus_region_registry.ts';
 import { findRuleTarget } from './focus_traversal_policy.ts';
 import type { FocusTraversalPolicy } from './focus_traversal_policy.ts';
-import { axisOf, liesTowards } from './geometry.ts';
-import type { Direction } from './geometry.ts';
+import { axisOf, liesTowards, overlap } from './geometry.ts';
+import type { Direction, Rectangle } from './geometry.ts';
 import { RegionFocusTraversalPolicy } from './region_focus_traversal_policy.ts';
 
 /** Prefers the same row or column, and leaves a region only where a rule says so. */
@@ -36,17 +36,23 @@ function findInRegion(
   direction: Direction,
   candidates: readonly FocusNode[],
 ): FocusNode | undefined {
-  const axis = axisOf(direction);
-  const scrollable = from.scrollableAround(axis);
+  const scrollable = from.scrollableAround(axisOf(direction));
   const inside = scrollable ? candidates.filter((node) => scrollable.contains(node)) : [];
-  const beyond = () => {
-    const box = scrollable?.measure();
-    return candidates.filter((node) => {
-      const rectangle = node.measure();
-      if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;
-      // Rows are entered from above and below.
-      return axis === 'vertical' || !node.scrollableAround(axis);
-    });
-  };
-  return nearestTowards(direction, from, inside) ?? nearestTowards(direction, from, beyond());
+  const next = nearestTowards(direction, from, inside);
+  if (next) return next;
+  const box = scrollable?.measure();
+  const beyond = candidates.filter((node) => {
+    const rectangle = node.measure();
+    if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;
+    // Rows are entered from above and below.
+    if (axisOf(direction) === 'horizontal' && node.scrollableAround('horizontal')) return false;
+    return !isScrolledAway(node, rectangle, from);
+  });
+  return nearestTowards(direction, from, beyond);
+}
+
+/** Another list hides it, wherever it seems to be. */
+function isScrolledAway(node: FocusNode, rectangle: Rectangle, from: FocusNode): boolean {
+  const list = node.scrollableAround('vertical');
+  return list !== undefined && !list.contains(from) && !overlap(list.measure(), rectangle);
 }

@@ -127,6 +127,7 @@ describe('where a row or a list ends', () => {
     screen.scrollables.set('upper', [90, 100, 800, 90]);
     screen.scrollables.set('lower', [90, 200, 800, 90]);
     screen.scrollables.set('list', [200, 300, 300, 150]);
+    screen.scrollables.set('groups', [520, 300, 90, 150]);
     const page = [
       screen.add('play', [100, 10, 90, 40]),
       screen.add('info', [200, 10, 90, 40]),
@@ -137,7 +138,8 @@ describe('where a row or a list ends', () => {
       screen.add('key', [100, 395, 40, 40]),
       screen.add('result', [200, 300, 300, 40], list),
       screen.add('last result', [200, 350, 300, 40], list),
-      screen.add('button', [190, 470, 90, 40]),
+      screen.add('hidden group', [520, 460, 90, 40], { vertical: 'groups' }),
+      screen.add('button', [190, 520, 90, 20]),
     ];
     registry.register('tv-rail', screen.add('rail', [0, 0, 80, 50]));
     for (const node of page) registry.register('tv-page', node);

@@ -5,6 +5,7 @@ export function enterAt(
   { currentTarget: list, relatedTarget: last }: FocusEvent,
   entry: HTMLElement | null | undefined,
 ): void {
-  if (last instanceof Node && list.contains(last)) return;
+  // It may also get back what it had before something lay over it.
+  if (!(last instanceof Element) || last.closest('[inert]') || list.contains(last)) return;
   if (entry !== document.activeElement) entry?.focus();
 }

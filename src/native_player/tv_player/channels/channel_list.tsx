@@ -2,6 +2,7 @@ import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
 import moreIcon from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { type KeyboardEvent, useState } from 'react';
+import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
@@ -21,6 +22,8 @@ interface ChannelListProps {
   readonly channels: readonly ListedChannel[];
   /** Zapping stays among its channels. */
   readonly groupId?: string;
+  /** How many its group has, of which a list shows the first only. */
+  readonly total?: number;
   /** Whether the present channel, or the first, gets the focus; yes by default. */
   readonly autofocus?: boolean;
   readonly onFavoriteChanged?: () => void;
@@ -29,7 +32,8 @@ interface ChannelListProps {
 
 /** Channels with what they show now. OK plays one, OK held makes it a favourite, Right opens its guide. */
 export function ChannelList(props: ChannelListProps) {
-  const { layers, session, channels, groupId, autofocus = true, onFavoriteChanged, close } = props;
+  const { layers, session, channels, groupId, total = 0, autofocus = true } = props;
+  const { onFavoriteChanged, close } = props;
   const { questions, order } = session;
   const [changed, setChanged] = useState<ReadonlyMap<string, boolean>>(new Map());
   const toggle = async ({ id }: ListedChannel): Promise<void> => {
@@ -45,6 +49,7 @@ export function ChannelList(props: ChannelListProps) {
     const chosen = await showGuide(layers, session, channel);
     if (chosen) close(chosen);
   };
+  const texts = lookupOrvyL10n(order.wishes.interfaceLanguage);
   const hasCurrent = channels.some(({ isCurrent }) => isCurrent);
   return (
     <div
@@ -79,6 +84,9 @@ export function ChannelList(props: ChannelListProps) {
           </div>
         );
       })}
+      {total > channels.length && (
+        <p className={styles.cut}>{texts.channels.firstOnly(channels.length)}</p>
+      )}
     </div>
   );
 }

@@ -49,6 +49,7 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
   const newGroups = useAnswer(starCount, async (count) =>
     count > 0 ? (await questions.groups()).groups : undefined,
   );
+  const groups = newGroups ?? opening?.groups ?? [];
   const playing = opening?.channels.find(({ isCurrent }) => isCurrent);
 
   /** The other lists lie over this one, and what is chosen there closes both. */
@@ -83,17 +84,14 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
       }
     >
       {opening && (
-        <GroupList
-          groups={newGroups ?? opening.groups}
-          shownId={chosenId ?? opening.groupId}
-          onChosen={setChosenId}
-        />
+        <GroupList groups={groups} shownId={chosenId ?? opening.groupId} onChosen={setChosenId} />
       )}
       {shown && (
         // Another group begins at its top.
         <ChannelList
           key={shown.groupId}
           {...shown}
+          total={groups.find(({ id }) => id === shown.groupId)?.channelCount}
           // Who looks through the groups stays among them.
           autofocus={shown === opening}
           onFavoriteChanged={() => setStarCount((count) => count + 1)}

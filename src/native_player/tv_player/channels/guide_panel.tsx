@@ -47,7 +47,7 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
   };
   const days = guide && guideDays(guide.programmes, now, words);
   return (
-    <RightPanel title={channel.name} hint={words['liveGuideHint']}>
+    <RightPanel title={channel.name} hint={days?.length ? words['liveGuideHint'] : undefined}>
       <div className={styles.guide}>
         {days?.length === 0 && <p className={styles.empty}>{words['liveGuideNoProgramsLabel']}</p>}
         {days?.map(({ title, programmes }) => (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useSettledText } from '../../../core/environment/use_settled_text.ts';
+import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import type { Layers } from '../../../platform/navigator/router.ts';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
@@ -27,7 +28,12 @@ function SearchPanel({ layers, session, close }: SearchPanelProps) {
   const { questions, order } = session;
   const [text, setText] = useState('');
   const query = useSettledText(text, TYPING_PAUSE_MS);
-  const channels = useAnswer(query, (typed) => questions.search(typed)) ?? [];
+  const found = useAnswer(query, async (typed) => ({
+    query: typed,
+    channels: await questions.search(typed),
+  }));
+  const { channels = [] } = found ?? {};
+  const hasNone = found?.query === text && text.trim() !== '' && channels.length === 0;
   const title = order.words['liveSearchLabel'] ?? '';
   return (
     <RightPanel title={title} hint={order.words['liveSearchHint']}>
@@ -35,6 +41,11 @@ function SearchPanel({ layers, session, close }: SearchPanelProps) {
         <div className={styles.field}>
           <OrvyTextField value={text} onChanged={setText} hint={title} autofocus />
         </div>
+        {hasNone && (
+          <p className={styles.none} role="status">
+            {lookupOrvyL10n(order.wishes.interfaceLanguage).search.noMatch}
+          </p>
+        )}
         <ChannelList
           layers={layers}
           session={session}

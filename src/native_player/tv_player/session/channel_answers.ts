@@ -13,6 +13,7 @@ import { momentIn } from '../../protocol/live_calls.ts';
 export interface ChannelGroup {
   readonly id: string;
   readonly title: string;
+  readonly channelCount: number;
   readonly countLabel: string;
   readonly isFavorites: boolean;
 }
@@ -52,6 +53,7 @@ export function readGroups(answer: unknown): ChannelGroups {
     groups: objectsMember(answer, 'groups').map((group) => ({
       id: requiredText(group, 'id'),
       title: textMember(group, 'title', ''),
+      channelCount: optionalNumber(group, 'channelCount') ?? 0,
       countLabel: textMember(group, 'channelCountLabel', ''),
       isFavorites: flagMember(group, 'isFavorites', false),
     })),

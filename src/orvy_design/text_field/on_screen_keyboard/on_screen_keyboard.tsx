@@ -110,7 +110,7 @@ export function OnScreenKeyboard(props: OnScreenKeyboardProps) {
   );
 }
 
-/** Whoever has a real keyboard needs none on the screen: its first key goes into the text. */
+/** Whoever has a real keyboard needs none on the screen: its first key goes into the text. Remotes have digits, too. */
 function typeItself(event: KeyboardEvent, { editor, onClose }: OnScreenKeyboardProps): void {
   const isCharacter = event.key.length === 1 && event.key !== ' ';
   const isErasing = event.key === 'Backspace';
@@ -118,7 +118,7 @@ function typeItself(event: KeyboardEvent, { editor, onClose }: OnScreenKeyboardP
   event.preventDefault();
   if (isErasing) editor.deleteBackwards();
   else editor.insert(event.key);
-  onClose();
+  if (!/\d/.test(event.key)) onClose();
 }
 
 function useKeyboardMoves() {

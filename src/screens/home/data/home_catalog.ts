@@ -1,6 +1,7 @@
 import type { HomeCatalog } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
 import { asyncProvider, provider, type Ref } from '../../../platform/providers/providers.ts';
+import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
 import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
 import { sendHomeLoadEvent } from './home_load_event.ts';
 import { homeLocalFallbackProvider, homeOnlineSessionProvider } from './home_state.ts';
@@ -38,6 +39,16 @@ export const homeCatalogProvider = asyncProvider<WholeCatalog>(
 /** Part of the catalogue, so that what stands in for the titles of the day goes as they come. */
 export const homeCatalogLoadingProvider = provider(
   (ref) => ref.watch(homeCatalogProvider, ({ value }) => value?.isWaiting ?? true),
+  { auto: true },
+);
+
+/** It is known that there is no title at all, neither of others nor of the user's own. */
+export const homeEmptyProvider = provider(
+  (ref) => {
+    const hasRows = ref.watch(homeCatalogProvider, ({ value }) => value?.rows.length !== 0);
+    const hasAddons = ref.watch(stremioHomeCatalogsProvider, ({ value = [] }) => value.length > 0);
+    return !hasRows && !hasAddons && !hasOwnLists(ref);
+  },
   { auto: true },
 );
 
