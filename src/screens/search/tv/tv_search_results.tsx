@@ -1,21 +1,16 @@
 import failed from '@material-symbols/svg-400/rounded/error.svg';
-import {
-  type ScoredSearchItem,
-  SourceAvailability,
-} from '../../../catalog/search/source_availability.ts';
-import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
+import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LiveChannelRow } from '../../../live/views/live_channel_row.tsx';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
-import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
 import { useFocusInSight } from '../../../tv_focus/reveal/use_focus_in_sight.ts';
 import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
-import { liveChannelsForQueryProvider } from '../search_results.ts';
 import { useOpenSearchResult } from '../search_titles.tsx';
 import { useCardKeys } from '../use_card_keys.ts';
+import { useSearchResults } from '../use_search_results.ts';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -29,32 +24,33 @@ interface TvSearchResultsProps {
 
 export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
   const { search } = useTexts();
-  const providers = useProviders();
-  const titles = useProvider(sourceAvailabilityProvider(query));
-  const channels = useProvider(liveChannelsForQueryProvider(query), ({ value }) => value) ?? [];
-  const root = useFocusInSight<HTMLDivElement>(titles.value, revealInPage);
-  if (isStale || (titles.isLoading && !titles.hasValue)) return <TvSearchLoading />;
-  if (titles.hasError) {
-    return (
-      <ErrorStatePanel
-        title={search.unavailable}
-        icon={failed}
-        error={titles.error}
-        retryKey="tv-search:retry"
-        onRetry={() => providers.invalidate(sourceAvailabilityProvider(query))}
-      />
-    );
-  }
-  const found = titles.value ?? SourceAvailability.empty;
-  if (SourceAvailability.isEmpty(found) && channels.length === 0) {
-    return <TvSearchFallback notice={search.noMatch} />;
-  }
+  const results = useSearchResults(query);
+  const { state, channels, titles, isAwaitingTitles, error } = results;
+  const root = useFocusInSight<HTMLDivElement>(titles, revealInPage);
+  if (isStale || state === 'searching') return <TvSearchLoading />;
+  if (state === 'nothing') return <TvSearchFallback notice={search.noMatch} />;
+  const failure = error !== undefined && (
+    <ErrorStatePanel
+      title={search.unavailable}
+      icon={failed}
+      error={error}
+      retryKey="tv-search:retry"
+      onRetry={results.retry}
+    />
+  );
+  if (state === 'failed') return failure;
   return (
     <div ref={root} className={styles.scroller}>
       <h1 className={styles.title}>{search.resultsFor(query)}</h1>
-      <Titles title={search.movies} found={found.movies} />
-      <Titles title={search.series} found={found.series} />
+      <Titles title={search.movies} found={titles.movies} />
+      <Titles title={search.series} found={titles.series} />
+      {isAwaitingTitles && (
+        <div className={styles.awaited}>
+          <TvSearchLoading />
+        </div>
+      )}
       {channels.length > 0 && <TvSearchChannels channels={channels} />}
+      {failure}
     </div>
   );
 }
