@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
@@ -7,11 +7,13 @@ import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { deleteProfile } from './delete_profile.ts';
+import { PinLostError } from './guarded_profile.ts';
 import { profileEditingApiProvider } from './profile_editing_api.ts';
 import { profileListProvider } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { ProfileName, ProfilePin } from './profile_values.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
+import { updateProfile } from './save_profile.ts';
 
 let backend: BackendPartner;
 let app: AppCore;
@@ -42,6 +44,47 @@ test('a PIN goes with the password of the account', async () => {
   await expect(api.removeProfilePin(mia.id, 'wrong')).rejects.toMatchObject({ status: 403 });
   const { password } = backend.account;
   expect(await api.removeProfilePin(mia.id, password)).toMatchObject({ isProtected: false });
+});
+
+describe('from another profile', () => {
+  const PAULA = '/v1/me/profiles/paula';
+  const paula = () => backend.account.profiles.find(({ id }) => id === 'paula');
+  const edit = { name: ProfileName.parse('Paula'), avatarKey: '', pin: ProfilePin.parse('9999') };
+  const changes: [string, (password?: string) => Promise<void>, string | undefined][] = [
+    ['a new PIN', (password) => updateProfile(app.providers, 'paula', edit, password), '9999'],
+    [
+      'the end',
+      (password) => {
+        const profiles = app.providers.read(profileListProvider);
+        return deleteProfile(app.providers, profiles.find(({ id }) => id === 'paula')!, password);
+      },
+      undefined,
+    ],
+  ];
+
+  beforeEach(() => app.providers.read(profileSessionProvider.notifier).select('ben'));
+
+  test.each(changes)('%s of a protected one takes the password', async (_, change, pin) => {
+    for (const password of [undefined, 'wrong']) {
+      await expect(change(password)).rejects.toMatchObject({ status: 403 });
+      expect(paula()?.pin).toBe('1234');
+    }
+    await change(backend.account.password);
+    expect(paula()?.pin).toBe(pin);
+  });
+
+  test('a change that fails behind the password says that the PIN is gone', async () => {
+    backend.server.disturb(PAULA, { answer: { status: 500 } });
+    const [[, change]] = changes as [(typeof changes)[number]];
+    await expect(change(backend.account.password)).rejects.toBeInstanceOf(PinLostError);
+    expect(paula()).toMatchObject({ pin: undefined });
+  });
+
+  test('the one in use takes a new PIN from whoever uses it', async () => {
+    await app.providers.read(profileSessionProvider.notifier).select('paula', { pin: '1234' });
+    await updateProfile(app.providers, 'paula', edit);
+    expect(paula()?.pin).toBe('9999');
+  });
 });
 
 test('a deleted profile is neither in use nor remembered', async () => {

@@ -1,19 +1,27 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
 import { reloadAccount } from './delete_profile.ts';
+import { changeGuarded } from './guarded_profile.ts';
 import { type ProfileEdit, profileEditingApiProvider } from './profile_editing_api.ts';
 import { profileSessionProvider } from './profile_session.ts';
 
-/** Makes a profile, or changes the one with this id. Ends when the app shows it. */
-export async function saveProfile(
+/** Makes a profile. Ends when the app shows it. */
+export async function createProfile(providers: Reader, edit: ProfileEdit): Promise<void> {
+  await providers.read(profileEditingApiProvider).createProfile(edit);
+  await reloadAccount(providers);
+}
+
+/** Ends when the app shows the change. A new PIN for a guarded profile needs the account's password. */
+export async function updateProfile(
   providers: Reader,
-  profileId: string | undefined,
+  profileId: string,
   edit: ProfileEdit,
+  accountPassword?: string,
 ): Promise<void> {
-  const api = providers.read(profileEditingApiProvider);
-  if (profileId === undefined) await api.createProfile(edit);
-  else await api.updateProfile(profileId, edit);
-  if (profileId !== undefined) await reloadProfile(providers, profileId, edit.pin?.value);
+  const update = () => providers.read(profileEditingApiProvider).updateProfile(profileId, edit);
+  if (edit.pin) await changeGuarded(providers, profileId, accountPassword, update);
+  else await update();
+  await reloadProfile(providers, profileId, edit.pin?.value);
   await reloadAccount(providers);
 }
 

@@ -34,7 +34,11 @@ export const profileTexts = {
   pinIsGoingToBe: (pin: string): Bilingual => [`PIN: ${pin}`, `Code PIN : ${pin}`],
   removePin: ['Remove the PIN', 'Retirer le code PIN'],
   removePinQuestion: ['Remove the PIN?', 'Retirer le code PIN ?'],
-  removePinMessage: ['Enter the password of your account.', 'Entre le mot de passe de ton compte.'],
+  askPassword: ['Enter the password of your account.', 'Entre le mot de passe de ton compte.'],
+  pinLost: [
+    'That didn’t work, and the profile has no PIN now. Give it a new one.',
+    'Ça n’a pas marché, et le profil n’a plus de code PIN. Donne-lui-en un nouveau.',
+  ],
   newPinFor: (name: string): Bilingual => [`New PIN for ${name}`, `Nouveau code PIN pour ${name}`],
   pinOf: (name: string): Bilingual => [`PIN of ${name}`, `Code PIN de ${name}`],
   pinHint: ['4 digits', '4 chiffres'],

@@ -1,3 +1,4 @@
+import { PinLostError } from '../../account/profiles/guarded_profile.ts';
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { useHasBackend } from '../../core/backend/use_has_backend.ts';
 import { describeErrorMessage } from '../../core/errors/describe_error.ts';
@@ -10,6 +11,7 @@ export type AuthForm = 'credentials' | 'password' | 'code';
 /** What went wrong, in the words of a form of the account. */
 export function authErrorMessage(texts: OrvyL10n, error: unknown, form: AuthForm): string {
   const { account } = texts;
+  if (error instanceof PinLostError) return texts.profiles.pinLost;
   switch (error instanceof OrvyApiException ? error.code : '') {
     case 'UNAUTHENTICATED':
       return form === 'credentials' ? account.wrongCredentials : account.wrongPassword;

@@ -1,4 +1,5 @@
 import { deleteProfile } from '../../account/profiles/delete_profile.ts';
+import { isGuardedProfile } from '../../account/profiles/guarded_profile.ts';
 import type { Profile } from '../../account/profiles/profile.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { askToConfirm } from '../../orvy_design/dialogs/show_dialog.tsx';
@@ -6,6 +7,7 @@ import { FormError, FormLinks } from '../../orvy_design/pages/form_parts.tsx';
 import { PillButton } from '../../orvy_design/pages/pill_button.tsx';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
+import { askForPassword } from '../account/password_dialog.tsx';
 import { useFormAction } from '../account/use_form_action.ts';
 
 interface DeleteProfileLinkProps {
@@ -19,15 +21,20 @@ export function DeleteProfileLink({ profile, onDeleted }: DeleteProfileLinkProps
   const providers = useProviders();
   const { run, errorText } = useFormAction('password');
   const deleteProfileInteractively = async () => {
-    const isConfirmed = await askToConfirm(router, {
+    const question = {
       title: texts.deleteQuestion,
       message: texts.deleteMessage(profile.name),
       confirmLabel: texts.delete,
       tone: 'destructive',
-    });
-    if (!isConfirmed) return;
+    } as const;
+    let password: string | undefined;
+    if (isGuardedProfile(providers, profile.id)) {
+      const message = `${question.message} ${texts.askPassword}`;
+      password = await askForPassword(router, { ...question, message });
+      if (password === undefined) return;
+    } else if (!(await askToConfirm(router, question))) return;
     run(async () => {
-      await deleteProfile(providers, profile);
+      await deleteProfile(providers, profile, password);
       onDeleted();
     });
   };

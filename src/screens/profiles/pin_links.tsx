@@ -33,7 +33,7 @@ export function PinLinks({ profile, name, newPin, onPinChosen }: PinLinksProps) 
   const removePin = async ({ id }: Profile) => {
     const password = await askForPassword(router, {
       title: texts.removePinQuestion,
-      message: texts.removePinMessage,
+      message: texts.askPassword,
       confirmLabel: texts.removePin,
     });
     if (password !== undefined) run(() => removeProfilePin(providers, id, password));

@@ -1,0 +1,42 @@
+import type { Reader } from '../../platform/providers/providers.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { profileEditingApiProvider } from './profile_editing_api.ts';
+import { profileListProvider } from './profile_list.ts';
+import { profileSessionProvider } from './profile_session.ts';
+
+/** A change took the PIN of a profile away, and then it failed. */
+export class PinLostError extends Error {
+  override readonly name = 'PinLostError';
+
+  constructor(cause: unknown) {
+    super('The profile has lost its PIN', { cause });
+  }
+}
+
+/** Whether a new PIN, or the end of the profile, is a matter for whoever knows the account's password. */
+export function isGuardedProfile(providers: Reader, profileId: string): boolean {
+  const profile = providers.read(profileListProvider).find(({ id }) => id === profileId);
+  const isInUse = providers.read(profileSessionProvider).value?.profile.id === profileId;
+  return profile?.isProtected === true && !isInUse;
+}
+
+/** Changes a profile, a guarded one only for the right password. The backend checks it where it takes a PIN away, and nowhere else. */
+export async function changeGuarded(
+  providers: Reader,
+  profileId: string,
+  accountPassword: string | undefined,
+  change: () => Promise<unknown>,
+): Promise<void> {
+  if (!isGuardedProfile(providers, profileId)) {
+    await change();
+    return;
+  }
+  const api = providers.read(profileEditingApiProvider);
+  await api.removeProfilePin(profileId, accountPassword ?? '');
+  try {
+    await change();
+  } catch (error) {
+    providers.invalidate(accountBootstrapProvider);
+    throw new PinLostError(error);
+  }
+}
