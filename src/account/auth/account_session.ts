@@ -151,8 +151,9 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   async reselectLastProfile(): Promise<void> {
     const { ref } = this;
     const profileId = ref.read(selectedProfileIdProvider);
-    if (profileId === undefined) return;
-    const pin = ref.read(confirmedProfileProvider).pinOf(profileId);
+    const confirmed = ref.read(confirmedProfileProvider);
+    if (profileId === undefined || confirmed.needsPin(profileId)) return;
+    const pin = confirmed.pinOf(profileId);
     try {
       await ref
         .read(profileSessionProvider.notifier)

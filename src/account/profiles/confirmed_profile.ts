@@ -1,3 +1,4 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
@@ -16,6 +17,8 @@ export class ConfirmedProfile {
   private lastRequest = 0;
   /** By profile. They are nowhere but here. */
   private readonly acceptedPins = new Map<string, string>();
+  /** Why a profile is left alone until somebody enters its PIN: more tries would look like guessing. */
+  private readonly refusals = new Map<string, OrvyApiException>();
   /** What is on its way for the profile. */
   private sending?: { readonly end: Promise<unknown>; readonly life: AbortController };
 
@@ -33,8 +36,18 @@ export class ConfirmedProfile {
     this.doubt();
     const request = this.lastRequest;
     await this.endSending();
-    const document = await this.api.selectProfile(profileId, { pin, signal });
+    const document = await this.api
+      .selectProfile(profileId, { pin, signal })
+      .catch((error: unknown) => {
+        // Another device changed the PIN. One that was just mistyped tells nothing of the last.
+        if (isRefusal(error) && (!pin || pin === this.pinOf(profileId))) {
+          this.acceptedPins.delete(profileId);
+          this.refusals.set(profileId, error);
+        }
+        throw error;
+      });
     requireProfile(document, profileId);
+    this.refusals.delete(profileId);
     if (pin) this.acceptedPins.set(profileId, pin);
     if (request === this.lastRequest) this.profileId = profileId;
     return document;
@@ -42,7 +55,15 @@ export class ConfirmedProfile {
 
   /** Selects the profile once more unless that is certain. To be awaited before each sync cycle. */
   async ensure(profileId: string, signal?: AbortSignal): Promise<void> {
-    if (!this.is(profileId)) await this.select(profileId, { pin: this.pinOf(profileId), signal });
+    if (this.is(profileId)) return;
+    const refusal = this.refusals.get(profileId);
+    if (refusal) throw refusal;
+    await this.select(profileId, { pin: this.pinOf(profileId), signal });
+  }
+
+  /** Whether only a PIN that somebody enters opens the profile again. */
+  needsPin(profileId: string): boolean {
+    return this.refusals.has(profileId);
   }
 
   /** Sends what the backend keeps for the profile it serves. Nothing is sent unless that is certainly this one. */
@@ -62,6 +83,7 @@ export class ConfirmedProfile {
   /** For one that was just set: whoever uses the profile is not asked for it. */
   learnPin(profileId: string, pin: string): void {
     this.acceptedPins.set(profileId, pin);
+    this.refusals.delete(profileId);
   }
 
   /** The one that the backend accepted last. */
@@ -79,6 +101,7 @@ export class ConfirmedProfile {
   forget(): void {
     this.doubt();
     this.acceptedPins.clear();
+    this.refusals.clear();
   }
 
   /** Or the backend might take it for the next profile's. */
@@ -93,6 +116,10 @@ export class ConfirmedProfile {
 export const confirmedProfileProvider = provider(
   (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(timerProvider)),
 );
+
+function isRefusal(error: unknown): error is OrvyApiException {
+  return error instanceof OrvyApiException && (error.status === 401 || error.status === 403);
+}
 
 /** Fails for the data of another profile. */
 export function requireProfile({ profile }: JsonObject, profileId: string): void {

@@ -8,6 +8,7 @@ import { requestFor } from '../../player/testing/player_stage.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { playbackLeaseProvider } from '../leases/playback_lease_notifier.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
@@ -118,6 +119,25 @@ test('a protected profile opens with its PIN only, which the way back to the bac
   await vi.waitFor(() => expect(backend.server.requestsTo(SELECT)).toHaveLength(4));
   expect(backend.server.requestsTo(SELECT)[3]?.body.toString()).toBe('{"pin":"1234"}');
   await vi.waitFor(() => expect(confirmed().is('paula')).toBe(true));
+});
+
+test('a PIN that another device changed is tried once; what is changed meanwhile waits for the new one', async () => {
+  await profiles().select('paula', { pin: '1234' });
+  await vi.waitFor(() => expect(startupSync().status).toBe('ready'));
+  const paula = backend.account.profiles.find(({ id }) => id === 'paula')!;
+  paula.pin = '5678';
+  confirmed().doubt();
+  const { length } = backend.server.requestsTo(SELECT);
+  await app.providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
+  const sync = () => app.providers.read(syncEngineRunProvider)({ force: true });
+  for (let minute = 0; minute < 3; minute++) await sync();
+  await app.providers.read(accountSessionProvider.notifier).reselectLastProfile();
+  expect(backend.server.requestsTo(SELECT)).toHaveLength(length + 1);
+  expect(settingsOf('paula')).toEqual([]);
+
+  await profiles().select('paula', { pin: '5678' });
+  await sync();
+  expect(settingsOf('paula')).not.toEqual([]);
 });
 
 test('the data of another profile are no refresh of this one', async () => {
