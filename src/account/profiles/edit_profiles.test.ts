@@ -56,7 +56,11 @@ describe('from another profile', () => {
       'the end',
       (password) => {
         const profiles = app.providers.read(profileListProvider);
-        return deleteProfile(app.providers, profiles.find(({ id }) => id === 'paula')!, password);
+        return deleteProfile(
+          app.providers,
+          profiles.find(({ id }) => id === 'paula')!,
+          password,
+        );
       },
       undefined,
     ],

@@ -5,7 +5,7 @@ import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
 import { applyProfileSession } from './apply_profile_session.ts';
-import { queueForgottenPuts } from './queue_forgotten_puts.ts';
+import { queueForgottenPuts } from './queue_forgotten_changes.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncEngineRunProvider } from './sync_runner.ts';
 

@@ -6,6 +6,7 @@ import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
+import { queueForgottenAccountChanges } from './queue_forgotten_changes.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncApiProvider } from './sync_api.ts';
 import { SyncBackoff } from './sync_backoff.ts';
@@ -36,6 +37,7 @@ export const syncEngineProvider = provider((ref) => {
         await confirmed.ensure(scope.profileId, signal);
         // Before anything is read: it would take the place of what the backend never heard of.
         await requeueLegacyWrites(scope);
+        await queueForgottenAccountChanges(ref, scope);
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle) => puller.pull(cycle),

@@ -57,6 +57,21 @@ export class SyncQueueStore {
     });
   }
 
+  /** What profiles that are gone still had to tell of the account goes with this one. */
+  async takeOverAccountOps(scope: UserScope, profileIds: readonly string[]): Promise<void> {
+    const database = await this.database.open();
+    const orphans = `account_id = ? AND entity IN (${placeholders(ACCOUNT_WIDE)}) AND profile_id NOT IN (${placeholders(profileIds)})`;
+    const values = [scope.accountId, ...ACCOUNT_WIDE, ...profileIds];
+    await database.batch([
+      {
+        sql: `UPDATE OR IGNORE sync_outbox SET profile_id = ? WHERE ${orphans}`,
+        values: [scope.profileId, ...values],
+      },
+      // This profile has a newer change of the same record.
+      { sql: `DELETE FROM sync_outbox WHERE ${orphans}`, values },
+    ]);
+  }
+
   /** The oldest first. */
   async outboxBatch(scope: UserScope, limit: number): Promise<readonly SyncOp[]> {
     const ops = await this.runExclusive(async () => {
