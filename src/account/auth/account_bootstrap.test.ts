@@ -6,6 +6,8 @@ import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { refreshSyncAction } from '../profiles/refresh_sync_action.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
@@ -66,6 +68,18 @@ test('the copy of this device stands in for a backend that fails, not for one th
   backend.server.disturb(BOOTSTRAP, { answer: refusal(403, 'FORBIDDEN', 'No') });
   await expect(reload()).rejects.toMatchObject({ status: 403 });
 });
+
+test.each([BOOTSTRAP, '/v1/profile/bootstrap'])(
+  'whoever asks for the newest hears that %s fails, and keeps what was known',
+  async (path) => {
+    await app.providers.read(profileSessionProvider.notifier).select('anna');
+    await refreshSyncAction(app.providers);
+    backend.server.disturb(path, { answer: { status: 502 } });
+    await expect(refreshSyncAction(app.providers)).rejects.toMatchObject({ code: 'HTTP_502' });
+    expect(app.providers.read(accountBootstrapProvider).value?.profiles).toHaveLength(3);
+    expect(app.providers.read(profileSessionProvider).value?.profile.id).toBe('anna');
+  },
+);
 
 test('after a sign-in all sources are read again, once', async () => {
   keepSource('a', 'http://127.0.0.1:1');
