@@ -1,3 +1,4 @@
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
@@ -146,7 +147,7 @@ export class TitleSearch {
     } catch (error) {
       const { mediaKind } = this.wanted;
       const text = shortErrorText(error);
-      console.log(`[Orvy] Source ${addon.name} ${mediaKind} search failed: ${text}`);
+      console.log(`[Orvy] Source ${privateName(addon.name)} ${mediaKind} search failed: ${text}`);
       reportSourceFailure(addon, error);
     }
     progress.finish([addon]);

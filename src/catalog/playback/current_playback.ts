@@ -1,3 +1,4 @@
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { PlaybackRequest } from './playback_request.ts';
 
@@ -9,12 +10,13 @@ export class CurrentPlaybackNotifier extends Notifier<PlaybackRequest | undefine
 
   open(request: PlaybackRequest): void {
     const { title, isLive, url } = request;
-    console.log(`[Orvy][session] open title=${title} live=${isLive} url=${String(url)}`);
+    const what = `title=${privateName(title)} live=${isLive} url=${privateName(String(url))}`;
+    console.log(`[Orvy][session] open ${what}`);
     this.state = request;
   }
 
   clear(): void {
-    console.log(`[Orvy][session] clear (was ${this.state?.title ?? null})`);
+    console.log(`[Orvy][session] clear (was ${this.state ? privateName(this.state.title) : null})`);
     this.clearSilently();
   }
 

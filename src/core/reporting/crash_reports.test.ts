@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import type { Host } from '../../platform/host/host.ts';
 import type { HostHttp, HttpRequest } from '../../platform/host/http.ts';
 import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
 import { override, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import { channelFor, PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
 import { backendUrlProvider } from '../backend/backend_url.ts';
 import { httpClientProvider } from '../backend/http_client.ts';
 import { hostProvider } from '../environment/host_provider.ts';
@@ -112,6 +114,27 @@ test('a report says what happened where, without what would name a user or a ser
     address: 'http://[source-host]/…/b',
   });
   expect(requests.map(({ body }) => String(body)).join()).not.toMatch(/example\.net|s3cret|src_1/);
+});
+
+test('the names of what is played stay in the log of this device', async () => {
+  const printed = vi.spyOn(console, 'log');
+  configureCrashReports(config, http);
+  await applyCrashReportsSetting(true);
+  await vi.waitFor(() => expect(CrashClient.getClient()).toBeDefined());
+  const playback = containerOf({}).read(currentPlaybackProvider.notifier);
+  for (const request of [requestFor('Velvet Film.mkv'), channelFor('Velvet Channel')]) {
+    playback.open(request);
+    const stage = new PlayerStage(request);
+    await stage.play();
+    await stage.fail('OPEN_FAILED', `Failed to open ${request.url.toString()}.`);
+    stage.player.dispose();
+    playback.clear();
+  }
+  reportHandledError(new Error('later'));
+  const [event] = await sentEvents();
+  expect(printed.mock.calls.join()).toMatch(/Velvet Film.*Velvet Channel/s);
+  expect(JSON.stringify(event?.breadcrumbs)).toContain('dispose() title=[name]');
+  expect(requests.map(({ body }) => String(body)).join()).not.toContain('Velvet');
 });
 
 test('a caught error is told by its origin alone', async () => {

@@ -1,5 +1,6 @@
 import { errorText } from '../../core/errors/error_text.ts';
 import { appActivitiesProvider } from '../../core/notifications/app_activities.ts';
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { invalidateGuideProviders } from '../../live/epg/epg_now_next_provider.ts';
@@ -37,7 +38,7 @@ export async function downloadGuide(
     if (error instanceof Error && error.name === 'AbortError') return 'deleted';
     const failure = guideFailureOf(error);
     const event = failure.blocked ? 'permanently blocked' : 'sync failed';
-    console.log(`[Orvy] EPG ${event} for ${label}: ${errorText(error)}`);
+    console.log(`[Orvy] EPG ${event} for ${privateName(label)}: ${errorText(error)}`);
     states.set(id, failure);
     return 'failed';
   } finally {

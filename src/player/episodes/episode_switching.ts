@@ -2,6 +2,7 @@ import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { errorText } from '../../core/errors/error_text.ts';
 import { isTimeout } from '../../core/errors/is_timeout.ts';
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { scrubText } from '../../core/reporting/redaction/scrub_text.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
@@ -123,7 +124,7 @@ export class EpisodeSwitching {
     { fromEpisodeList = false, markCompleted = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
-    console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${next.title}`);
+    console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.failures.resetErrorState();

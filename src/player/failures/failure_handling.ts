@@ -1,4 +1,5 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { classifyPlaybackError, isFailedToOpen } from './classify_playback_error.ts';
@@ -64,8 +65,9 @@ export class FailureHandling {
   handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
     const { player } = this;
     player.opening.end();
-    console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${error}`);
     const { request } = player;
+    const printed = error.replaceAll(request.url.toString(), (address) => privateName(address));
+    console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${printed}`);
     const status = this.loggedStatus ?? this.report.statusOf(request);
     this.kind = knownKind ?? classifyPlaybackError(withStatus(error, status));
     if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);

@@ -2,6 +2,7 @@ import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { NamedTimers } from '../../core/environment/named_timers.ts';
 import { repeatEvery } from '../../core/environment/repeat_every.ts';
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
 import { MediaEngine } from '../../platform/media/media_engine.ts';
@@ -149,7 +150,8 @@ export class PlayerScaffoldState {
     keepsTracks = restartAtLiveEdge,
   }: Opening = {}): Promise<void> {
     const { engine, request } = this;
-    console.log(`[Orvy][playerScaffold] _openPlayback url=${request.url.toString()}`);
+    const address = privateName(request.url.toString());
+    console.log(`[Orvy][playerScaffold] _openPlayback url=${address}`);
     // What still lies there from before must not count for the new one.
     if (!this.claim.isHeld) this.stopEngine();
     this.show({ isOpening: true, isAudioOnly: false });
@@ -247,7 +249,7 @@ export class PlayerScaffoldState {
 
   dispose(): void {
     if (!this.isMounted) return;
-    console.log(`[Orvy][playerScaffold] dispose() title=${this.request.title}`);
+    console.log(`[Orvy][playerScaffold] dispose() title=${privateName(this.request.title)}`);
     this.progress.reportProgress();
     this.isMounted = false;
     for (const end of this.ends) end();

@@ -1,5 +1,6 @@
 import { isTimeout } from '../../../core/errors/is_timeout.ts';
 import { isConnectionError } from '../../../core/reporting/network_failure.ts';
+import { privateName } from '../../../core/reporting/redaction/private_name.ts';
 import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
@@ -87,5 +88,6 @@ async function fetchEpisodes(
 
 function log(what: string, { name }: ReachableSource, seriesId: number, error: unknown): void {
   const text = shortErrorText(error);
-  console.log(`[Orvy] On-demand episode index ${what} for ${name} series ${seriesId}: ${text}`);
+  const where = `${privateName(name)} series ${seriesId}`;
+  console.log(`[Orvy] On-demand episode index ${what} for ${where}: ${text}`);
 }

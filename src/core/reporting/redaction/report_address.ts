@@ -2,6 +2,9 @@ import type { Address } from '../../../platform/address/address.ts';
 import { isKnownHost } from './known_hosts.ts';
 import { looksLikeSecretSegment } from './log_address.ts';
 
+/** Such files are called like what they show, unless a number tells them apart. */
+const NAMED_MEDIA =
+  /^(?!\d+\.).*(\.(?:avi|flv|m2ts|m3u8|m4v|mkv|mov|mp3|mp4|mpe?g|mpd|ts|webm|wmv))$/i;
 const STREAM_PATH = /^\/(live|movie|series)\/([^/]+)\/([^/]+)\/(.+)$/;
 
 /** An address as crash reports show it: of users' own servers only the last part of the path stays. */
@@ -11,7 +14,11 @@ export function redactUrlHost(address: Address): string {
   if (host !== '' && !isKnownHost(host)) {
     const last = path.split('/').findLast((segment) => segment !== '');
     if (last === undefined) return `${scheme}[source-host]`;
-    return `${scheme}[source-host]/…/${looksLikeSecretSegment(last) ? '***' : last}`;
+    const shown =
+      looksLikeSecretSegment(last) || last.includes('%20')
+        ? '***'
+        : last.replace(NAMED_MEDIA, '***$1');
+    return `${scheme}[source-host]/…/${shown}`;
   }
   return scheme + host + (port === undefined ? '' : `:${port}`) + redactReportStreamPath(path);
 }

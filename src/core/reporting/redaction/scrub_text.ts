@@ -1,6 +1,7 @@
 import { Address } from '../../../platform/address/address.ts';
 import { isKnownHost } from './known_hosts.ts';
 import { logRedactor } from './log_redactor.ts';
+import { dropPrivateNames } from './private_name.ts';
 import { replaceAddresses } from './replace_addresses.ts';
 import { redactUrlHost } from './report_address.ts';
 
@@ -18,7 +19,8 @@ const SECRET_PAIR =
 
 /** For all that leaves the device: neither servers nor people nor secrets can be told from it. */
 export function scrubText(text: string): string {
-  return logRedactor(redactIdentityAndTokens(redactSourceIds(redactHostsAndAddresses(text))));
+  const nameless = dropPrivateNames(text);
+  return logRedactor(redactIdentityAndTokens(redactSourceIds(redactHostsAndAddresses(nameless))));
 }
 
 /** The same for a text that is one address. */
