@@ -41,7 +41,7 @@ export class RefusalWatch {
 
   /** A picture of another place than the film was sent to. */
   landedElsewhere(): void {
-    if (this.isSeekRefused) this.tell(true);
+    if (this.isSeekRefused) this.tell(false);
     this.isSeekRefused = false;
   }
 

@@ -59,6 +59,8 @@ test('a film that is refused its place reads on to there when a new opening was 
   expect(stage.player.view.failure).toBeUndefined();
   await stage.hinder({ goesOn: false });
   expect(stage.player.view.failure).toBe('interrupted');
+  expect(stage.commands.at(-1)).toBe('stop');
+  expect(stage.player.place).toBe(300_000);
 });
 
 test.each<[string, (stage: PlayerStage) => Promise<void>]>([

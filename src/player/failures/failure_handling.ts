@@ -54,12 +54,14 @@ export class FailureHandling {
     this.handlePlaybackError(reason, code === 'NO_MEDIA' ? 'unsupportedFormat' : undefined);
   }
 
-  /** What goes on by itself is not opened again and again. */
+  /** What gets to its place by itself is not opened again and again. */
   handleHindrance(goesOn: boolean): void {
-    const { request, view } = this.player;
-    if (request.isLive || view.failure) return;
-    if (goesOn) this.secondChance.take();
-    else this.handleBreakOff();
+    const { player } = this;
+    if (player.request.isLive || player.view.failure) return;
+    if (this.secondChance.take() || goesOn) return;
+    // It would play on at another place.
+    player.stopEngine();
+    this.breakOff();
   }
 
   handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
@@ -167,14 +169,17 @@ export class FailureHandling {
     });
   }
 
-  /** No decoder is at fault. */
   private handleBreakOff(): void {
     const { player } = this;
+    if (player.view.failure) return;
     if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
-    else if (!this.secondChance.take()) {
-      player.opening.end();
-      this.failCandidate('interrupted');
-    }
+    else if (!this.secondChance.take()) this.breakOff();
+  }
+
+  /** No decoder is at fault. */
+  private breakOff(): void {
+    this.player.opening.end();
+    this.failCandidate('interrupted');
   }
 
   private correctKind(kind: PlaybackFailureKind): void {
