@@ -6,6 +6,7 @@ import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { DetailsRouteHint } from '../../screens/titles/details_route_hint.ts';
 import { NavigationShell } from '../shell/navigation_shell.tsx';
 import { createRouter } from './create_router.ts';
+import { PageArtOwner } from './page_frame/page_art_owner.tsx';
 import { profileEditorRoutes } from './profile_routes.tsx';
 import {
   instantRoutePage,
@@ -50,7 +51,12 @@ function appRoutes(providers: Reader): readonly Route[] {
       shell: (_, child) => <NavigationShell>{child}</NavigationShell>,
       routes: [
         tab('/home', () => <screens.HomeScreen />),
-        tab('/search', ({ query }) => <screens.SearchPage initialQuery={query['q'] ?? ''} />),
+        tab('/search', ({ query }) => (
+          // It also opens over the page of a title.
+          <PageArtOwner>
+            <screens.SearchPage initialQuery={query['q'] ?? ''} />
+          </PageArtOwner>
+        )),
         tab('/live', () => <screens.LivePage />),
         title('/details/:id', (_, props) => <screens.MovieDetailsPage {...props} />),
         title('/series/:id', ({ query }, props) => (
