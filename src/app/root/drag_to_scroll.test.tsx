@@ -54,3 +54,15 @@ test('a click stays a click', async () => {
   await userEvent.click(element('b'));
   expect(onClick).toHaveBeenCalledOnce();
 });
+
+test('what snaps into place does so once it is let go', async () => {
+  const scroller = element('page');
+  const style = document.createElement('style');
+  style.textContent = '#page { scroll-snap-type: y mandatory } #row { scroll-snap-align: start }';
+  scroller.append(style);
+  let pulledTo = 0;
+  scroller.addEventListener('pointerup', () => (pulledTo = scroller.scrollTop));
+  await userEvent.dragAndDrop(element('below'), element('a'));
+  expect(pulledTo).toBeCloseTo(80, -1);
+  await expect.poll(() => scroller.scrollTop).toBe(0);
+});

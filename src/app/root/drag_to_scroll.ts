@@ -11,7 +11,7 @@ interface Drag {
   x: number;
   y: number;
   /** Known once the mouse has moved. */
-  pull?: { readonly scroller: Element; readonly axis: Axis };
+  pull?: { readonly scroller: HTMLElement; readonly axis: Axis };
 }
 
 /** Lets the mouse pull what scrolls, as a finger does, until the answered function is called. */
@@ -45,6 +45,8 @@ export function dragToScroll(page: Document): () => void {
         drag.pull = { scroller, axis };
         // What was pressed hears that the pointer left, and gets no click.
         scroller.setPointerCapture(pointerId);
+        // What snaps would jump back at every step.
+        scroller.style.scrollSnapType = 'none';
       }
       const { scroller, axis } = drag.pull;
       scroller.scrollBy({ ...(axis === 'x' ? { left } : { top }), behavior: 'instant' });
@@ -53,6 +55,12 @@ export function dragToScroll(page: Document): () => void {
     },
     { signal },
   );
+  const letGo = () => {
+    if (drag?.pull) drag.pull.scroller.style.scrollSnapType = '';
+    drag = undefined;
+  };
+  page.addEventListener('pointerup', letGo, { signal });
+  page.addEventListener('pointercancel', letGo, { signal });
   page.addEventListener('dragstart', (event) => drag && event.preventDefault(), { signal });
   return () => listeners.abort();
 }
@@ -69,7 +77,7 @@ function beginsDrag({ pointerType, button, target, defaultPrevented }: PointerEv
 }
 
 /** The nearest one along this axis, unless something on the way takes such moves itself. */
-function findScroller(from: Element, axis: Axis): Element | undefined {
+function findScroller(from: Element, axis: Axis): HTMLElement | undefined {
   for (let element: Element | null = from; element; element = element.parentElement) {
     const { touchAction, overflowX, overflowY } = getComputedStyle(element);
     if (touchAction === 'none' || touchAction === (axis === 'x' ? 'pan-y' : 'pan-x')) break;
@@ -77,7 +85,8 @@ function findScroller(from: Element, axis: Axis): Element | undefined {
       axis === 'x'
         ? element.scrollWidth - element.clientWidth
         : element.scrollHeight - element.clientHeight;
-    if (room > 0 && /auto|scroll/.test(axis === 'x' ? overflowX : overflowY)) return element;
+    const isScroller = room > 0 && /auto|scroll/.test(axis === 'x' ? overflowX : overflowY);
+    if (isScroller && element instanceof HTMLElement) return element;
   }
   return undefined;
 }
