@@ -23,6 +23,7 @@ import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
+import { waitUntilHomeReady } from './home_ready.ts';
 import { keepBrowserMenu } from './keep_browser_menu.ts';
 import { keepSideButtons } from './keep_side_buttons.ts';
 import { rootContentProvider } from './root_content.ts';
@@ -46,8 +47,13 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   useLayoutEffect(() => {
     if (!isStarting) document.getElementById('start')?.remove();
   }, [isStarting]);
-  useEffect(() => (isStarting ? undefined : loadScreensWhenIdle()), [isStarting]);
   const providers = useProviders();
+  // The other pages come after the home's rows.
+  const isHomeNext = bootState.kind === 'ready';
+  useEffect(() => {
+    if (isStarting) return undefined;
+    return loadScreensWhenIdle(isHomeNext ? waitUntilHomeReady(providers) : undefined);
+  }, [isStarting, isHomeNext, providers]);
   const onBack = router && (() => void goBack(providers, router));
   // On a TV the remote control takes them.
   useSystemBackKey(isTv ? undefined : onBack);

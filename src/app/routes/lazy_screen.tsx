@@ -32,10 +32,11 @@ export function lazyScreen<Props extends object>(
   return Screen;
 }
 
-/** Loads all screens one by one while there is nothing else to do. */
-export function loadScreensWhenIdle(): () => void {
+/** Loads all screens one by one while there is nothing else to do, and not before what goes first has ended. */
+export function loadScreensWhenIdle(goesFirst?: Promise<void>): () => void {
   let isWanted = true;
   void (async () => {
+    await goesFirst;
     for (const load of loads) {
       await new Promise((resolve) => requestIdleCallback(resolve));
       if (!isWanted) return;
