@@ -27,6 +27,7 @@ export async function measure(): Promise<Measurement[]> {
   });
   const memory: number[] = [];
   try {
+    await app.sourcesAreRead();
     for (let round = 0; round < ROUNDS; round++) {
       await spendEvening(app.page);
       memory.push(usedMemory(process.pid) - process.memoryUsage().rss / 1024);
