@@ -28,8 +28,7 @@ test('a film goes from the TV to the phone at its place, and is over on both at 
   await remote.press('ArrowDown', 'top10-card:movie:410021');
   await remote.press('ArrowRight', 'top10-card:movie:410019');
   await remote.press('Enter', 'detail:play');
-  await tv.getByText('Evening panel').waitFor();
-  await tv.keyboard.press('Enter');
+  await remote.playTitle();
   await expect.poll(() => progressOf(world)).toHaveLength(1);
 
   await phone.getByRole('button', { name: 'View details' }).tap();
@@ -45,11 +44,14 @@ test('a film goes from the TV to the phone at its place, and is over on both at 
 
   await phone.getByRole('button', { name: 'Resume', exact: true }).tap();
   const seekBar = phone.getByRole('slider', { name: 'Position' });
-  await seekBar.waitFor();
+  // All at once, since the controls hide soon.
+  const { seconds, right, top } = await seekBar.evaluate((bar) => {
+    const { right, top } = bar.getBoundingClientRect();
+    return { seconds: Number(bar.getAttribute('aria-valuenow')), right, top };
+  });
+  await phone.touchscreen.tap(right - 3, top + 1);
   // The TV tells its place every 12 seconds.
-  expect(Number(await seekBar.getAttribute('aria-valuenow'))).toBeGreaterThanOrEqual(3);
-  const { width = 0, height = 0 } = (await seekBar.boundingBox()) ?? {};
-  await seekBar.tap({ position: { x: width - 3, y: height / 2 } });
+  expect(seconds).toBeGreaterThanOrEqual(3);
   await expect.poll(() => progressOf(world)).toMatchObject([{ completed: true }]);
   await continued.waitFor({ state: 'detached' });
   expect(world.xtream.line.refused).toEqual([]);
@@ -70,8 +72,7 @@ test('what was done on the TV while only the panel answered is on the phone by i
   await tv.keyboard.type('ferry');
   await tv.getByRole('button', { name: /^The Winter Ferryman/ }).focus();
   await remote.press('Enter', 'detail:play');
-  await tv.getByText('Evening panel').waitFor();
-  await tv.keyboard.press('Enter');
+  await remote.playTitle();
   await expect.poll(() => xtream.server.requestsTo(/^\/movie\//)).not.toEqual([]);
   works();
   await phone

@@ -45,12 +45,10 @@ test('on a TV a film opens from its card, plays, and goes on where it was left',
   const card = 'top10-card:movie:410019';
   await tv.locator(`[data-focus-id="${card}"]`).focus();
   await remote.press('Enter', 'detail:play');
-  // Once the panel's films are known.
-  await tv.getByText('Films', { exact: true }).waitFor();
-  await tv.keyboard.press('Enter');
+  await remote.playTitle();
 
   await tv.getByText('/ 6:00').waitFor();
-  await tv.locator('[data-focus-id="player:seek-bar"]').focus();
+  await remote.pressUntil('ArrowDown', 'player:seek-bar');
   for (let step = 0; step < STEPS_TO_THE_MIDDLE; step++) await tv.keyboard.press('ArrowRight');
   await tv.getByText(/^3:\d\d \/ 6:00$/).waitFor();
   await remote.leavePlayer();

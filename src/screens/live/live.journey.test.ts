@@ -70,8 +70,8 @@ test('channels play one after the other on an account with one stream, and by th
   await tab('Home').click();
   await page.getByRole('main', { name: 'Home' }).waitFor();
   await tab('Live').click();
-  await plays('foret');
   await list.waitFor();
+  await plays('foret');
   await list.waitFor({ state: 'detached' });
   expect(world.xtream.line.refused).toEqual([]);
 });

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 
+const MOST_PRESSES = 50;
+
 /** A remote control in patient hands: they look where the focus is before they press again. */
 export class Remote {
   constructor(private readonly page: Page) {}
@@ -16,19 +18,26 @@ export class Remote {
   }
 
   /** Presses the key as often as it takes to get to this element. */
-  async pressUntil(key: string, focusId: string): Promise<void> {
-    while ((await this.place()) !== focusId) await this.page.keyboard.press(key);
+  pressUntil(key: string, focusId: string): Promise<void> {
+    return this.lead(key, (place) => place === focusId);
   }
 
   /** From a page to one of the places in the rail beside it. */
   async goToRail(place: string): Promise<void> {
-    while (!(await this.place())?.startsWith('rail:')) await this.page.keyboard.press('ArrowLeft');
+    await this.lead('ArrowLeft', (focusId) => focusId.startsWith('rail:'));
     const places = await this.page
       .locator('[data-focus-id^="rail:"]')
       .evaluateAll((elements) => elements.map((element) => element.getAttribute('data-focus-id')));
-    const start = places.indexOf((await this.place()) ?? '');
+    const start = places.indexOf(await this.place());
     const isBelow = places.indexOf(`rail:${place}`) > start;
     await this.pressUntil(isBelow ? 'ArrowDown' : 'ArrowUp', `rail:${place}`);
+  }
+
+  /** Plays the title whose page is open, once a source has it. */
+  async playTitle(): Promise<void> {
+    const button = this.page.locator('[data-focus-id="detail:play"]:focus');
+    await button.locator('[data-enabled="true"]').waitFor();
+    await this.page.keyboard.press('Enter');
   }
 
   /** Leaves a player, which wants to be told twice and says so. */
@@ -40,10 +49,18 @@ export class Remote {
     await this.page.keyboard.press('Escape');
   }
 
+  private async lead(key: string, isThere: (place: string) => boolean): Promise<void> {
+    for (let presses = 0; !isThere(await this.place()); presses++) {
+      if (presses === MOST_PRESSES) throw new Error(`${key} only leads to ${await this.place()}`);
+      await this.page.keyboard.press(key);
+    }
+  }
+
   /** The focus id of the element that has the focus. */
-  private place(): Promise<string | null | undefined> {
-    return this.page.evaluate(() =>
-      document.activeElement?.closest('[data-focus-id]')?.getAttribute('data-focus-id'),
-    );
+  private place(): Promise<string> {
+    return this.page.evaluate(() => {
+      const element = document.activeElement?.closest('[data-focus-id]');
+      return element?.getAttribute('data-focus-id') ?? '';
+    });
   }
 }
