@@ -12,9 +12,9 @@ test.each<[string, boolean, Record<string, readonly Measurement[] | Error>]>([
 ])('of measurements with %s, the last is told, too', async (_, isGood, results) => {
   const log = vi.spyOn(console, 'log').mockReturnValue();
   const measure = async (name: string) => {
-    const result = results[name]!;
+    const result = results[name];
     if (result instanceof Error) throw result;
-    return result;
+    return result ?? [];
   };
   expect(await measureAll(Object.keys(results), measure)).toBe(isGood);
   expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^✓ A start/));

@@ -45,11 +45,11 @@ test('a film goes from the TV to the phone at its place, and is over on both at 
   await phone.getByRole('button', { name: 'Resume', exact: true }).tap();
   const seekBar = phone.getByRole('slider', { name: 'Position' });
   // All at once, since the controls hide soon.
-  const { seconds, right, top } = await seekBar.evaluate((bar) => {
-    const { right, top } = bar.getBoundingClientRect();
-    return { seconds: Number(bar.getAttribute('aria-valuenow')), right, top };
-  });
-  await phone.touchscreen.tap(right - 3, top + 1);
+  const [seconds, box] = await seekBar.evaluate((bar) => [
+    Number(bar.getAttribute('aria-valuenow')),
+    bar.getBoundingClientRect().toJSON() as DOMRect,
+  ]);
+  await phone.touchscreen.tap(box.right - 3, box.top + 1);
   // The TV tells its place every 12 seconds.
   expect(seconds).toBeGreaterThanOrEqual(3);
   await expect.poll(() => progressOf(world)).toMatchObject([{ completed: true }]);

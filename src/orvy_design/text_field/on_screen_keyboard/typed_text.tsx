@@ -46,6 +46,7 @@ function useIsJustTyped(text: string, position: number): boolean {
     const forget = () => setKnown((old) => ({ ...old, typedAt: -1 }));
     const timer = setTimeout(forget, LAST_SHOWN_MS);
     return () => clearTimeout(timer);
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- each letter begins the wait anew
   }, [text]);
   return known.typedAt === position;
 }

@@ -16,6 +16,7 @@ export function SeasonChips({ seasons, selected, select }: SeasonModel) {
   const chosen = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (row.current && chosen.current) centreInRow(row.current, chosen.current);
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- another choice lies elsewhere
   }, [row, selected, seasons.length]);
   return (
     <div ref={row} className={styles.chips} role="radiogroup" onScroll={follow}>

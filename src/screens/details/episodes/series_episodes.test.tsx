@@ -35,7 +35,7 @@ function show(surface: AppSurface, given: Partial<SeasonModel>) {
     ...calls,
     ...given,
   };
-  let change = (_: Partial<SeasonModel>): void => undefined;
+  let change: (values: Partial<SeasonModel>) => void = () => undefined;
   const Series = () => {
     const [changed, setChanged] = useState(season);
     change = (values) => flushSync(() => setChanged({ ...season, ...values }));
