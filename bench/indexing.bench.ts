@@ -113,7 +113,9 @@ async function index(folder: string, m3uUrl: string, count: number) {
   delay.disable();
   clearInterval(watch);
   await host.close();
-  if (result.titles + result.liveChannels !== count) throw new Error('The index is not whole.');
+  // The series are found besides.
+  const entries = result.titles - result.series + result.liveChannels;
+  if (entries !== count) throw new Error('The index is not whole.');
   if (progressCount === 0) throw new Error('Nobody heard of the progress.');
   return { durationMs, longestHoldUpMs: delay.max / 1e6, memoryMib: (memory - memoryBefore) / MIB };
 }
