@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
+import { fileAnswer } from '../../../test/world/file_answer.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';
 import { enginePid } from './testing/engine_pid.ts';
@@ -137,6 +138,24 @@ test.each<[string, (world: World) => string, MediaFailure]>([
   await engine.open({ url: world.media.filmUrl });
   await until(isPlaying);
   expect(failures).toHaveLength(1);
+});
+
+test('a film whose index is refused has no unknown format, but was refused', async () => {
+  const { server } = world.media;
+  // The index of an MP4 may follow its pictures.
+  const film = Buffer.alloc(800_000);
+  film.writeUInt32BE(16);
+  film.write('ftypisom', 4);
+  film.writeUInt32BE(film.length - 100, 16);
+  film.write('mdat', 20);
+  server.serve('/movie/late_index.mp4', (request) => fileAnswer(request, film, 'video/mp4'));
+  server.disturb('/movie/late_index.mp4', { answer: { status: 403 }, after: 1 });
+  await engine.open({ url: `${server.origin}/movie/late_index.mp4` });
+  await until(() => expect(failures).toHaveLength(1));
+  expect(failures[0]).toMatchObject({
+    code: 'OPEN_FAILED',
+    reason: expect.stringContaining('HTTP error 403') as string,
+  });
 });
 
 test('a film that breaks off is a failure, not its end, and what was loaded plays again', async () => {
