@@ -7,23 +7,13 @@ import { SourceRecord } from '../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
 
-/**
- * Changes what indexing knows of a source, beside all that others change meanwhile. Answers the
- * record; none when the source is gone.
- */
+/** Changes what indexing knows of a source, and shows it. Answers none for a source that is gone. */
 export async function saveSourceState(
   providers: Reader,
   sourceId: string,
   edit: (record: SourceRecord) => SourceRecord,
 ): Promise<SourceRecord | undefined> {
-  let saved: SourceRecord | undefined;
-  await providers.read(sourcesRepositoryProvider).mutateRecords((records) => {
-    const index = records.findIndex(({ id }) => id === sourceId);
-    const stored = records[index];
-    if (!stored || stored.syncState === 'pendingDelete') return records;
-    saved = SourceRecord.withRuntimeFacts(stored, edit(stored));
-    return records.with(index, saved);
-  });
+  const saved = await providers.read(sourcesRepositoryProvider).updateRuntimeState(sourceId, edit);
   providers.invalidate(sourcesNotifierProvider);
   return saved;
 }

@@ -63,6 +63,28 @@ test('each profile sees its own, a guest none, and a signed-out account leaves n
   expect(rows).toEqual([{ content_id: '3' }]);
 });
 
+test("the backend's list does not overwrite what it has yet to hear of", async () => {
+  const scope = { accountId: 'anna', profileId: 'parents' };
+  const unsent = [
+    favoriteOf('added', { syncState: 'pendingUpsert' }),
+    favoriteOf('removed', { syncState: 'pendingDelete' }),
+    favoriteOf('changed', { syncState: 'pendingUpsert' }),
+  ];
+  await favorites.store(scope, [...unsent, favoriteOf('gone', { syncState: 'synced' })]);
+  const remote = ['removed', 'changed', 'new'].map((id) =>
+    favoriteOf(id, { syncState: 'synced', remoteId: 'theirs' }),
+  );
+  await favorites.mergeRemoteFavorites(scope, remote);
+  const stored = await favorites.listStored(scope);
+  expect(stored.map(({ contentId }) => contentId).toSorted()).toEqual([
+    'added',
+    'changed',
+    'new',
+    'removed',
+  ]);
+  expect(stored).toEqual(expect.arrayContaining(unsent));
+});
+
 test('a kill at any moment loses no finished change', async () => {
   const program = await buildProgram('src/watch_state/testing/endless_toggling.ts');
   let next = 0;

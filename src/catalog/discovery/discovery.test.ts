@@ -259,10 +259,7 @@ test('a title is searched again for what concerns it, not for what failed or cha
   await vi.waitFor(() => expect([shown().at(-1)?.complete, asked()]).toEqual([true, 5]));
   const before = shown().length;
   const sources = world.providers.read(sourcesRepositoryProvider);
-  await sources.updateRuntimeState({
-    ...(await world.record('s1'))!,
-    lastIndexMovieCount: 7,
-  });
+  await sources.updateRuntimeState('s1', (source) => ({ ...source, lastIndexMovieCount: 7 }));
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   await world.providers.read(appSettingsProvider.notifier).setDefaultVideoFit('zoom');
   // Another search for the same film asks anew, and its failure is no news for the first one.

@@ -29,7 +29,7 @@ const stored = async () => (await world.host.preferences.readAll())[SEEN_KEY];
 async function becomes(indexState: SourceRecord['indexState']): Promise<void> {
   await world.providers
     .read(sourcesRepositoryProvider)
-    .updateRuntimeState({ ...failed, indexState });
+    .updateRuntimeState(failed.id, (record) => ({ ...record, indexState }));
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   await world.providers.read(activeSourcesProvider.future);
 }

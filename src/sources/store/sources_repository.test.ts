@@ -119,7 +119,11 @@ test('what an index run found does not undo what the user did meanwhile', async 
   const before = (await anna.findById('s1'))!;
   await anna.editSource('s1', (record) => ({ ...record, name: 'New', epgUrl: 'http://g.test' }));
   world.queued.length = 0;
-  await anna.updateRuntimeState({ ...before, indexState: 'ready', channelCount: 3 });
+  await anna.updateRuntimeState('s1', () => ({
+    ...before,
+    indexState: 'ready',
+    channelCount: 3,
+  }));
   expect(await anna.findById('s1')).toMatchObject({
     name: 'New',
     epgUrl: 'http://g.test',
@@ -128,7 +132,7 @@ test('what an index run found does not undo what the user did meanwhile', async 
   });
 
   await anna.deleteSource('s1');
-  await anna.updateRuntimeState(before);
+  await anna.updateRuntimeState('s1', () => before);
   expect(await anna.loadRecords()).toMatchObject([{ syncState: 'pendingDelete', channelCount: 3 }]);
   expect(world.queued).toEqual([]);
 });

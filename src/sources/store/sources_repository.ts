@@ -86,14 +86,20 @@ export class SourcesRepository {
     await this.editSource(id, (record) => SourceRecord.copyWith(record, { isActive }));
   }
 
-  /** Keeps what checking and indexing found, beside what the user changed in the meantime. */
-  async updateRuntimeState(record: SourceRecord): Promise<void> {
+  /**
+   * Keeps what checking and indexing found, and nothing else of the edited record: the user may change
+   * it meanwhile. Answers none for a source that is gone.
+   */
+  async updateRuntimeState(id: string, edit: Edit): Promise<SourceRecord | undefined> {
+    let updated: SourceRecord | undefined;
     await this.mutateRecords((records) => {
-      const stored = records.find(({ id }) => id === record.id);
-      if (!stored || !isKept(stored)) return records;
-      const updated = SourceRecord.withRuntimeFacts(stored, record);
-      return records.map((each) => (each.id === record.id ? updated : each));
+      const index = records.findIndex((record) => record.id === id && isKept(record));
+      const stored = records[index];
+      if (!stored) return records;
+      updated = SourceRecord.withRuntimeFacts(stored, edit(stored));
+      return records.with(index, updated);
     });
+    return updated;
   }
 
   /** For what the backend sends of an account: writes its list, then tells what changed in it. */

@@ -149,7 +149,7 @@ test('a source is told about when it is reached in another way, and keeps what w
   change('source', { source_id: 's1' }, panel);
   change('source', { source_id: 's2' }, panel);
   await device.sync();
-  await sources.updateRuntimeState(sourceOf('s1', { channelCount: 12 }));
+  await sources.updateRuntimeState('s1', () => sourceOf('s1', { channelCount: 12 }));
   change('source', { source_id: 's1' }, { ...panel, name: 'Living room' });
   await device.sync();
   expect(await sources.findById('s1')).toMatchObject({

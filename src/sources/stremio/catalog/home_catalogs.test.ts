@@ -48,7 +48,8 @@ test('the rows stay while a source is indexed, and follow when an addon is switc
   await expect.poll(() => seen).toEqual([2]);
   const repository = world.providers.read(sourcesRepositoryProvider);
   const sources = world.providers.read(sourcesNotifierProvider.notifier);
-  await repository.updateRuntimeState(sourceOf('evening', { lastIndexMovieCount: 7 }));
+  const read = sourceOf('evening', { lastIndexMovieCount: 7 });
+  await repository.updateRuntimeState('evening', () => read);
   await sources.reloadList();
   await repository.setSourceActive('evening', false);
   await sources.reloadList();
