@@ -113,3 +113,13 @@ test('whoever only waits is led to the titles of the day when they come', async 
   show(whole);
   await focusIs('hero:play');
 });
+
+test('when a series follows a film, "Episodes" takes over from "More Info"', async () => {
+  const show = await open(whole);
+  await press('ArrowRight');
+  await focusIs('hero:info');
+  const [films, ...others] = whole.rows;
+  const series = films!.items.map((item) => ({ ...item, mediaType: 'tv' as const }));
+  show({ rows: [{ ...films!, items: series }, ...others] });
+  await focusIs('hero:play');
+});
