@@ -16,6 +16,7 @@ import {
 } from '../../../platform/providers/providers.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
+import type { SourceIndexState } from '../../../sources/records/source_index_state.ts';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
 import { progressOf } from '../../../watch_state/testing/records.ts';
@@ -48,6 +49,7 @@ interface Case {
   readonly streams?: TitleStreamCandidates;
   readonly isResumed?: boolean;
   readonly chosen?: ChosenStream;
+  readonly indexState?: SourceIndexState;
   readonly episodeCode?: string;
 }
 
@@ -80,7 +82,9 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
     overrideValue(candidateRankingProvider, { rules: [], locale: 'en', priorities: new Map() }),
     overrideValue(
       sourcesNotifierProvider,
-      AsyncValue.data(sources.map((id) => sourceOf(id, { name: 'Films' }))),
+      AsyncValue.data(
+        sources.map((id) => sourceOf(id, { name: 'Films', indexState: given.indexState })),
+      ),
     ),
   ];
   render(onPage(<Watched />, { surface, overrides }));
@@ -95,6 +99,10 @@ test.each<[string, Case]>([
   ['Play|Searching Films… 2/3', { streams: found([], ['films']), episodeCode: 'S1E1' }],
   ['Play|Indexing Films…', { streams: found([], ['films'], ['films']) }],
   ['Search my sources|Not found automatically.', { streams: found([]) }],
+  [
+    'Search my sources|"Films" has no usable content right now, or ran into an error.',
+    { streams: found([]), indexState: 'error' },
+  ],
   ['No source configured', { streams: found([]), sources: [] }],
 ])('a phone reads "%s"', async (text, given) => {
   show(given);
