@@ -23,7 +23,7 @@ const MODE_PREFIX = 'account.remembered_profile_mode.';
 const DECLINED_PREFIX = 'account.remembered_profile_declined.';
 const LAST_PREFIX = 'account.last_profile.';
 
-/** Which profiles an account used on this device. */
+/** Which profiles an account used on this device. A full disk keeps none of them from opening. */
 export class RememberedProfileStore {
   constructor(private readonly preferences: KeyValueStore) {}
 
@@ -38,23 +38,18 @@ export class RememberedProfileStore {
     };
   }
 
-  async save(accountId: string, { profileId, mode, declined }: RememberedProfile): Promise<void> {
-    const { preferences } = this;
-    if (declined) await preferences.writeStoredBool(DECLINED_PREFIX + accountId, true);
-    else await preferences.removeStoredKey(DECLINED_PREFIX + accountId);
-    const id = profileId?.trim();
-    if (id) {
-      await preferences.writeStoredString(ID_PREFIX + accountId, id);
-      await preferences.writeStoredString(MODE_PREFIX + accountId, mode);
-    } else {
-      await preferences.removeStoredKey(ID_PREFIX + accountId);
-      await preferences.removeStoredKey(MODE_PREFIX + accountId);
-    }
+  save(accountId: string, { profileId, mode, declined }: RememberedProfile): Promise<void> {
+    const id = profileId?.trim() || undefined;
+    return this.preferences.changeWhetherStoredOrNot([
+      [DECLINED_PREFIX + accountId, declined || undefined],
+      [ID_PREFIX + accountId, id],
+      [MODE_PREFIX + accountId, id && mode],
+    ]);
   }
 
   /** The one that was selected last, remembered or not. */
   saveLast(accountId: string, profileId: string): Promise<void> {
-    return this.preferences.writeStoredString(LAST_PREFIX + accountId, profileId);
+    return this.preferences.changeWhetherStoredOrNot([[LAST_PREFIX + accountId, profileId]]);
   }
 
   async forget(accountId: string): Promise<void> {

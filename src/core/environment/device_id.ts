@@ -8,7 +8,7 @@ export async function loadDeviceId(store: KeyValueStore, now: Date): Promise<str
   const stored = (await store.readStoredString(DEVICE_ID_KEY))?.trim();
   if (stored) return stored;
   const id = `orvy-${now.getTime() * 1000}`;
-  await store.writeStoredString(DEVICE_ID_KEY, id);
+  await store.changeWhetherStoredOrNot([[DEVICE_ID_KEY, id]]);
   return id;
 }
 

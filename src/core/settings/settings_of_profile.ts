@@ -1,7 +1,7 @@
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import type { UserScope } from '../session/user_scope.ts';
-import type { KeyValueStore } from '../storage/key_value_store.ts';
+import type { KeyValueStore, PreferenceChange } from '../storage/key_value_store.ts';
 import { settingFields } from './setting_fields.ts';
 import { syncedSettings } from './synced_settings.ts';
 
@@ -33,11 +33,14 @@ export async function changeSettingsProfile(
   const owner = await preferences.readStoredString(OWNER_KEY);
   if (owner === next) return false;
   const present = await presentValues(preferences);
-  await keepValues(preferences, owner, present);
   const values =
     (await keptValues(preferences, next)) ??
     (owner === undefined ? forNewcomer(present) : DEFAULTS);
-  await replaceValues(preferences, next, values);
+  // A profile opens also on a full disk, and never with the settings of another one.
+  await preferences.changeWhetherStoredOrNot([
+    ...keeping(owner, present),
+    ...replacing(present, next, values),
+  ]);
   return true;
 }
 
@@ -59,9 +62,11 @@ export async function forgetSettingsProfiles(
 ): Promise<void> {
   const owner = await preferences.readStoredString(OWNER_KEY);
   if (owner !== undefined) {
-    await keepValues(preferences, owner, await presentValues(preferences));
-    await replaceValues(preferences, NOBODY, DEFAULTS);
-    await preferences.removeStoredKey(OWNER_KEY);
+    const present = await presentValues(preferences);
+    await preferences.changeWhetherStoredOrNot([
+      ...keeping(owner, present),
+      ...replacing(present, undefined, DEFAULTS),
+    ]);
   }
   for (const key of await preferences.storedKeys()) {
     if (key.startsWith(`${KEPT_PREFIX}${accountId}.`)) await preferences.removeStoredKey(key);
@@ -77,24 +82,18 @@ async function presentValues(preferences: KeyValueStore): Promise<Values> {
   return new Map([...stored].filter(([key]) => PROFILE_KEYS.includes(key)));
 }
 
-async function keepValues(
-  preferences: KeyValueStore,
-  owner: string | undefined,
-  values: Values,
-): Promise<void> {
-  if (!owner) return;
-  const text = JSON.stringify(Object.fromEntries(values));
-  await preferences.writeStoredString(KEPT_PREFIX + owner, text);
+function keeping(owner: string | undefined, values: Values): PreferenceChange[] {
+  return owner ? [[KEPT_PREFIX + owner, JSON.stringify(Object.fromEntries(values))]] : [];
 }
 
-async function replaceValues(
-  preferences: KeyValueStore,
-  owner: string,
-  values: Values,
-): Promise<void> {
-  await preferences.writeStoredString(OWNER_KEY, NOBODY);
-  for (const key of PROFILE_KEYS) await put(preferences, key, values.get(key));
-  await preferences.writeStoredString(OWNER_KEY, owner);
+/** In this order, so that values are nobody's while they change hands. */
+function replacing(present: Values, owner: string | undefined, values: Values): PreferenceChange[] {
+  const changed = PROFILE_KEYS.filter((key) => values.get(key) !== present.get(key));
+  return [
+    [OWNER_KEY, NOBODY],
+    ...changed.map((key): PreferenceChange => [key, values.get(key)]),
+    [OWNER_KEY, owner],
+  ];
 }
 
 async function keptValues(preferences: KeyValueStore, owner: string): Promise<Values | undefined> {
@@ -121,16 +120,4 @@ function parsed(text: string): JsonObject {
 function forNewcomer(present: Values): Values {
   const { key } = settingFields.showAdultContent;
   return new Map([...present].filter(([name]) => name !== key));
-}
-
-async function put(
-  preferences: KeyValueStore,
-  key: string,
-  value: PreferenceValue | undefined,
-): Promise<void> {
-  const stored = (await preferences.loadSharedPreferences()).get(key);
-  if (value === stored) return;
-  if (value === undefined) await preferences.removeStoredKey(key);
-  else if (typeof value === 'boolean') await preferences.writeStoredBool(key, value);
-  else await preferences.writeStoredString(key, String(value));
 }

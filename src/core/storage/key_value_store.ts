@@ -1,12 +1,18 @@
 import type { HostPreferences, PreferenceValue } from '../../platform/host/preferences.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { hostProvider } from '../environment/host_provider.ts';
+import { createWorkQueue } from './work_queue.ts';
 
 type Preferences = Map<string, PreferenceValue>;
+/** Without a value the key goes. */
+export type PreferenceChange = readonly [key: string, value: PreferenceValue | undefined];
 
 /** The app's preferences. All are loaded at the first call and kept; a write ends when it is safe on disk. */
 export class KeyValueStore {
   private loading: Promise<Preferences> | undefined;
+  private readonly writing = new Map<string, Promise<void>>();
+  private readonly unstored: PreferenceChange[] = [];
+  private readonly runInTurn = createWorkQueue();
 
   constructor(private readonly preferences: HostPreferences) {}
 
@@ -53,7 +59,23 @@ export class KeyValueStore {
   }
 
   removeStoredKey(key: string): Promise<void> {
-    return this.change(key, undefined, () => this.preferences.remove(key));
+    return this.change(key, undefined);
+  }
+
+  /**
+   * Makes changes that count from now on in any case. Those for which there is no room are stored in
+   * their order before the next change of any other preference.
+   */
+  async changeWhetherStoredOrNot(changes: readonly PreferenceChange[]): Promise<void> {
+    const values = await this.loadSharedPreferences();
+    const news = changes.filter(([key, value]) => values.get(key) !== value);
+    for (const [key, value] of news) put(values, key, value);
+    this.unstored.push(...news);
+    try {
+      await this.storeRest();
+    } catch (error) {
+      console.warn('[Orvy] Preferences can not be stored now:', error);
+    }
   }
 
   async storedKeys(): Promise<ReadonlySet<string>> {
@@ -65,24 +87,40 @@ export class KeyValueStore {
   }
 
   private write(key: string, value: PreferenceValue): Promise<void> {
-    return this.change(key, value, () => this.preferences.write(key, value));
+    return this.change(key, value);
   }
 
-  private async change(
-    key: string,
-    next: PreferenceValue | undefined,
-    store: () => Promise<void>,
-  ): Promise<void> {
+  private async change(key: string, next: PreferenceValue | undefined): Promise<void> {
     const values = await this.loadSharedPreferences();
     const before = values.get(key);
+    // A full disk must keep nobody from what is there already.
+    if (before === next) return this.writing.get(key);
     put(values, key, next);
+    const write = this.storeRest().then(() => this.store([key, next]));
+    this.writing.set(key, write);
     try {
-      await store();
+      await write;
     } catch (error) {
       // What is not on disk must not be believed, unless a later change came already.
       if (values.get(key) === next) put(values, key, before);
       throw error;
+    } finally {
+      if (this.writing.get(key) === write) this.writing.delete(key);
     }
+  }
+
+  private async storeRest(): Promise<void> {
+    if (this.unstored.length === 0) return;
+    await this.runInTurn(async () => {
+      for (let [change] = this.unstored; change; [change] = this.unstored) {
+        await this.store(change);
+        this.unstored.shift();
+      }
+    });
+  }
+
+  private store([key, value]: PreferenceChange): Promise<void> {
+    return value === undefined ? this.preferences.remove(key) : this.preferences.write(key, value);
   }
 }
 
