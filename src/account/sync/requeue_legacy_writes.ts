@@ -4,6 +4,7 @@ import { requeueFlagKey } from '../../core/outbox/requeue_flag.ts';
 import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { SyncState } from '../../core/outbox/sync_state.ts';
+import { unqueuedOpsProvider } from '../../core/outbox/unqueued_ops.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
@@ -38,6 +39,7 @@ async function requeue(providers: Reader, scope: UserScope): Promise<void> {
   const flag = requeueFlagKey(scope);
   // Only its opening shows that the outbox is damaged, and that takes the flag back.
   await queue.loadCursor(scope);
+  await providers.read(unqueuedOpsProvider).queueAll(scope);
   if ((await preferences.readStoredBool(flag)) === true) return;
   await queue.enqueueMissing(scope, await unsentOps(providers, scope));
   await preferences.writeStoredBool(flag, true);

@@ -1,4 +1,5 @@
 import { errorText } from './error_text.ts';
+import { isDiskFull } from './is_disk_full.ts';
 import { isTimeout } from './is_timeout.ts';
 import { SourceException, SourceHttpStatusError } from './source_exception.ts';
 
@@ -27,6 +28,7 @@ const CODES_BY_TEXT: readonly (readonly [RegExp, string])[] = [
 export function classifySourceError(error: unknown): string {
   if (error instanceof SourceHttpStatusError) return codeForStatus(error.status);
   if (error instanceof SourceException) return error.code;
+  if (isDiskFull(error)) return 'DISK_FULL';
   if (isTimeout(error)) return 'TIMEOUT';
   if (error instanceof SyntaxError || error instanceof URIError) return 'INVALID_RESPONSE';
   const text = `${errorText(error)} ${codeOf(error)}`;

@@ -52,6 +52,8 @@ test.each<[unknown, string, string | undefined]>([
   [new DOMException('Late', 'TimeoutError'), errors.serverSlow, 'TimeoutError: Late'],
   [failure('socket hang up', 'ECONNRESET'), errors.serverUnreachable, 'socket hang up'],
   [failure('expired', 'CERT_HAS_EXPIRED'), errors.somethingWentWrong, 'expired'],
+  [failure('No room', 'DISK_FULL'), errors.diskFull, 'No room'],
+  [new Error('odd', { cause: failure('No room', 'DISK_FULL') }), errors.diskFull, 'odd'],
   [failure('lost', 'HOST_LOST'), errors.somethingWentWrong, 'lost'],
   [new Error('XTREAM_VOD_NOT_FOUND'), errors.noContentStream, 'XTREAM_VOD_NOT_FOUND'],
   ['Exception: M3U_EPISODE_NOT_FOUND', errors.noEpisodeStream, 'M3U_EPISODE_NOT_FOUND'],
@@ -80,6 +82,7 @@ test.each<[unknown, string]>([
   [failure('getaddrinfo ENOTFOUND h.test', 'ENOTFOUND'), 'HOST_NOT_FOUND'],
   [failure('self-signed certificate', 'DEPTH_ZERO_SELF_SIGNED_CERT'), 'CERTIFICATE_ERROR'],
   [failure('incorrect header check', 'Z_DATA_ERROR'), 'INVALID_RESPONSE'],
+  [failure('No room', 'DISK_FULL'), 'DISK_FULL'],
   [new SyntaxError('Unexpected end of JSON input'), 'INVALID_RESPONSE'],
   [failure('connect ECONNREFUSED 10.0.0.1:80', 'ECONNREFUSED'), 'NETWORK_ERROR'],
 ])('the code of a source that failed with %s: %s', (error, code) => {

@@ -7,6 +7,7 @@ import { describeSourceErrorCode } from './describe_source_error_code.ts';
 import { describeValidationError } from './describe_validation_error.ts';
 import type { ErrorDescription } from './error_description.ts';
 import { errorDetailText, errorText } from './error_text.ts';
+import { isDiskFull } from './is_disk_full.ts';
 import { isTimeout } from './is_timeout.ts';
 import { SourceException } from './source_exception.ts';
 import { SyncFailure, SyncServerFailure } from './sync_failure.ts';
@@ -16,6 +17,7 @@ import { ValueValidationError } from './value_validation_errors.ts';
 export function describeError(texts: OrvyL10n, error: unknown): ErrorDescription {
   const { errors } = texts;
   const detail = errorDetailText(error);
+  if (isDiskFull(error)) return { message: errors.diskFull, detail };
   if (error instanceof ValueValidationError) return describeValidationError(texts, error);
   if (error instanceof SyncFailure) {
     const isServer = error instanceof SyncServerFailure;

@@ -7,6 +7,7 @@ import { type UserScope, userScopeReaderProvider } from '../session/user_scope.t
 import { randomHexId } from './random_hex_id.ts';
 import type { SyncOp } from './sync_op.ts';
 import { syncQueueStoreProvider } from './sync_queue_store.ts';
+import { unqueuedOpsProvider } from './unqueued_ops.ts';
 
 /**
  * Keeps a change until the backend has it; those of a guest are nobody's business. `scope` tells whose
@@ -19,12 +20,14 @@ export type SyncOpEnqueuer = (op: SyncOp, scope?: UserScope) => Promise<void>;
 export const syncTriggerProvider = provider(() => new Broadcast());
 
 export const syncOpEnqueuerProvider = provider<SyncOpEnqueuer>((ref) => async (op, scope) => {
+  let owner = scope;
   try {
-    const owner = scope ?? (await ref.read(userScopeReaderProvider)());
+    owner ??= await ref.read(userScopeReaderProvider)();
     if (!owner?.accountId) return;
     await ref.read(syncQueueStoreProvider).enqueue(owner, op);
   } catch (error) {
     reportHandledError(error, { message: 'Failed to queue a sync op' });
+    if (owner) await ref.read(unqueuedOpsProvider).keep(owner, op);
     return;
   }
   ref.read(syncTriggerProvider).send();

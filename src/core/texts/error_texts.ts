@@ -1,5 +1,11 @@
+export const DISK_FULL_TEXT = [
+  'The disk is full. Make some room, then try again.',
+  'Le disque est plein. Libère de la place, puis réessaie.',
+] as const;
+
 /** What people read when something failed. */
 export const errorTexts = {
+  diskFull: DISK_FULL_TEXT,
   somethingWentWrong: ['Something went wrong.', 'Une erreur est survenue.'],
   playbackConflict: [
     'Your account is limited to one device at a time. Stop playback on the other device, then try again.',

@@ -1,7 +1,9 @@
+import { DISK_FULL_TEXT } from './error_texts.ts';
 import type { Bilingual } from './text_table.ts';
 
 /** Why a source can't be used, by its error code. */
 export const sourceErrorTexts = {
+  DISK_FULL: DISK_FULL_TEXT,
   AUTH_FAILED: [
     'The server rejected these credentials. Check your username and password.',
     "Identifiants refusés par le serveur. Vérifie ton nom d'utilisateur et ton mot de passe.",

@@ -9,6 +9,7 @@ import { SourcePasswords } from './source_passwords.ts';
 import { ACCOUNT_KEY_PREFIX, GUEST_KEY, OLDER_KEY } from './storage_keys.ts';
 
 type Records = readonly SourceRecord[];
+type Transform = (records: Records) => Records;
 
 /**
  * The stored lists of sources, one for each account and one for guests: in the preferences, but for
@@ -41,13 +42,16 @@ export class SourceStorage {
     return this.runSerialised(async () => (await this.load(key).catch(() => undefined)) ?? []);
   }
 
-  /** Stores what the change answers, unless that is the very list it was given. */
-  change(key: string, transform: (records: Records) => Records): Promise<void> {
+  /**
+   * Stores what the change answers, unless that is the very list it was given. What was merely found
+   * out of the sources counts also where there is no room for it.
+   */
+  change(key: string, transform: Transform, { isFinding = false } = {}): Promise<void> {
     return this.runSerialised(async () => {
       const before = (await this.load(key)) ?? (await this.loadFirst(key));
       const after = transform(before);
       if (after === before) return;
-      await this.save(key, after);
+      await this.save(key, after, isFinding);
       if (key !== GUEST_KEY) await this.removeFromGuest(leaving(before, after));
     });
   }
@@ -94,10 +98,12 @@ export class SourceStorage {
       .map((record) => withPassword(record, passwords.get(record.id)));
   }
 
-  private async save(key: string, records: Records): Promise<void> {
+  private async save(key: string, records: Records, isFinding = false): Promise<void> {
     await this.passwords.keep(key, records);
     const list = records.map((record) => SourceRecord.toJson(withoutPassword(record)));
-    await this.preferences.writeStoredString(key, JSON.stringify(list));
+    const text = JSON.stringify(list);
+    if (isFinding) await this.preferences.changeWhetherStoredOrNot([[key, text]]);
+    else await this.preferences.writeStoredString(key, text);
     await this.passwords.forgetOthers(key, records);
   }
 

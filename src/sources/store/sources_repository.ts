@@ -92,13 +92,14 @@ export class SourcesRepository {
    */
   async updateRuntimeState(id: string, edit: Edit): Promise<SourceRecord | undefined> {
     let updated: SourceRecord | undefined;
-    await this.mutateRecords((records) => {
+    const update = (records: readonly SourceRecord[]) => {
       const index = records.findIndex((record) => record.id === id && isKept(record));
       const stored = records[index];
       if (!stored) return records;
       updated = SourceRecord.withRuntimeFacts(stored, edit(stored));
       return records.with(index, updated);
-    });
+    };
+    await this.options.storage.change(await this.storageKey(), update, { isFinding: true });
     return updated;
   }
 
