@@ -54,6 +54,14 @@ test('a film goes from the TV to the phone at its place, and is over on both at 
   expect(seconds).toBeGreaterThanOrEqual(3);
   await expect.poll(() => progressOf(world)).toMatchObject([{ completed: true }]);
   await continued.waitFor({ state: 'detached' });
+
+  // The phone still shows its last picture, which keeps nobody from playing.
+  await phone.getByRole('button', { name: 'Play', exact: true }).waitFor();
+  await remote.press('Enter', 'detail:play');
+  const streams = () => world.xtream.server.requestsTo(/^\/movie\//).length;
+  const before = streams();
+  await remote.playTitle();
+  await expect.poll(streams).toBeGreaterThan(before);
   expect(world.xtream.line.refused).toEqual([]);
   expect(leaksOf(world)).toEqual([]);
 });
