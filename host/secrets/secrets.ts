@@ -12,7 +12,7 @@ import type { SealedSecrets } from './secret_file.ts';
 import { systemKeyRing } from './system_key_ring.ts';
 
 /** A key ring that failed or hung is not asked again for so long. */
-const PAUSE_MS = 60_000;
+const PAUSE_MS = 4000;
 
 type ChangeOptions = Parameters<HostSecrets['change']>;
 

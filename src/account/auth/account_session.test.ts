@@ -5,6 +5,7 @@ import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { HostError } from '../../platform/host/errors.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
@@ -97,6 +98,20 @@ test('a refused session ends: the user is to sign in again, and nothing of it is
   expect(app.providers.read(sessionExpiredProvider)).toBe(true);
   expect(await app.host.secrets.readAll()).toEqual({});
   expect(Object.keys(await app.host.preferences.readAll()).join()).not.toContain('offline');
+});
+
+test('a key ring that is still locked at the start makes nobody a guest', async () => {
+  await app.stop();
+  app = await AppCore.start({ dataFolder, backend });
+  const locked = new HostError('SECRETS_UNAVAILABLE', 'The key ring does not answer');
+  const readAll = vi.spyOn(app.host.secrets, 'readAll').mockRejectedValue(locked);
+  app.open();
+  const boot = () => app.providers.read(bootStateProvider(true)).kind;
+  await vi.waitFor(() => expect(boot()).toBe('secretsLocked'));
+  readAll.mockRestore();
+  await app.time.pass(5000);
+  await vi.waitFor(() => expect(session()?.user.id).toBe('user-1'));
+  await vi.waitFor(() => expect(boot()).toBe('profileGate'));
 });
 
 test('whoever signs out while the backend is silent is a guest, also after a crash', async () => {

@@ -5,10 +5,12 @@ import type { AuthTokens } from '../../core/session/auth_tokens.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { LEGAL_VERSION } from '../../core/settings/legal_version.ts';
+import { isHostFailure } from '../../platform/host/errors.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
   AsyncValue,
+  type Ref,
 } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { forgetLeasesProvider } from '../leases/forget_leases.ts';
@@ -47,7 +49,10 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     ref.onDispose(auth.sessionEnded.listen(() => this.clearLocalSession()));
     ref.onDispose(() => this.stopTimer?.());
     ref.read(leavingAccountProvider).resume();
-    const session = await this.findSession();
+    const session = await this.findSession().catch((error: unknown) => {
+      if (isHostFailure(error, 'SECRETS_UNAVAILABLE')) this.buildAgainLater(ref);
+      throw error;
+    });
     if (session) void this.resumeSignIn(session);
     return session;
   }
@@ -199,6 +204,11 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     if (session?.offline) this.scheduleReconnect();
     else if (session) void reportLegalAcceptance(ref, session.user.id);
     return session;
+  }
+
+  private buildAgainLater(ref: Ref): void {
+    const delayMs = ref.read(reconnectBackoffProvider).nextDelayMs();
+    ref.onDispose(ref.read(timerProvider)(delayMs, () => ref.invalidateSelf()));
   }
 
   /** For an app that ended before it knew what comes after the sign-in. */

@@ -1,3 +1,4 @@
+import { isHostFailure } from '../../platform/host/errors.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { runJob } from '../../platform/jobs/run_job.ts';
 import { provider } from '../../platform/providers/providers.ts';
@@ -68,6 +69,8 @@ export class SecureTokenStore {
       return await this.host.secrets.readAll();
     } catch (error) {
       AppErrorReporter.report(error, 'secure_storage_read_session');
+      // Whoever is signed in must not be taken for a guest: the key ring may open later.
+      if (isHostFailure(error, 'SECRETS_UNAVAILABLE')) throw error;
       return {};
     }
   }

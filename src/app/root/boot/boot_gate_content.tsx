@@ -7,6 +7,7 @@ import { LegalAcceptanceStep, UpdateRequiredPage } from '../../routes/screens.ts
 import styles from './boot_gate_content.module.css';
 import type { GateBootState } from './boot_state.ts';
 import { FullScreenLoader } from './full_screen_loader.tsx';
+import { SecretsLockedPage } from './secrets_locked_page.tsx';
 import { SettingsLoadErrorPage } from './settings_load_error_page.tsx';
 
 /** The one screen that stands before the app while a gate is closed. Two of them cross-fade. */
@@ -46,6 +47,8 @@ function contentOf(bootState: GateBootState): ReactNode {
       return <UpdateRequiredPage />;
     case 'legalRequired':
       return <LegalGate />;
+    case 'secretsLocked':
+      return <SecretsLockedPage />;
     case 'failed':
       return <SettingsLoadErrorPage errorText={bootState.errorText} />;
   }

@@ -5,7 +5,12 @@ export type BootState = RoutedBootState | GateBootState;
 export type RoutedBootState = BootReady | BootProfileGate | BootOnboarding;
 
 /** Shown by one screen that lets nobody pass. */
-export type GateBootState = BootUpdateRequired | BootLegalRequired | BootFailed | BootLoading;
+export type GateBootState =
+  | BootUpdateRequired
+  | BootLegalRequired
+  | BootFailed
+  | BootSecretsLocked
+  | BootLoading;
 
 interface BootReady {
   readonly kind: 'ready';
@@ -33,6 +38,11 @@ interface BootLegalRequired {
 interface BootFailed {
   readonly kind: 'failed';
   readonly errorText: string;
+}
+
+/** Who is signed in can't be told, since the key ring of the system doesn't answer. */
+interface BootSecretsLocked {
+  readonly kind: 'secretsLocked';
 }
 
 interface BootLoading {

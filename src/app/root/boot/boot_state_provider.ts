@@ -20,6 +20,7 @@ import { surfaceDetectionProvider } from '../../../core/environment/surface_dete
 import { errorText } from '../../../core/errors/error_text.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
+import { isHostFailure } from '../../../platform/host/errors.ts';
 import {
   type AsyncValue,
   family,
@@ -55,6 +56,7 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     legalAccepted: settings.value?.legalAccepted ?? true,
     ...readUpdate(ref),
     // A mere reload must take no page down.
+    secretsLocked: !session.hasValue && isHostFailure(session.error, 'SECRETS_UNAVAILABLE'),
     sessionLoading: isFirstLoad(session),
     signedIn,
     // The onboarding begins elsewhere where there is no server for accounts.

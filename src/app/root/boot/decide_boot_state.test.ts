@@ -11,6 +11,7 @@ const open: BootInputs = {
   legalAccepted: true,
   updateLoading: false,
   updateRequired: false,
+  secretsLocked: false,
   sessionLoading: false,
   signedIn: false,
   onboardingLoading: false,

@@ -7,6 +7,7 @@ export interface BootInputs {
   readonly legalAccepted: boolean;
   readonly updateLoading: boolean;
   readonly updateRequired: boolean;
+  readonly secretsLocked: boolean;
   readonly sessionLoading: boolean;
   readonly signedIn: boolean;
   readonly onboardingLoading: boolean;
@@ -33,6 +34,7 @@ export function decideBootState(inputs: BootInputs): BootState {
   if (!inputs.legalAccepted) return { kind: 'legalRequired' };
   if (inputs.updateLoading) return { kind: 'loading' };
   if (inputs.updateRequired) return { kind: 'updateRequired' };
+  if (inputs.secretsLocked) return { kind: 'secretsLocked' };
   if (inputs.sessionLoading || inputs.onboardingLoading) return { kind: 'loading' };
   if (inputs.signInUnfinished) return { kind: inputs.accountMissing ? 'profileGate' : 'loading' };
   if (!inputs.onboardingCompleted) return { kind: 'onboarding' };
