@@ -167,7 +167,7 @@ export class MpvPlayer {
     this.place = new FilmPlace(startMs / 1000);
     this.mayUseDisk = options?.['cache-on-disk'] === 'yes';
     this.disk.end();
-    this.refusals.begin();
+    this.refusals.reset();
     this.failures.finish();
     this.frequent.clear();
     this.core.unobserve(this.opening);
@@ -256,7 +256,11 @@ export class MpvPlayer {
     const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
     const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
-    const isReadOut = (await this.hasParts()) ? !this.refusals.hasLostParts : read >= size;
+    // What follows the last picture is its index, which takes no time to speak of.
+    const unreadSeconds = (position * (size - read)) / read;
+    const isReadOut = (await this.hasParts())
+      ? !this.refusals.hasLostParts
+      : unreadSeconds < EARLY_END_SECONDS;
     const hasPlayedOn = this.place.hasPlayed && this.place.isNear(position);
     return this.place.seconds + EARLY_END_SECONDS < duration && !(hasPlayedOn && isReadOut);
   }

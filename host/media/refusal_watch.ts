@@ -45,7 +45,13 @@ export class RefusalWatch {
     this.isSeekRefused = false;
   }
 
-  /** Nothing before counts for the next place or opening. */
+  /** For another opening, which tells anew what it waits for. */
+  reset(): void {
+    this.waits.clear();
+    this.begin();
+  }
+
+  /** Nothing before counts for the next place. */
   begin(): void {
     this.isSeekRefused = false;
     this.hasLostParts = false;

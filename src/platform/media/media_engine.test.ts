@@ -185,6 +185,17 @@ test('a film that ends is completed, and plays again after a seek', async () => 
   expect(failures).toEqual([]);
 });
 
+test('a film that is much shorter than it says is completed', async () => {
+  const { server, filmUrl } = world.media;
+  const film = Buffer.from(await (await fetch(filmUrl)).arrayBuffer());
+  const length = film.indexOf(Buffer.from([0x44, 0x89, 0x88])) + 3;
+  film.writeDoubleBE(60_000, length);
+  server.serve('/movie/short.film', (request) => fileAnswer(request, film, 'video/x-matroska'));
+  await engine.open({ url: `${server.origin}/movie/short.film`, startMs: 17_000 });
+  await until(() => expect(engine.state).toMatchObject({ completed: true, duration: 60_000 }));
+  expect(failures).toEqual([]);
+});
+
 test('a film of parts that is much shorter than its list says is completed', async () => {
   const { server, hlsUrl } = world.media;
   const list = await (await fetch(hlsUrl)).text();

@@ -46,6 +46,18 @@ test('a film that breaks off is opened anew at its place, once until it has play
   expect(stage.player.view.failure).toBe('interrupted');
 });
 
+test('a film that breaks off again at its place is not opened a third time', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 180 });
+  for (const place of [200, 204]) {
+    // With its first picture the engine no longer waits, and tells the place only then.
+    await stage.tell({ seeking: false, 'time-pos': place });
+    await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+  }
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 200_000]);
+  expect(stage.player.view.failure).toBe('interrupted');
+});
+
 test('a film that is refused its place reads on to there when a new opening was no help', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 60 });

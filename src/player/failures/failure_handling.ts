@@ -31,6 +31,7 @@ export class FailureHandling {
 
   begin(): void {
     this.loggedStatus = undefined;
+    this.secondChance.begin();
     this.player.timers.cancel('grace');
   }
 

@@ -16,6 +16,11 @@ export class SecondChance {
     this.isUsed = false;
   }
 
+  /** A new opening hasn't played yet where it goes on. */
+  begin(): void {
+    this.playsFrom = this.player.place;
+  }
+
   /** False when there is none. */
   take(): boolean {
     const { player } = this;

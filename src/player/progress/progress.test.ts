@@ -25,6 +25,14 @@ test('a film that has ended is told as seen while its last picture stands', asyn
   expect(last).toMatchObject({ position: 600_000, completed: true });
 });
 
+test('a film that ends long before its time is told as seen', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 300 });
+  await stage.tell({ 'eof-reached': true });
+  const [, last] = stage.reports.onProgress.mock.lastCall ?? [];
+  expect(last).toMatchObject({ position: 300_000, completed: true });
+});
+
 test('a way back is told once, and not when the viewer has moved on', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 100 });

@@ -31,9 +31,10 @@ export class ProgressReports {
   reportProgress(completed = false): void {
     const position = this.player.lastPosition ?? 0;
     const rewound = this.isRewound(position);
-    const isSeen = completed || this.isAtEnd(position);
-    if (isSeen || rewound || this.last?.position !== position) {
-      this.tell(position, completed, rewound);
+    // Many films are shorter than they say.
+    const isOver = completed || this.player.engine.state.completed;
+    if (isOver || this.isAtEnd(position) || rewound || this.last?.position !== position) {
+      this.tell(position, isOver, rewound);
     }
   }
 
