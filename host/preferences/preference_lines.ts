@@ -20,10 +20,13 @@ export function formatLines(changes: PreferenceChanges): string {
   return lines;
 }
 
-/** Reads all that can be read; the last line of a key counts. */
-export function readLines(content: Buffer): PreferenceState {
+/** Reads all that can be read; the last line of a key counts, and else what was known before. */
+export function readLines(
+  content: Buffer,
+  known?: ReadonlyMap<string, PreferenceValue>,
+): PreferenceState {
   const wholeBytes = content.lastIndexOf('\n') + 1;
-  const values = new Map<string, PreferenceValue>();
+  const values = new Map(known);
   let damaged = !isBrokenOff(content.toString('utf8', wholeBytes));
 
   const lines = content.toString('utf8', 0, wholeBytes).split('\n');

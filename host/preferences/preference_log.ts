@@ -1,4 +1,4 @@
-import { constants, copyFile, open, readFile } from 'node:fs/promises';
+import { constants, copyFile, open, readFile, rm } from 'node:fs/promises';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
@@ -32,9 +32,13 @@ export class PreferenceLog {
   static async open(path: string): Promise<PreferenceLog> {
     keepPrivate(path);
     const content = (await unlessMissing(path, () => readFile(path))) ?? Buffer.alloc(0);
-    const { values, wholeBytes, lineCount, damaged } = readLines(content);
+    const read = readLines(content);
+    const copy = await readFile(copyOf(path)).catch(() => undefined);
+    const { values, wholeBytes, lineCount } =
+      read.damaged && copy ? readLines(content, readLines(copy).values) : read;
     const log = new PreferenceLog(path, values, wholeBytes, lineCount);
-    if (damaged) await log.replaceDamaged();
+    if (read.damaged) await log.replaceDamaged();
+    else if (!copy && values.size > 0) await log.keepCopy(formatLines(values));
     log.tidy();
     return log;
   }
@@ -94,8 +98,16 @@ export class PreferenceLog {
   private async rewrite(): Promise<void> {
     const lines = Buffer.from(formatLines(this.values));
     await replaceFile(this.path, lines);
+    await this.keepCopy(lines);
     this.size = lines.length;
     this.lineCount = this.values.size;
+  }
+
+  /** For the day on which the file is damaged. It goes along with each rewriting, so nothing removed stays in it. */
+  private async keepCopy(lines: Buffer | string): Promise<void> {
+    const copy = copyOf(this.path);
+    // A full disk may have room later; until then an old one must not bring back what is gone.
+    await replaceFile(copy, lines).catch(() => rm(copy, { force: true }));
   }
 
   private async replaceDamaged(): Promise<void> {
@@ -109,6 +121,10 @@ export class PreferenceLog {
         `the damaged file is kept as ${kept}`,
     );
   }
+}
+
+function copyOf(path: string): string {
+  return `${path}.copy`;
 }
 
 async function appendAt(path: string, size: number, lines: Buffer): Promise<void> {

@@ -57,14 +57,14 @@ test('a finished write survives a kill at any moment', async () => {
   }
   // A kill may leave what the next rewriting uses up, but never a copy said to be damaged.
   const names = (await readdir(folder)).filter((name) => !isUnfinished(name));
-  expect(names).toEqual(['preferences.jsonl']);
+  expect(names).toEqual(['preferences.jsonl', 'preferences.jsonl.copy']);
 }, 60_000);
 
 test('a line that a crash broke off is left out, and the next write takes its place', async () => {
   await writeFile(file(), '["a",1]\n["b","half a val');
   await (await createPreferences(folder)).write('c', 3);
   expect(await (await createPreferences(folder)).readAll()).toEqual({ a: 1, c: 3 });
-  expect(await readdir(folder)).toEqual(['preferences.jsonl']);
+  expect((await readdir(folder)).join()).not.toContain('damaged');
 });
 
 test('what was removed or replaced is soon gone from the file, also after a kill', async () => {
@@ -84,6 +84,7 @@ test('what was removed or replaced is soon gone from the file, also after a kill
     vi.advanceTimersByTime(5000);
     await next.write('last', 2);
     expect(await readFile(file(), 'utf8')).toBe('["kept","value"]\n["new",1]\n["last",2]\n');
+    expect(await readFile(`${file()}.copy`, 'utf8')).not.toContain('rest');
   } finally {
     vi.useRealTimers();
   }
@@ -107,6 +108,20 @@ test.each([
 
   expect(await (await createPreferences(folder)).readAll()).toEqual({ ...values, new: 'value' });
   expect(message).toHaveBeenCalledOnce();
+  message.mockRestore();
+});
+
+test('what a damaged file lost comes from the last good copy, and nothing that was removed since', async () => {
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  const preferences = await createPreferences(folder);
+  for (const key of ['a', 'b', 'c']) await preferences.write(key, 1);
+  await preferences.close();
+  const next = await createPreferences(folder);
+  await next.write('a', 2);
+  await next.remove('c');
+  const content = await readFile(file(), 'utf8');
+  await writeFile(file(), content.replace('["b",1]', '\0\0\0'));
+  expect(await (await createPreferences(folder)).readAll()).toEqual({ a: 2, b: 1 });
   message.mockRestore();
 });
 

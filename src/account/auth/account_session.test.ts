@@ -114,6 +114,16 @@ test('a key ring that is still locked at the start makes nobody a guest', async 
   await vi.waitFor(() => expect(boot()).toBe('profileGate'));
 });
 
+test('whoever was signed in is asked to do so again when the secrets are lost', async () => {
+  await app.host.secrets.change({ 'session.refreshToken': null });
+  await startAgain();
+  expect(await restored()).toBeUndefined();
+  expect(app.providers.read(sessionExpiredProvider)).toBe(true);
+  await vi.waitFor(() =>
+    expect(app.providers.read(bootStateProvider(true)).kind).toBe('onboarding'),
+  );
+});
+
 test('whoever signs out while the backend is silent is a guest, also after a crash', async () => {
   await app.providers.read(profileSessionProvider.notifier).select('anna');
   backend.server.disturb(LOGOUT, { delayMs: 60_000 });

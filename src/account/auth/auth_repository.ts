@@ -48,7 +48,10 @@ export class AuthRepository {
   /** Asks the backend, and takes the device's copy when it doesn't answer. Fails when somebody signed in meanwhile. */
   async restoreSession(): Promise<AccountSession | undefined> {
     if (!(await this.client.loadTokens())) {
+      const wasSignedIn = (await this.cache.readUser()) !== undefined;
       await this.cache.clear();
+      // The secrets were damaged, or had no room: without a word he would look for his sources.
+      if (wasSignedIn) this.client.sessionEnded.send();
       return undefined;
     }
     try {
