@@ -12,6 +12,7 @@ import { indexingProgressProvider } from '../sources/progress/indexing_progress.
 import { settledCatalogRevisionProvider } from '../sources/progress/settled_catalog_revision.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
 import { backgroundSourceSyncProvider } from './background_source_sync.ts';
+import { updateM3uSource } from './editing/update_source.ts';
 import { setSourceActive, deleteSource } from './refresh/change_source.ts';
 import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';
 
@@ -28,6 +29,12 @@ afterEach(() => world.end());
 async function pass(ms: number): Promise<void> {
   await world.time.pass(ms);
   await world.coordinator.idle();
+}
+
+function moveTo(sourceId: string, names: readonly string[]): Promise<unknown> {
+  world.setPlaylist('moved', names);
+  const playlistUrl = `${world.server.origin}/moved.m3u`;
+  return updateM3uSource(world.providers, sourceId, { playlistUrl, name: '' });
 }
 
 test('requests for a source that waits are joined, but a forced one brings a second run', async () => {
@@ -237,10 +244,11 @@ test('a playlist tells its progress, and an empty one replaces nothing', async (
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 1000 });
 });
 
-test.each([
-  ['switched off', () => setSourceActive(world.providers, 's1', false)],
-  ['deleted', () => deleteSource(world.providers, 's1')],
-])('a playlist without end that is %s lets the next source be read', async (_, leave) => {
+test.each<[string, () => Promise<unknown>, number]>([
+  ['switched off', () => setSourceActive(world.providers, 's1', false), 0],
+  ['deleted', () => deleteSource(world.providers, 's1'), 0],
+  ['given another address', () => moveTo('s1', ['One', 'Two']), 2],
+])('a playlist without end that is %s lets the next source be read', async (_, leave, channels) => {
   await world.addPlaylist('s1', []);
   await world.addPanel('s2');
   async function* endless(): AsyncGenerator<Uint8Array> {
@@ -255,7 +263,7 @@ test.each([
   await vi.waitFor(() => expect(world.server.requestsTo('/s1.m3u')).toHaveLength(1));
   await leave();
   await Promise.all([left, next]);
-  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels });
   expect(await world.counts('s2')).toEqual({ titles: 5, channels: 11 });
   expect(world.server.requestsTo('/s1.m3u')[0]?.ended.aborted).toBe(true);
 });

@@ -5,7 +5,7 @@ import { classifySourceError } from '../core/errors/classify_source_error.ts';
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
 import { uiLocaleProvider } from '../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../core/texts/orvy_l10n.ts';
-import { provider, type Reader } from '../platform/providers/providers.ts';
+import { provider, type Reader, sameValue } from '../platform/providers/providers.ts';
 import { IndexableSourceAdapter } from '../sources/adapters/source_adapter.ts';
 import { sourceAdaptersProvider } from '../sources/adapters/source_adapters.ts';
 import { type SourceRequestOptions } from '../sources/adapters/source_request_options.ts';
@@ -16,7 +16,10 @@ import { pendingSyncsProvider } from '../sources/progress/pending_syncs.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
 import { SourceKind } from '../sources/records/source_kind.ts';
 import { SourceRecord } from '../sources/records/source_record.ts';
-import { activeSourcesProvider } from '../sources/store/active_sources.ts';
+import {
+  activeSourcesProvider,
+  reachableSourcesProvider,
+} from '../sources/store/active_sources.ts';
 import { getSourceProvider } from '../sources/store/get_source.ts';
 import { readActivePlaybacks } from './active_playbacks.ts';
 import { CatalogueTurns } from './catalogue_turns.ts';
@@ -73,7 +76,11 @@ export class SourceIndexingCoordinator {
       readActivePlaybacks: () => readActivePlaybacks(providers),
     });
     this.queue = new SyncQueue(
-      (sourceId, force) => this.turns.read((signal) => this.readSource(sourceId, force, signal)),
+      (sourceId, force) =>
+        this.turns.read((signal) => {
+          this.readingId = sourceId;
+          return this.readSource(sourceId, force, signal);
+        }),
       providers.read(pendingSyncsProvider.notifier),
     );
     this.damagedCatalogues = new DamagedCatalogues(providers, () => void this.syncAll());
@@ -81,10 +88,14 @@ export class SourceIndexingCoordinator {
     providers.listen(activeSourceMapProvider, (playing, previous) =>
       this.playbackWaits.onLocalPlaybackChanged(playing, previous),
     );
-    // Others must not wait for the end of a source that nobody wants any more.
-    providers.listen(activeSourcesProvider, ({ value }) => {
-      const isUnwanted = value?.every(({ id }) => id !== this.readingId);
-      if (this.readingId !== undefined && isUnwanted) this.turns.breakOff();
+    // Others must not wait for the end of what nobody wants any more.
+    providers.listen(reachableSourcesProvider, ({ value: sources }, previous) => {
+      const [now, before] = [sources, previous?.value].map((list) =>
+        list?.find(({ id }) => id === this.readingId),
+      );
+      if (sources && before && !sameValue(now?.configValues, before.configValues)) {
+        this.turns.breakOff();
+      }
     });
   }
 
@@ -223,12 +234,7 @@ export class SourceIndexingCoordinator {
     if (mustWait) return;
     this.providers.read(sourceIndexWaitProvider.notifier).clear(sourceId);
     signal.throwIfAborted();
-    this.readingId = sourceId;
-    try {
-      await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);
-    } finally {
-      this.readingId = undefined;
-    }
+    await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);
   }
 
   private async runAsActivity(
