@@ -1,4 +1,5 @@
 import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import { releaseLease } from '../../account/leases/release_lease.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { lookupEpisodeMetadata } from '../../catalog/episodes/tmdb_episodes.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
@@ -124,7 +125,7 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
     const leases = providers.read(playbackLeaseProvider.notifier);
     if (!(await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId }))) return;
     if (!isMounted()) {
-      await leases.releaseMainPlayback();
+      await releaseLease(providers);
       return;
     }
     providers.read(currentPlaybackProvider.notifier).open(request);

@@ -1,8 +1,7 @@
-import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import { releaseLease } from '../../account/leases/release_lease.ts';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
-import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 
@@ -16,8 +15,7 @@ export function isAnythingCurrent(providers: Reader): boolean {
 
 /** Nothing plays any more. What the account must know follows by itself. */
 export function leavePlayback(providers: Reader): void {
-  const released = providers.read(playbackLeaseProvider.notifier).releaseMainPlayback();
-  reportFailureUnawaited(released, 'player_release_lease');
+  void releaseLease(providers);
   providers.read(currentPlaybackProvider.notifier).clear();
   providers.read(currentLiveChannelProvider.notifier).clear();
   providers.read(streamCandidatesProvider.notifier).clear();

@@ -1,35 +1,26 @@
-import {
-  type PlaybackLeaseNotifier,
-  playbackLeaseProvider,
-} from '../../account/leases/playback_lease_notifier.ts';
+import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
+import { releaseLease } from '../../account/leases/release_lease.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
-import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 
-/** Moves the account's leave to play along with what a player plays. */
+/** Moves the account's leave to play along with what a player plays: one step after the other, or a lease would be lost. */
 export class PlaybackLeaseHolder {
   private hasLeft = false;
-  private lastMove: Promise<void> = Promise.resolve();
+  private readonly runInTurn = createWorkQueue();
 
   constructor(private readonly providers: Reader) {}
 
-  /** Fails when another device plays, and only then. One after the other, or a lease would be lost. */
+  /** Fails when another device plays, and only then. */
   move(request: PlaybackRequest): Promise<void> {
-    this.lastMove = this.lastMove.catch(() => undefined).then(() => this.moveNow(request));
-    return this.lastMove;
+    return this.runInTurn(() => this.moveNow(request));
   }
 
   /** Nothing plays for now, so that other devices may; what was current stays so. */
   rest(): void {
-    const rested = this.lastMove
-      .catch(() => undefined)
-      .then(() =>
-        this.hasLeft ? undefined : this.leases.releaseMainPlayback({ pauseOnly: true }),
-      );
-    this.lastMove = rested;
-    reportFailureUnawaited(rested, 'player_rest_lease');
+    void this.runInTurn(() => this.restNow());
   }
 
   /** What is granted later is given back. */
@@ -37,17 +28,22 @@ export class PlaybackLeaseHolder {
     this.hasLeft = true;
   }
 
-  private get leases(): PlaybackLeaseNotifier {
-    return this.providers.read(playbackLeaseProvider.notifier);
+  /** Once the player is left, the lease may be that of what plays next. */
+  private async restNow(): Promise<void> {
+    if (!this.hasLeft) await releaseLease(this.providers, { pauseOnly: true });
   }
 
   private async moveNow(request: PlaybackRequest): Promise<void> {
+    await this.restNow();
     if (this.hasLeft) return;
-    const { leases } = this;
+    const isClaimed = await this.claim(request);
+    if (isClaimed && this.hasLeft) await releaseLease(this.providers);
+  }
+
+  private async claim(request: PlaybackRequest): Promise<boolean> {
     const { identity, isLive, sourceId } = request;
     try {
-      await leases.releaseMainPlayback({ pauseOnly: true });
-      await leases.beginMainPlayback({
+      return await this.providers.read(playbackLeaseProvider.notifier).beginMainPlayback({
         kind: identity?.mediaType ?? (isLive ? 'live' : 'vod'),
         sourceId,
         contentKey: PlaybackRequest.sessionKey(request),
@@ -56,7 +52,7 @@ export class PlaybackLeaseHolder {
     } catch (error) {
       if (error instanceof PlaybackConflictException) throw error;
       AppErrorReporter.report(error, 'player_move_lease');
+      return false;
     }
-    if (this.hasLeft) reportFailureUnawaited(leases.releaseMainPlayback(), 'player_return_lease');
   }
 }

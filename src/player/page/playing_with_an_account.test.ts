@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
 import {
   createSyncWorld,
   type SyncDevice,
@@ -40,6 +41,26 @@ test('the lease goes along to another source, and the place in the film is kept'
       .map(({ path, body }) => path.split('/').at(-1) + (/s\d/.exec(body.toString())?.[0] ?? ''));
   await expect.poll(asked).toEqual(['starts1', 'stop', 'starts2', 'stop']);
 });
+
+test.each([['stop'], ['start']])(
+  'what was left while the backend was slow to %s its lease takes nothing from what plays next',
+  async (step) => {
+    const holder = new PlaybackLeaseHolder(tv.app);
+    await holder.move(film('s1'));
+    world.backend.server.disturb(new RegExp(`${step}$`), { delayMs: 300, times: 1 });
+    const moved = holder.move(film('s2'));
+    const asked = () => world.backend.server.requestsTo(new RegExp(`${step}$`)).length;
+    await expect.poll(asked).toBe(step === 'stop' ? 1 : 2);
+    holder.leave();
+    leavePlayback(tv.app);
+    const leases = tv.app.read(playbackLeaseProvider.notifier);
+    const begun = leases.beginMainPlayback({ kind: 'movie', sourceId: 's3' });
+    await moved;
+    await expect(begun).resolves.toBe(true);
+    expect(tv.app.read(activeSourceMapProvider).get('playerMain')).toBe('s3');
+    expect(tv.app.read(playbackLeaseProvider).size).toBe(1);
+  },
+);
 
 test('a pause is told to the history elsewhere, in percent of whole seconds', async () => {
   playbackReports(tv.app).onPaused(film('s1'), 59_900, 120_400);

@@ -1,11 +1,9 @@
 import { playbackLeaseProvider } from '../../../account/leases/playback_lease_notifier.ts';
+import { releaseLease } from '../../../account/leases/release_lease.ts';
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { trackBootstrapPlaybackFailure } from '../../../core/analytics/track_bootstrap_playback_failure.ts';
-import {
-  AppErrorReporter,
-  reportHandledError,
-} from '../../../core/reporting/report_handled_error.ts';
+import { reportHandledError } from '../../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { createWorkQueue } from '../../../core/storage/work_queue.ts';
 import { watchLiveChannel } from '../../../live/history/watch_live_channel.ts';
@@ -84,14 +82,6 @@ async function endCurrentPlayback(providers: Reader): Promise<void> {
   await releaseLease(providers, { pauseOnly: true });
   providers.read(currentPlaybackProvider.notifier).clear();
   providers.read(currentLiveChannelProvider.notifier).clear();
-}
-
-/** A lease that can't be given back ends by itself, and must not keep the next channel away. */
-async function releaseLease(providers: Reader, options?: { pauseOnly: boolean }): Promise<void> {
-  const leases = providers.read(playbackLeaseProvider.notifier);
-  await leases.releaseMainPlayback(options).catch((error: unknown) => {
-    AppErrorReporter.report(error, 'live_release_lease');
-  });
 }
 
 /** What plays the channel, once the account lets it. */
