@@ -100,7 +100,8 @@ test('an addon calls the streams of all episodes the same, and none is taken for
     jsonAnswer({ streams: ['a', 'b'].map((name) => ({ url: `${server.origin}${path}/${name}` })) }),
   );
   await world.addAddon('two', `${server.origin}/two`);
-  const second = await playNextEpisode(world.providers, playing(1, 1));
+  const last = candidateOf('stremio:two:1', { sourceId: 'two' });
+  const second = await playNextEpisode(world.providers, playing(1, 1, last));
   const first = await playPreviousEpisode(world.providers, playing(1, 2));
   expect(second?.candidateId).toBe(first?.candidateId);
   const cache = world.providers.read(episodeCandidateCacheProvider);

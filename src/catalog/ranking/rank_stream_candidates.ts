@@ -57,7 +57,7 @@ export function prioritize(
     4 * (isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2) +
     (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
     (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
-    // Of two series with one name the one that plays.
-    (candidate.wasChosen ? 0 : 0.5);
+    // Of two series with one name the one that plays. Addons know none, and call streams by their places.
+    (candidate.wasChosen || candidate.seriesId === undefined ? 0 : 0.5);
   return new StreamCandidateList(candidates.toSorted((a, b) => distance(a) - distance(b)));
 }
