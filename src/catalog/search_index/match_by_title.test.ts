@@ -85,6 +85,21 @@ test('a remake is not taken for the film, which other countries may have seen a 
 });
 
 test.each([
+  ['Blade Runner', 1982, 'Blade Runner (1982) HD', true],
+  ['Blade Runner', 1982, 'Blade Runner 2049 HD', false],
+  ['Blade Runner', undefined, 'Blade.Runner.2049.2017.1080p.mkv', false],
+  ['Blade Runner 2049', 2017, 'Blade Runner 2049 (2017)', true],
+  ['Blade Runner 2049', 2017, 'Blade Runner HD', false],
+  ['1917', 2019, '1917.2019.1080p.mkv', true],
+  ['Trailer Park Boys', 2006, 'Trailer Park Boys HD', true],
+  ['Park Boys', 2006, 'Park Boys (Trailer)', false],
+])('of %j (%s) the entry %j is surely the film itself: %j', (title, releaseYear, entry, isSo) => {
+  const wanted = { title, alternativeTitles: [], releaseYear };
+  const [match] = matchMoviesByTitle([entryOf(entry)], wanted);
+  expect(match!.confidence === 1).toBe(isSo);
+});
+
+test.each([
   ['Zero Hour Bakery HD', true],
   ['FR| Zero Hour Bakery VF HD', true],
   ['Zero Hour Bakery 2022 1080p WEB-DL', true],

@@ -2,7 +2,8 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { stripFileWords } from '../../titles/names/file_words.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
-import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
+import { titleDistinctions } from '../../titles/names/title_distinctions.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
 
 export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
@@ -77,22 +78,32 @@ function matchByTitle(
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
   const yearInTitle = parseReleaseYear(wanted.title);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
-    const bareName = normalizeTitle(stripFileWords(writtenName(entry) ?? ''));
+    const name = nameOf(entry);
+    const written = writtenName(entry) ?? name;
+    const bareName = normalizeTitle(stripFileWords(written));
     const { score, variant } = variants.includes(bareName)
       ? { score: EQUAL, variant: bareName }
-      : bestTitleMatch(nameOf(entry), variants);
+      : bestTitleMatch(name, variants);
     if (score < 1) return [];
     const years = yearScore(yearInTitle, wanted.releaseYear, yearOf(entry));
     const total = score + bonus(entry) + years;
     // An equal episode title or year makes no other name surely the right one.
-    const most = score === EQUAL && years >= 0 ? EQUAL : EQUAL - 1;
+    const isSame = score === EQUAL && years >= 0 && isSameWork(wanted, variant, written);
+    const most = isSame ? EQUAL : EQUAL - 1;
     const confidence = Math.min(Math.max(total, 0), most) / EQUAL;
     return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
   });
   return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
 }
 
-/** Countries see a film up to a year apart; a remake is further away. */
+/** Whether an entry that has one of the wanted names also has what tells that name from others like it. */
+function isSameWork(wanted: WantedFilm, variant: string | undefined, written: string): boolean {
+  const { title, alternativeTitles, releaseYear } = wanted;
+  const isMeant = (name: string): boolean => titleVariants(name).some((form) => form === variant);
+  const name = [title, ...alternativeTitles].find(isMeant) ?? title;
+  return titleDistinctions(name, releaseYear) === titleDistinctions(written, releaseYear);
+}
+
 function yearScore(
   inTitle: number | undefined,
   released: number | undefined,
@@ -100,6 +111,6 @@ function yearScore(
 ): number {
   if (year === undefined) return 0;
   if (year === inTitle) return YEAR_WEIGHT;
-  if (released !== undefined && Math.abs(year - released) <= 1) return 0;
+  if (released !== undefined && isSeenIn(year, released)) return 0;
   return inTitle === undefined && released === undefined ? 0 : -YEAR_WEIGHT;
 }

@@ -22,3 +22,8 @@ export function parseReleaseYear(title: string): number | undefined {
   const year = Number(TRAILING_YEAR.exec(words.join(' '))?.[1]);
   return isPlausibleReleaseYear(year) ? year : undefined;
 }
+
+/** Countries see a film up to a year apart; a remake is further away. */
+export function isSeenIn(year: number, releaseYear: number): boolean {
+  return Math.abs(year - releaseYear) <= 1;
+}
