@@ -106,6 +106,7 @@ test('an episode leads on to the next in the same session, which counts for itse
   await reach(stage, 4);
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
   expect(tvPlayer.session).toBe(session);
+  expect(app.reports.onRest).not.toHaveBeenCalled();
   expect(saved().slice(-2)).toEqual(['1.mkv 599900 seen', '2.mkv 4000']);
 });
 

@@ -48,6 +48,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       // Whoever fell asleep leaves the player hours later, or never.
       progress.reportProgress();
       player.upNext.updateUpNext(engine.state.duration);
+      player.inputs.onCompleted?.();
       player.claim.giveBackAtEnd();
     }),
   ];

@@ -38,9 +38,9 @@ export class PlaybackClaim {
 
   /** For a film that is over, unless something follows by itself. */
   giveBackAtEnd(): void {
-    const { engine, request, view } = this.player;
+    const { engine, isMounted, request, view } = this.player;
     const isOver = engine.state.completed && !request.isLive;
-    if (isOver && !view.isNavigationBusy) this.giveBack('ended');
+    if (isMounted && isOver && !view.isNavigationBusy) this.giveBack('ended');
   }
 
   private async askPage(request: PlaybackRequest): Promise<boolean> {

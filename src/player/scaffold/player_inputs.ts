@@ -111,6 +111,8 @@ export interface LiveAnswers {
 interface TvPlace {
   /** Before it opens anything. */
   readonly onCreated?: (player: PlayerScaffoldState) => void;
+  /** A film or an episode is over: decides what follows. */
+  readonly onCompleted?: () => void;
   /** Lies to the left of a channel; the list of channels is on its right then. */
   readonly onLeftOfChannel?: () => void;
   /** In place of the menus that a channel has by itself. */

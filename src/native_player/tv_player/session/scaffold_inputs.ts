@@ -16,6 +16,7 @@ export function reportsTo(session: TvSession) {
     onBackgroundChanged: nothing,
     onVideoFitChanged: nothing,
     onRequestChanged: async (request) => session.changeRequest(request),
+    onCompleted: () => session.handleEnd(),
     onRest: (reason) => session.rest(reason),
     onLiveChannelSwitched: nothing,
   } satisfies Partial<PlayerInputs>;

@@ -83,18 +83,14 @@ export class TvSession {
   /** A player is there for this session. What is heard of its engine ends with that. */
   follow(player: PlayerScaffoldState): void {
     const { engine } = player;
-    const playbackEnd = new PlaybackEnd(this, player);
     this.player = player;
-    this.playbackEnd = playbackEnd;
+    this.playbackEnd = new PlaybackEnd(this, player);
     this.item = this.createItem(this.item.order);
     const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
     reportFailureUnawaited(engine.setProperty('audio-channels', channels), 'tv_player_sound');
     engine.listen('opening', () => this.app.tell('state', { value: 'buffering' }));
     // The player itself hears it later, and may go on from the end.
     engine.listen('position', () => queueMicrotask(() => this.item.tellPlace(this.now)));
-    engine.listen('completed', (isCompleted) => {
-      if (isCompleted) queueMicrotask(() => playbackEnd.handleEnd());
-    });
   }
 
   /** For who shows the session. */
@@ -148,6 +144,10 @@ export class TvSession {
     const duration = durationMs ?? undefined;
     this.found = await this.questions.episode({ direction, isSeen, position, duration });
     return this.found?.request;
+  }
+
+  handleEnd(): void {
+    this.playbackEnd?.handleEnd();
   }
 
   episodeNotFound(): void {
