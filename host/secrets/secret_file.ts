@@ -1,6 +1,12 @@
-import { readFile, rename } from 'node:fs/promises';
+import { randomBytes } from 'node:crypto';
+import { existsSync } from 'node:fs';
+import { readFile, rename, rm } from 'node:fs/promises';
+import { isHostFailure } from '../../src/platform/host/errors.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { replaceFile } from '../files/replace_file.ts';
+
+/** More than all secrets take. Random, or some file systems would keep no room for it. */
+const RESERVE_BYTES = 64 * 1024;
 
 /** The sealed secrets, and where their key lies: decided at the first write and kept. */
 export interface SealedSecrets {
@@ -20,8 +26,20 @@ export async function readSecretFile(path: string): Promise<SealedSecrets | 'dam
   }
 }
 
+/** Also on a full disk: who signs in or out there must find it so at the next start. */
 export async function writeSecretFile(path: string, secrets: SealedSecrets): Promise<void> {
-  await explained(path, () => replaceFile(path, JSON.stringify(secrets)));
+  const text = JSON.stringify(secrets);
+  const reserve = `${path}.reserve`;
+  const write = () => explained(path, () => replaceFile(path, text));
+  await write().catch(async (error: unknown) => {
+    if (!isHostFailure(error, 'DISK_FULL')) throw error;
+    await rm(reserve, { force: true });
+    await write();
+  });
+  // The room of the file before is free again.
+  if (!existsSync(reserve)) {
+    await replaceFile(reserve, randomBytes(RESERVE_BYTES)).catch(() => undefined);
+  }
 }
 
 export async function keepSecretFileAside(path: string): Promise<void> {

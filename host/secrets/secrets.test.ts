@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -48,7 +49,7 @@ test('without a key ring the next start finds the secrets, and no other user rea
   expect(await next.read('token')).toBe('hunter2');
   expect(await next.read('gone')).toBeUndefined();
 
-  expect(await readdir(folder)).toEqual(['secrets.json', 'secrets.key']);
+  expect(await readdir(folder)).toEqual(['secrets.json', 'secrets.json.reserve', 'secrets.key']);
   for (const name of await readdir(folder)) {
     expect((await stat(join(folder, name))).mode & 0o077).toBe(0);
     expect(await readFile(join(folder, name), 'latin1')).not.toContain('hunter2');
@@ -63,7 +64,7 @@ test('with a key ring the key never lies in the folder, and each folder has its 
   await (await createSecrets(other, ring)).change({ token: 'two' });
 
   expect(ring.keys.size).toBe(2);
-  expect(await readdir(other)).toEqual(['secrets.json']);
+  expect((await readdir(other)).join()).not.toContain('key');
   expect(await (await createSecrets(folder, ring)).readAll()).toEqual({ token: 'one' });
 });
 
@@ -110,4 +111,22 @@ test.each([
   expect(kept).toHaveLength(1);
   expect(message).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(kept[0] ?? ''));
   message.mockRestore();
+});
+
+test('a full disk has room for new secrets, again and again', async (context) => {
+  try {
+    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
+  } catch {
+    context.skip('only root can make a small disk');
+  }
+  try {
+    const secrets = await createSecrets(folder, noKeyRing);
+    await secrets.change({ token: 'old' });
+    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
+    for (const token of ['new', 'newer']) await secrets.change({ token: token.repeat(1000) });
+    const next = await createSecrets(folder, noKeyRing);
+    expect(await next.read('token')).toBe('newer'.repeat(1000));
+  } finally {
+    execFileSync('umount', [folder]);
+  }
 });
