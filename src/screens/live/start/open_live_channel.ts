@@ -35,17 +35,20 @@ export async function openLiveChannel(
       await showPlaybackLaunchError(page.router, error);
     return false;
   }
-  if (appSurfaceOf(providers) !== 'tv') {
-    page.router.go('/live');
-    return false;
+  const isTv = appSurfaceOf(providers) === 'tv';
+  if (isTv) {
+    await captureRailAvatar(providers);
+    await minimumDelay?.();
   }
-  await captureRailAvatar(providers);
-  await minimumDelay?.();
   const isNewest =
     providers.read(liveStartsProvider) === 0 && providers.read(currentPlaybackProvider) === request;
   if (!isNewest) return false;
   if (!page.isMounted()) {
     leavePlayback(providers);
+    return false;
+  }
+  if (!isTv) {
+    page.router.go('/live');
     return false;
   }
   const played = startHeld ? PlaybackRequest.copyWith(request, { startHeld }) : request;
