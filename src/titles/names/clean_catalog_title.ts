@@ -6,6 +6,8 @@ import {
   releaseTokenKey,
   splitDottedTitle,
   splitWords,
+  stripFileEnding,
+  stripReleaseGroup,
 } from './title_words.ts';
 
 const SEPARATOR = /^[-–—|:•·~/_]+$/;
@@ -13,13 +15,15 @@ const SEPARATOR = /^[-–—|:•·~/_]+$/;
 /** The title to show for a catalogue entry: without tags, qualities and the year of a release name. */
 export function cleanCatalogTitle(title: string): string {
   const written = title.trim();
-  const spaced = splitDottedTitle(
-    stripBracketTags(stripLeadingNumbering(stripLeadingTags(written))),
-  );
+  const name = stripBracketTags(stripLeadingNumbering(stripLeadingTags(stripFileEnding(written))));
+  const spaced = splitDottedTitle(name);
   const words = splitWords(spaced);
+  const isFileName = spaced !== name;
+  if (isFileName && isReleaseToken(releaseTokenKey(stripReleaseGroup(words.at(-1)!)))) words.pop();
   const isReleaseName =
     spaced !== written || words.some((word) => isReleaseToken(releaseTokenKey(word)));
   while (words.length > 1 && isReleaseEnding(words.at(-1)!, isReleaseName)) words.pop();
+  while (words.length > 1 && SEPARATOR.test(words[0]!)) words.shift();
   return words.join(' ') || written;
 }
 

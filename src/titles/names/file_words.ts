@@ -7,16 +7,16 @@ import {
   releaseTokenKey,
   splitDottedTitle,
   splitWords,
+  stripFileEnding,
+  stripReleaseGroup,
 } from './title_words.ts';
 
-const FILE_ENDING = /\.(?:mkv|mp4|m4v|avi|mov|wmv|ts)$/i;
-const RELEASE_GROUP = /(?<=.)-[^-\s]+$/;
 const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
 const SMALL_LETTER = /\p{Ll}/u;
 
 /** The name alone, without what a source writes behind it of the file: "Film HD", "Film (2019) | EN". */
 export function stripFileWords(title: string): string {
-  const written = stripLeadingNumbering(stripLeadingTags(title)).replace(FILE_ENDING, '');
+  const written = stripFileEnding(stripLeadingNumbering(stripLeadingTags(title)));
   const spaced = splitDottedTitle(written);
   const words = splitWords(spaced);
   // The dots of a file's name cut its other words to pieces too: "DDP5.1.H.264".
@@ -34,7 +34,7 @@ export function hasOnlyFileWords(text: string): boolean {
 
 function isFileWord(words: readonly string[], place: number): boolean {
   const word = words[place]!;
-  if (isMark(word) || isMark(word.replace(RELEASE_GROUP, ''))) return true;
+  if (isMark(word) || isMark(stripReleaseGroup(word))) return true;
   const key = releaseTokenKey(word);
   if (!CAPITAL_FILE_WORDS.has(key) || SMALL_LETTER.test(word)) return false;
   // "DARK WEB" is a name, and so may "Between US" be.

@@ -3,6 +3,7 @@ import { languageForTag } from '../language/language_tags.ts';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
+import { stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
   readonly season: number;
@@ -18,7 +19,7 @@ interface NumberedTitle extends SeasonEpisode {
 /** All that the patterns below can match has this in it, and most titles of films have not. */
 const MAYBE_NUMBERED = /[sx]\d|\d-\d|on\s+\d|[ep]\.?\s*\d/i;
 const SEASON_AND_EPISODE = [
-  /(?<![a-z0-9])s(\d{1,3})[^a-z0-9]*e(\d{1,3})(?![0-9])/,
+  /(?<![a-z0-9])s(\d{1,3})[^a-z0-9]*e(?:p(?:isode)?)?[\s.]*(\d{1,3})(?![0-9])/,
   /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
   /season\s+(\d{1,3})\s+ep(?:isode)?\s*\.?\s*(\d{1,3})/,
   /saison\s+(\d{1,3})\s+ep(?:isode)?\s*\.?\s*(\d{1,3})/,
@@ -52,7 +53,8 @@ export function seriesTitleOfEpisode(title: string, normalizedTitle: string): st
 }
 
 /** What follows the number in the title of an episode: its own name, if it has one. */
-export function episodeNameIn(title: string, seriesTitle: string): string {
+export function episodeNameIn(written: string, seriesTitle: string): string {
+  const title = stripFileEnding(written);
   const after = spaced(findNumber(title)?.after ?? title, title).replace(FIRST_SEPARATORS, '');
   const isNameless =
     hasOnlyFileWords(after) || normalizeTitle(after) === normalizeTitle(seriesTitle);

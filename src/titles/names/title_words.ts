@@ -7,6 +7,8 @@ const NOT_ALPHANUMERIC = /[^a-z0-9]/g;
 const YEAR = /^(?:19|20)\d{2}$/;
 const WHITE_SPACE = /\s+/;
 const DOTS_AND_UNDERSCORES = /[._]+/;
+const FILE_ENDING = /\.(?:mkv|mp4|m4v|avi|mov|wmv|ts)$/i;
+const RELEASE_GROUP = /(?<=.)-[^-\s]+$/;
 
 /** The form of a word that is looked up among the release tokens: "WEB-DL" gives "webdl". */
 export function releaseTokenKey(word: string): string {
@@ -39,4 +41,13 @@ export function splitDottedTitle(title: string): string {
     .map(releaseTokenKey)
     .some((key) => isReleaseToken(key) || isYearToken(key));
   return isRelease ? parts.join(' ') : title;
+}
+
+export function stripFileEnding(title: string): string {
+  return title.replace(FILE_ENDING, '');
+}
+
+/** The last word of a file's name without who made the file: "x264-GROUP" gives "x264". */
+export function stripReleaseGroup(word: string): string {
+  return word.replace(RELEASE_GROUP, '');
 }

@@ -38,6 +38,7 @@ test('hyphenated words are found in one piece too', () => {
 
 test.each([
   ['Movie.Name.2019.1080p.WEB-DL.x264', 'Movie Name'],
+  ['Movie.Name.2019.1080p.x264-GROUP.mkv', 'Movie Name'],
   ['Film 2019', 'Film 2019'],
   ['Film 2019 1080p', 'Film'],
   ['FR - Film 2019', 'Film'],
@@ -45,6 +46,7 @@ test.each([
   ['1080p', '1080p'],
   ['EN| Zero Hour Bakery - 2022 1080p', 'Zero Hour Bakery'],
   ['Où est le chat ? 1080p', 'Où est le chat ?'],
+  ['- Salt Road', 'Salt Road'],
 ])('%j is shown as %j', (title, shown) => {
   expect(cleanCatalogTitle(title)).toBe(shown);
 });
@@ -67,6 +69,8 @@ test.each([
   ['Season 3 Ep. 12', 3, 12],
   ['Show 2-05', 2, 5],
   ['Show E07', 1, 7],
+  ['Show S02 EP03', 2, 3],
+  ['Show S02 - Episode 3', 2, 3],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });
@@ -95,6 +99,8 @@ test.each([
   ['Salt Road - S01E02 - The Second Tide 720p', 'The Second Tide'],
   ['Salt.Road.S01E02.The.Second.Tide.1080p', 'The Second Tide'],
   ['Salt Road S01 E02 FR 1080p', ''],
+  ['Salt.Road.S01E02.mkv', ''],
+  ['Salt Road S01E02 The Second Tide.mkv', 'The Second Tide'],
   ['S01E02 - Salt Road', ''],
   ['The Second Tide', 'The Second Tide'],
 ])('the episode %j is called %j', (title, name) => {
