@@ -5,7 +5,7 @@ const PNG = Buffer.from('\x89PNG', 'latin1');
 /** How many pixels a picture says it has, read from its head alone. */
 const PIXELS_OF: Readonly<Record<string, (bytes: Buffer) => number>> = {
   'image/png': (bytes) => bytes.readUInt32BE(16) * bytes.readUInt32BE(20),
-  'image/gif': (bytes) => bytes.readUInt16LE(6) * bytes.readUInt16LE(8),
+  'image/gif': gifPixels,
   'image/bmp': (bytes) => Math.abs(bytes.readInt32LE(18) * bytes.readInt32LE(22)),
   'image/jpeg': jpegPixels,
   'image/webp': webpPixels,
@@ -24,16 +24,34 @@ export function picturePixels(content: Uint8Array): number {
   }
 }
 
+/** Browsers enlarge a picture to its first frame. */
+function gifPixels(bytes: Buffer): number {
+  const colours = bytes[10] ?? 0;
+  let at = 13 + (colours & 0x80 ? 6 << (colours & 7) : 0);
+  // Comments and the like stand in front of the frame.
+  while (bytes[at] === 0x21) {
+    at += 2;
+    for (let length = bytes[at]; length; length = bytes[at]) at += 1 + length;
+    at++;
+  }
+  const hasFrame = bytes[at] === 0x2c;
+  const edge = (place: number): number =>
+    hasFrame ? bytes.readUInt16LE(at + place) + bytes.readUInt16LE(at + place + 4) : 0;
+  return Math.max(bytes.readUInt16LE(6), edge(1)) * Math.max(bytes.readUInt16LE(8), edge(3));
+}
+
 function jpegPixels(bytes: Buffer): number {
   for (let at = 2; at < bytes.length;) {
     const marker = bytes.readUInt8(at + 1);
-    if (marker === 0xff) {
+    // Browsers pass over whatever stands between two parts.
+    if (bytes[at] !== 0xff || marker === 0 || marker === 0xff) {
       at++;
       continue;
     }
     const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
     if (isFrame) return bytes.readUInt16BE(at + 5) * bytes.readUInt16BE(at + 7);
-    at += 2 + bytes.readUInt16BE(at + 2);
+    const isAlone = marker === 0x01 || (marker >= 0xd0 && marker <= 0xd7);
+    at += isAlone ? 2 : 2 + bytes.readUInt16BE(at + 2);
   }
   return 0;
 }
