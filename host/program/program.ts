@@ -66,7 +66,7 @@ export class Program {
       onPage: (present) => {
         this.hasPage = present;
         // The printed one was for the case that the window doesn't open.
-        if (present && this.browser) this.server?.endAddresses();
+        if (present && this.browser?.page) this.server?.endAddresses();
         this.watchWindow();
       },
     });
