@@ -25,3 +25,8 @@ test('letters that are no UTF-8 are replaced', async () => {
     '\uFFFD',
   ]);
 });
+
+test('a line without end fails before it fills the memory', async () => {
+  const lines = linesOf(...Array.from({ length: 17 }, () => Buffer.alloc(1024 * 1024, 'x')));
+  await expect(lines).rejects.toMatchObject({ code: 'BODY_TOO_LARGE' });
+});

@@ -1,3 +1,8 @@
+import { BodyError } from '../http/read_body.ts';
+
+/** A longer one has no end, and would fill the memory. */
+const MAX_LINE_LENGTH = 16 * 1024 * 1024;
+
 /** The lines of a text that arrives in pieces, as they complete, whichever way they end. */
 export async function* textLines(
   chunks: AsyncIterable<Uint8Array>,
@@ -13,6 +18,9 @@ export async function* textLines(
     const lines = text.replaceAll('\r\n', '\n').replaceAll('\r', '\n').split('\n');
     lines[0] = lastLine + lines[0];
     lastLine = lines.pop() ?? '';
+    if (lastLine.length > MAX_LINE_LENGTH) {
+      throw new BodyError('BODY_TOO_LARGE', 'A line of the answer has no end.');
+    }
     yield lines;
   }
   lastLine += decoder.decode();

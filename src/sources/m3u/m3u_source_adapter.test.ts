@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import { M3uSourceAdapter } from './m3u_source_adapter.ts';
+import { m3uValidate } from './validate_playlist.ts';
 
 const options = { userAgent: 'Evening/1', timeoutMs: 3_000 };
 const home = { ...options, sourceId: 's1', sourceName: 'Home' };
@@ -139,6 +140,26 @@ test('the stream of a channel is no playlist, though it never ends', async () =>
   server.serve('/harbour.ts', () => ({ body: endless() }));
   const config = { m3uUrl: `${server.origin}/harbour.ts` };
   expect(await adapter.validate(config, options)).toMatchObject({ errorCode: 'INVALID_RESPONSE' });
+  await expect.poll(() => server.connections()).toBe(0);
+});
+
+test.each([
+  ['channels', channelLines(1000).join('\n')],
+  ['remarks', '# Nothing to play\n'.repeat(1000)],
+])('of %s without end a minute is enough', async (kind, part) => {
+  async function* endless(): AsyncGenerator<Uint8Array> {
+    yield Buffer.from('#EXTM3U\n');
+    for (;;) {
+      yield Buffer.from(part);
+      await new Promise(setImmediate);
+    }
+  }
+  server.serve(`/${kind}`, () => ({ body: endless() }));
+  let now = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 1_000));
+  onTestFinished(() => clock.mockRestore());
+  const config = { m3uUrl: `${server.origin}/${kind}` };
+  await m3uValidate.run(machine.host, { config, options }, () => {}, new AbortController().signal);
   await expect.poll(() => server.connections()).toBe(0);
 });
 

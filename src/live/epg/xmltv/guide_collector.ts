@@ -1,6 +1,8 @@
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from './guide_snapshot.ts';
 
 export const MAX_PROGRAMMES = 500_000;
+/** Large guides have tens of thousands; one without end would fill the memory. */
+const MAX_CHANNELS = 500_000;
 const WINDOW_MS = 7 * 24 * 3_600_000;
 
 /** A programme as a document describes it. */
@@ -52,7 +54,7 @@ export class GuideCollector {
 
   addChannel(id: string, names: readonly string[]): void {
     const channelId = id.trim();
-    if (channelId === '') return;
+    if (channelId === '' || this.channels.length >= MAX_CHANNELS) return;
     const displayNames = new Set(names.map((name) => name.trim()).filter((name) => name !== ''));
     this.channels.push({ channelId, displayNames: [...displayNames] });
   }

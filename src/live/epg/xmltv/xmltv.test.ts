@@ -101,6 +101,12 @@ test('channels keep their names in order, without those that are blank or come a
   ]);
 });
 
+test("channels without end don't fill the memory", () => {
+  const collector = new GuideCollector(now);
+  for (let number = 0; number < 600_000; number++) collector.addChannel(`${number}`, []);
+  expect(collector.snapshot().channels).toHaveLength(500_000);
+});
+
 test('the first text of each kind counts, and a rating only inside its element', () => {
   const { programmes } = read(
     programme(`<title>T</title><star-rating><value>5/5</value></star-rating><category>One</category>

@@ -33,7 +33,7 @@ export async function* m3uEntryStream(
     for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
     // A film takes hours, and the stream of a channel never ends.
     if (!state.markerSeen && lines.some(isBinary)) break;
-    if (entries.length > 0) yield entries;
+    yield entries;
   }
   if (!state.markerSeen) throw new XtreamResponseError(NO_PLAYLIST);
 }

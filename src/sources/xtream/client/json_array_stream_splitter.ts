@@ -1,4 +1,8 @@
+import { XtreamPayloadTooLarge } from './response_errors.ts';
+
 const PIECE_BYTES = 1024 * 1024;
+/** A larger one has no end, and would fill the memory. */
+const MAX_OBJECT_BYTES = 16 * 1024 * 1024;
 
 const QUOTE = 0x22;
 const BACKSLASH = 0x5c;
@@ -52,6 +56,7 @@ export class JsonArrayStreamSplitter {
     if (!this.inArray && !this.singleObject) this.findBeginning();
     if (this.inArray || this.singleObject) this.scan();
     this.forgetScanned();
+    if (this.length > MAX_OBJECT_BYTES) throw new XtreamPayloadTooLarge(MAX_OBJECT_BYTES);
   }
 
   private findBeginning(): void {

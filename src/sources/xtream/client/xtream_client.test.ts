@@ -116,6 +116,13 @@ test.each([
   await expect(clientOf().getList('get_live_streams')).rejects.toThrow(message);
 });
 
+test('an object without end fails before it fills the memory', async () => {
+  world.panel.lists['get_live_streams'] = `[{"name":"${'x'.repeat(17 * 1_048_576)}`;
+  await expect(clientOf().getList('get_live_streams')).rejects.toMatchObject({
+    code: 'PAYLOAD_TOO_LARGE',
+  });
+});
+
 test.each(['null', ' [ ]\nNotice', '["text", 7]'])('%j is an empty list', async (answer) => {
   world.panel.lists['get_live_streams'] = answer;
   expect(await clientOf().getList('get_live_streams')).toEqual([]);
