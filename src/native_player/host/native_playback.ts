@@ -169,7 +169,7 @@ export class NativePlayback {
   /** The native player has helped itself to another stream. */
   private changeSource(candidateId: string): void {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
-    if (!alternate) return;
+    if (!alternate || candidateId === this.request.candidateId) return;
     const { streamUrl: url, headers, protocol, sourceId, sourceName } = alternate;
     const { title, isLive, episodes, identity, mediaInfo, resumePosition } = this.request;
     const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };

@@ -160,6 +160,8 @@ test('another stream of the title brings its own source along', async () => {
   await native.start({ request: film, alternates });
   await native.tell({ type: 'sourceChanged', candidateId: 'gone' });
   await native.tell({ type: 'sourceChanged', candidateId: 'b' });
+  // As after a failure, when it is tried again.
+  await native.tell({ type: 'sourceChanged', candidateId: 'b' });
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ sourceId: 'other', candidateId: 'b', identity }],
   ]);
