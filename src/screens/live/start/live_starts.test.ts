@@ -1,7 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
+import { instantKind } from '../../../platform/navigator/page.ts';
+import { Router } from '../../../platform/navigator/router.ts';
+import { playbackLauncherProvider } from '../../../player/launch/playback_launcher.tsx';
 import { liveChannel, LiveStage } from '../testing/live_stage.ts';
 import { startLiveChannelPlayback } from './live_starts.ts';
 
@@ -20,6 +24,31 @@ test('of channels that two screens start at the same moment, the later one plays
   await both;
   expect(stage.playing).toEqual(['b', 'b']);
   expect(stage.steps).toEqual(['remember a', 'release', 'switch b', 'remember b']);
+});
+
+test('a film that is chosen while a channel still gives way to another one is not pushed aside', async () => {
+  await start('a');
+  let giveWay = (): void => undefined;
+  stage.leases.releaseMainPlayback.mockReturnValueOnce(
+    new Promise((resolve) => void (giveWay = resolve)),
+  );
+  const channel = start('b');
+  await vi.waitFor(() => expect(stage.leases.releaseMainPlayback).toHaveBeenCalled());
+  stage.holdLease();
+  const content = { kind: instantKind, content: null };
+  const router = new Router({ routes: [], errorPage: () => content });
+  const page = { router, isMounted: () => true };
+  void stage.providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(page, {
+    candidate: candidateOf('film'),
+    contentId: '7',
+    provider: 'tmdb',
+    mediaInfo: { title: 'Film', provider: 'tmdb', mediaType: 'movie' },
+  });
+  giveWay();
+  expect(await channel).toEqual({});
+  await vi.waitFor(() =>
+    expect(stage.leases.beginMainPlayback.mock.lastCall?.[0].kind).toBe('movie'),
+  );
 });
 
 test('a refusal is told, and nothing is current or remembered', async () => {

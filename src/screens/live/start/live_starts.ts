@@ -9,6 +9,7 @@ import { createWorkQueue } from '../../../core/storage/work_queue.ts';
 import { watchLiveChannel } from '../../../live/history/watch_live_channel.ts';
 import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
 import { Notifier, notifierProvider, type Reader } from '../../../platform/providers/providers.ts';
+import { playbackLauncherProvider } from '../../../player/launch/playback_launcher.tsx';
 import { sourceRequestOptionsProvider } from '../../../sources/adapters/source_request_options_provider.ts';
 import { LiveChannel } from '../../../sources/offer/live_channel.ts';
 
@@ -36,8 +37,13 @@ export class LiveStartsNotifier extends Notifier<number> {
   }
 
   async start(start: LiveStart): Promise<LiveStartResult> {
-    const profileId = this.ref.read(selectedProfileIdProvider);
-    const isWanted = (): boolean => this.ref.read(selectedProfileIdProvider) === profileId;
+    const { ref } = this;
+    const profileId = ref.read(selectedProfileIdProvider);
+    const olderFilm = ref.read(playbackLauncherProvider);
+    const isWanted = (): boolean => {
+      const film = ref.read(playbackLauncherProvider);
+      return ref.read(selectedProfileIdProvider) === profileId && (!film || film === olderFilm);
+    };
     this.state++;
     try {
       return await this.runInTurn(() => this.startNow(start, isWanted));
@@ -52,6 +58,7 @@ export class LiveStartsNotifier extends Notifier<number> {
     const wasPlaying = ref.read(currentPlaybackProvider) !== undefined;
     try {
       if (wasPlaying) await endCurrentPlayback(ref);
+      if (!isWanted()) return {};
       const request = await claim(ref, start, wasPlaying);
       if (!request) return {};
       if (!isWanted()) {

@@ -11,6 +11,7 @@ import {
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
+import { userScopeReaderProvider } from '../../../core/session/user_scope.ts';
 import type { AppSettings } from '../../../core/settings/app_settings.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import type { LiveCatalogDb } from '../../../live/catalog/live_catalog_db.ts';
@@ -64,6 +65,7 @@ export class LiveStage {
         trackEvent: ({ category, action, name }: Record<string, string>) =>
           void this.events.push(`${category}, ${action}, ${name}`),
       } as unknown as AnalyticsService),
+      overrideValue(userScopeReaderProvider, async () => undefined),
       override(
         surfaceDetectionProvider,
         asyncProvider(() => this.surface),
