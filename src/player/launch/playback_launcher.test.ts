@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import {
   type PlaybackLeaseNotifier,
   playbackLeaseProvider,
@@ -7,13 +7,15 @@ import { createSyncWorld } from '../../account/sync/testing/sync_world.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { type UserScope, userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { replaceRow } from '../../core/storage/replace_row.ts';
 import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
-import { overrideValue } from '../../platform/providers/providers.ts';
+import { override, overrideValue, provider } from '../../platform/providers/providers.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
@@ -31,6 +33,7 @@ const film = {
 let world: SourcesWorld;
 let router: Router;
 let isMounted: boolean;
+let surface: AppSurface;
 let user: UserScope | undefined;
 const leases = {
   beginMainPlayback: vi.fn<PlaybackLeaseNotifier['beginMainPlayback']>(),
@@ -42,12 +45,16 @@ beforeEach(async () => {
   leases.beginMainPlayback.mockResolvedValue(true);
   world = await createSourcesWorld([
     overrideValue(userScopeReaderProvider, async () => user),
-    overrideValue(appSurfaceProvider, 'desktop'),
+    override(
+      appSurfaceProvider,
+      provider(() => surface),
+    ),
     overrideValue(playbackLeaseProvider.notifier, leases as unknown as PlaybackLeaseNotifier),
   ]);
   user = { accountId: 'anna', profileId: 'kids' };
   router = smallRouter();
   isMounted = true;
+  surface = 'desktop';
 });
 
 afterEach(async () => {
@@ -91,6 +98,17 @@ test('without a profile nothing is remembered of a film, but it plays', async ()
   user = undefined;
   await launch();
   expect(PlaybackRequest.of(router.state.extra)?.identity).toBeUndefined();
+});
+
+test('a phone that can not give a film its whole screen plays it all the same', async () => {
+  surface = 'mobile';
+  vi.stubGlobal('window', { innerWidth: 390, innerHeight: 844 });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const { window } = world.providers.read(hostProvider);
+  const fill = vi.spyOn(window, 'setFullScreen').mockRejectedValue(new Error('Refused'));
+  await launch();
+  await vi.waitFor(() => expect(fill).toHaveBeenCalled());
+  expect(router.state.path).toBe('/player');
 });
 
 test('two quick presses open one player', async () => {

@@ -7,6 +7,7 @@ import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { trackBootstrapPlaybackFailure } from '../../core/analytics/track_bootstrap_playback_failure.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
@@ -130,7 +131,8 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
     }
     providers.read(currentPlaybackProvider.notifier).open(request);
     const surface = providers.read(appSurfaceProvider);
-    await prepareSystemUiForPlayback(providers.read(hostProvider), surface, viewSize);
+    const prepared = prepareSystemUiForPlayback(providers.read(hostProvider), surface, viewSize);
+    reportFailureUnawaited(prepared, 'player_prepare_system_ui');
     void router.push('/player', request);
   }
 
