@@ -11,7 +11,10 @@ export function PlainTextField(props: OrvyTextFieldProps) {
   const { keyboard: texts } = useTexts();
   const [isRevealed, setIsRevealed] = useState(false);
   const submit = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSubmitted?.(value);
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !onSubmitted) return;
+    // In a dialog that closes now, the same key would press what gets the focus next.
+    if (!event.currentTarget.closest('form')) event.preventDefault();
+    onSubmitted(value);
   };
   return (
     <InputField
