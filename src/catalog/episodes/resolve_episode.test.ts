@@ -86,6 +86,19 @@ test('the next episode is never one of another series, unless that is what plays
   expect(next?.identity).toEqual(identityOf(1, 2));
 });
 
+test('a series that only a source has goes on with the episodes that are there', async () => {
+  await world.addTitles('s1', ['Night Shift S01E03 The Lamp', 'Night Shift S02E11']);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const [own] = await index.searchTitles('series', ['night shift'], ['s1'], { limit: 1 });
+  const place = { provider: 'local', mediaType: 'episode', contentId: `local:${own!.id}` };
+  const third = { ...place, seasonNumber: 1, episodeNumber: 3 };
+  const next = await playNextEpisode(world.providers, { ...playing(1, 3), identity: third });
+  expect(next?.identity).toEqual({ ...place, seasonNumber: 2, episodeNumber: 11 });
+  const previous = await playPreviousEpisode(world.providers, next!);
+  expect(previous).toMatchObject({ identity: third, episodeTitle: 'The Lamp' });
+  expect(await playNextEpisode(world.providers, next!)).toBeUndefined();
+});
+
 test('the streams of sixteen episodes are kept, each for one use', () => {
   const cache = new EpisodeCandidateCache();
   const episode = (number: number) => candidateOf(`${number}`);

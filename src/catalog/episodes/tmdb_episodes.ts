@@ -30,7 +30,7 @@ export function loadSeriesDetailsCached(
   { provider, contentId, language }: EpisodeQuery,
 ): Promise<TmdbSeriesDetails> {
   return cache.getOrFetch(`series|${provider}|${contentId}|${language}`, () =>
-    cache.tmdb.seriesDetails({ id: contentId, idProvider: provider }, language),
+    cache.facts.seriesDetails({ id: contentId, idProvider: provider }, language),
   );
 }
 
@@ -44,7 +44,7 @@ export async function fetchTmdbSeasonEpisodes(
   try {
     const { episodes } = await cache.getOrFetch(
       `season|${provider}|${contentId}|${seasonNumber}|${language}`,
-      () => cache.tmdb.seasonEpisodes({ ...series, seasonNumber }, language),
+      () => cache.facts.seasonEpisodes({ ...series, seasonNumber }, language),
     );
     return episodes
       .filter((episode) => episode.seasonNumber === seasonNumber)

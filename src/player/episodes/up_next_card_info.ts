@@ -38,7 +38,7 @@ function infoOfRequest(next: PlaybackRequest): UpNextCardInfo {
   const { identity, episodeTitle, episodeStillUrl, mediaInfo } = next;
   return {
     label: seasonEpisodeLabel(identity?.seasonNumber, identity?.episodeNumber),
-    title: episodeTitle ?? next.title,
+    title: episodeTitle?.trim() || next.title,
     imageUrl: httpImageOrNone(episodeStillUrl ?? mediaInfo?.backdrop),
   };
 }

@@ -1,11 +1,11 @@
 import errorIcon from '@material-symbols/svg-400/rounded/error.svg';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { tryResolveEpisode } from '../../catalog/episodes/resolve_episode.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import {
-  seasonEpisodesProvider,
-  seriesDetailsProvider,
-} from '../../catalog/tmdb/tmdb_providers.ts';
+  shownEpisodesProvider,
+  shownSeriesProvider,
+} from '../../catalog/own_titles/shown_title.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { TmdbEpisode } from '../../catalog/tmdb/tmdb_titles.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
@@ -48,7 +48,8 @@ function EpisodePicker({ request, close }: EpisodePickerProps) {
   const { provider: idProvider, contentId: id, seasonNumber, episodeNumber } = request.identity;
   const [season, setSeason] = useState(seasonNumber ?? FIRST_SEASON);
   const { isBusy, hasFailed, playEpisode } = useEpisodeChoice(request, close);
-  const series = useProvider(seriesDetailsProvider({ id, idProvider })).value;
+  const shown = useProvider(shownSeriesProvider({ id, idProvider }));
+  const series = shown.status === 'ready' ? shown.details : undefined;
   const texts = useTexts().player;
   return (
     <>
@@ -118,7 +119,7 @@ interface SeasonEpisodesProps {
 function SeasonEpisodes({ request, seasonNumber, children }: SeasonEpisodesProps) {
   const { provider, contentId } = request.identity;
   const season = { id: contentId, idProvider: provider, seasonNumber };
-  const { value, hasError } = useProvider(seasonEpisodesProvider(season));
+  const { value, hasError } = useProvider(shownEpisodesProvider(season));
   const watched = useProvider(
     titleProgressEntriesProvider({ provider, mediaType: 'episode', contentId }),
   ).value;
@@ -137,8 +138,6 @@ function SeasonEpisodes({ request, seasonNumber, children }: SeasonEpisodesProps
     return row?.durationMs ? Math.min(1, row.positionMs / row.durationMs) : 0;
   };
   return (
-    <div className={styles.list}>
-      {value.episodes.map((episode) => children(episode, shareOf(episode)))}
-    </div>
+    <div className={styles.list}>{value.map((episode) => children(episode, shareOf(episode)))}</div>
   );
 }

@@ -1,5 +1,6 @@
 import tvIcon from '@material-symbols/svg-400/rounded/tv.svg';
 import type { TmdbEpisode } from '../../catalog/tmdb/tmdb_titles.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { NetworkArtwork } from '../../orvy_design/artwork/network_artwork.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../orvy_design/progress/slim_progress_bar.tsx';
@@ -19,6 +20,7 @@ interface EpisodePickerRowProps {
 export function EpisodePickerRow(props: EpisodePickerRowProps) {
   const { episode, progress, isCurrent, isBusy, onTap } = props;
   const { seasonNumber, episodeNumber, name, stillUrl } = episode;
+  const { episodes: texts } = useTexts();
   const noStill = (
     <div className={styles.noStill}>
       <Icon image={tvIcon} />
@@ -38,7 +40,7 @@ export function EpisodePickerRow(props: EpisodePickerRowProps) {
           <p className={styles.label}>
             S{twoDigits(seasonNumber)}E{twoDigits(episodeNumber)}
           </p>
-          <p className={styles.name}>{name}</p>
+          <p className={styles.name}>{name.trim() || texts.untitled(episodeNumber)}</p>
           {progress > 0 && (
             <div className={styles.progress}>
               <SlimProgressBar value={progress} />

@@ -1,4 +1,5 @@
 import type { TmdbSeason } from '../../catalog/tmdb/tmdb_titles.ts';
+import { useTexts } from '../../core/texts/use_texts.ts';
 import { TvTappable } from '../../tv_focus/tv_tappable.tsx';
 import styles from './episode_picker.module.css';
 
@@ -10,6 +11,7 @@ interface SeasonChipsProps {
 
 /** The seasons of a series in a row that scrolls sideways. */
 export function SeasonChips({ seasons, selected, onSelected }: SeasonChipsProps) {
+  const { details } = useTexts();
   return (
     <div role="radiogroup" className={styles.seasons}>
       {seasons.map(({ seasonNumber, name }) => (
@@ -21,7 +23,7 @@ export function SeasonChips({ seasons, selected, onSelected }: SeasonChipsProps)
             onTap={() => onSelected(seasonNumber)}
           >
             <span className={styles.season} data-selected={seasonNumber === selected}>
-              {name}
+              {name.trim() || details.season(seasonNumber)}
             </span>
           </TvTappable>
         </div>

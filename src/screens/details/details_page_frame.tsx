@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
+import type { ShownTitle } from '../../catalog/own_titles/shown_title.ts';
 import type { TmdbTitleDetails } from '../../catalog/tmdb/tmdb_titles.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { TvDetailsPlaceholder } from '../../orvy_design/skeleton/tv_details_placeholder.tsx';
@@ -7,7 +8,6 @@ import type { AsyncProvider } from '../../platform/providers/providers.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { HomeAnchor } from '../home/tv/home_anchor.tsx';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
-import type { ShownTitle } from './data/shown_title.ts';
 import { DesktopDetailsFrame } from './desktop/desktop_details_frame.tsx';
 import { DesktopDetailsSkeleton } from './desktop/desktop_details_skeleton.tsx';
 import { DesktopTitleHeader } from './desktop/desktop_title_header.tsx';

@@ -5,6 +5,7 @@ import {
   type MovieStreamsQuery,
   movieCandidatesProvider,
 } from '../../catalog/discovery/movie_candidates.ts';
+import { shownMovieProvider } from '../../catalog/own_titles/shown_title.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import { titleDetailsProvider, titleLogoProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import type { TmdbListItem, TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';
@@ -16,7 +17,6 @@ import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_pa
 import { restartProgressProvider } from '../../watch_state/change_progress.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
-import { shownMovieProvider } from './data/shown_title.ts';
 import { DetailsPageFrame } from './details_page_frame.tsx';
 import { DetailsView } from './details_view.tsx';
 import { detailsMetaLine, movieFacts, releaseYearOf, watchPageMeta } from './facts/title_facts.ts';

@@ -7,6 +7,10 @@ import {
 } from '../../catalog/discovery/episode_candidates.ts';
 import type { TitleStreamCandidates } from '../../catalog/discovery/title_stream_candidates.ts';
 import type { EpisodePosition } from '../../catalog/episodes/adjacent_episode.ts';
+import {
+  shownEpisodesProvider,
+  shownSeriesProvider,
+} from '../../catalog/own_titles/shown_title.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import {
   seasonEpisodesProvider,
@@ -26,7 +30,6 @@ import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_pa
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import { pickSeriesPlayTarget } from './data/play_target.ts';
-import { shownEpisodesProvider, shownSeriesProvider } from './data/shown_title.ts';
 import { useSelectedSeason } from './data/use_selected_season.ts';
 import { DetailsPageFrame } from './details_page_frame.tsx';
 import { DetailsView } from './details_view.tsx';

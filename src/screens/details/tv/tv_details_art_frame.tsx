@@ -1,5 +1,6 @@
 import { AnimatePresence, motion } from 'motion/react';
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import type { ShownTitle } from '../../../catalog/own_titles/shown_title.ts';
 import { useAvailableHeight } from '../../../orvy_design/layout/use_available_height.ts';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
 import { RevealAnimationScope } from '../../../orvy_design/motion/staggered_reveal.tsx';
@@ -13,7 +14,6 @@ import {
 } from '../../../orvy_design/page_art/page_art_scopes.ts';
 import { AnimatedBox } from '../../../platform/animation/animated_box.tsx';
 import { usePageAnimation } from '../../../platform/navigator/use_page.ts';
-import type { ShownTitle } from '../data/shown_title.ts';
 import { ArtScrollScope } from './art_scroll_scope.ts';
 import styles from './tv_details.module.css';
 import { useDetailsEntrance } from './use_details_entrance.ts';

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { films, saltRoad } from '../../../../test/world/titles.ts';
-import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
-import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
-import { searchIndexRepositoryProvider } from '../../../catalog/search_index/search_index_providers.ts';
-import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
-import { seriesDetailsProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
-import type { Provider } from '../../../platform/providers/providers.ts';
-import { localSourceRowsProvider } from '../../home/data/local_source_rows.ts';
+import { films, saltRoad } from '../../../test/world/titles.ts';
+import type { Provider } from '../../platform/providers/providers.ts';
+import { localSourceRowsProvider } from '../../screens/home/data/local_source_rows.ts';
+import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
+import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import {
   shownEpisodesProvider,
   shownMovieProvider,

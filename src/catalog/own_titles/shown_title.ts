@@ -1,20 +1,4 @@
-import {
-  type OwnSeries,
-  ownMovieDetailsProvider,
-  ownSeriesProvider,
-} from '../../../catalog/own_titles/own_title_details.ts';
-import {
-  seasonEpisodesProvider,
-  seriesDetailsProvider,
-  titleDetailsProvider,
-} from '../../../catalog/tmdb/tmdb_providers.ts';
-import type { SeasonRef, SeriesRef } from '../../../catalog/tmdb/tmdb_repository.ts';
-import type {
-  TmdbEpisode,
-  TmdbMovieDetails,
-  TmdbSeriesDetails,
-} from '../../../catalog/tmdb/tmdb_titles.ts';
-import { timerProvider } from '../../../core/environment/timer.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
 import {
   type AsyncProvider,
   AsyncValue,
@@ -22,7 +6,15 @@ import {
   provider,
   type Ref,
   streamProvider,
-} from '../../../platform/providers/providers.ts';
+} from '../../platform/providers/providers.ts';
+import {
+  seasonEpisodesProvider,
+  seriesDetailsProvider,
+  titleDetailsProvider,
+} from '../tmdb/tmdb_providers.ts';
+import type { SeasonRef, SeriesRef } from '../tmdb/tmdb_repository.ts';
+import type { TmdbEpisode, TmdbMovieDetails, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
+import { type OwnSeries, ownMovieDetailsProvider, ownSeriesProvider } from './own_title_details.ts';
 
 const PATIENCE_MS = 3000;
 
