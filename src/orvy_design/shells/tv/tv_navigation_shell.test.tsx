@@ -1,6 +1,7 @@
 import home from '@material-symbols/svg-400/rounded/home.svg';
 import live from '@material-symbols/svg-400/rounded/live_tv.svg';
 import { type ReactNode, useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { NavigatorView } from '../../../platform/navigator/navigator_view.tsx';
@@ -22,7 +23,7 @@ beforeEach(() => {
     routes: [
       {
         shell: (_, pages) => <Shell>{pages}</Shell>,
-        routes: [page('/home'), page('/live'), page('/details'), latePage],
+        routes: [page('/home'), page('/live'), page('/details'), latePage, waitingPage],
       },
     ],
     initialLocation: '/home',
@@ -45,17 +46,31 @@ const page = (path: string) => ({
 let showLatePage = () => {};
 
 /** Its code takes as long to load as the test wants. */
-function LateCards() {
+function LateCards({ children }: { children?: ReactNode }) {
   const [isThere, setIsThere] = useState(false);
   useEffect(() => {
     showLatePage = () => setIsThere(true);
   }, []);
-  return isThere && <Cards path="/late" />;
+  return isThere ? <Cards path="/late" /> : children;
 }
 
 const latePage = {
   path: '/late',
   page: () => ({ kind: instantKind, content: <LateCards /> }),
+};
+
+const waitingPage = {
+  path: '/waiting',
+  page: () => ({
+    kind: instantKind,
+    content: (
+      <LateCards>
+        <TvPageFocusable label="/waiting 1" borderRadius={0}>
+          <div style={{ height: 100 }} />
+        </TvPageFocusable>
+      </LateCards>
+    ),
+  }),
 };
 
 function Shell({ children }: { children: ReactNode }) {
@@ -130,20 +145,28 @@ test('a page that was covered gives the focus back to the element that had it', 
   await has('/home 3');
 });
 
-test('whoever leaves a page for the rail as soon as it has the focus stays there', async () => {
-  await has('/home 1');
-  const leave = () => {
-    if (focused() !== '/live 1') return;
-    host.removeEventListener('focusin', leave);
-    const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
-    queueMicrotask(() => document.activeElement?.dispatchEvent(key));
-  };
-  host.addEventListener('focusin', leave);
-  router.go('/live');
-  await has('rail:/live');
-  await pause();
-  expect(focused()).toBe('rail:/live');
-});
+test.each(['/live', '/waiting'])(
+  'whoever leaves %s for the rail as soon as it has the focus stays there',
+  async (path) => {
+    await has('/home 1');
+    const leave = () => {
+      if (focused() !== `${path} 1`) return;
+      host.removeEventListener('focusin', leave);
+      const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
+      queueMicrotask(() => {
+        document.activeElement?.dispatchEvent(key);
+        // What had the focus makes way for the page itself.
+        flushSync(showLatePage);
+      });
+    };
+    host.addEventListener('focusin', leave);
+    router.go(path);
+    await expect.poll(focused).toMatch(/^rail:/);
+    const place = focused();
+    await pause();
+    expect(focused()).toBe(place);
+  },
+);
 
 test('a focus that got lost is found again', async () => {
   await has('/home 1');

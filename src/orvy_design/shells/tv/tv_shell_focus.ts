@@ -60,29 +60,31 @@ export class TvShellFocus {
     let framesLeft = MAX_FRAMES;
     let emptyFramesLeft = MAX_EMPTY_FRAMES;
     let inRail = this.focusedInRail();
-    let entered: FocusNode | undefined;
     this.stopRestore();
     const waitForFrame = () => {
       this.stopRestore = afterNextFrame(() => {
         const isEmpty = this.options.data.registry?.bestNode('tv-page') === undefined;
         const before = inRail;
         inRail = this.focusedInRail();
-        // Whoever moves on in the rail while the page still loads is left there, and who comes back to it.
+        // Whoever moves on in the rail while the page still loads is left there.
         if (isEmpty && before && inRail && before !== inRail) return;
-        if (inRail && entered?.isUsable) return;
         if (isEmpty && emptyFramesLeft > 0) emptyFramesLeft--;
         else framesLeft--;
         const isSettled = this.registry.restoreFocusForRoute(this.options.data);
-        entered = this.focusedInRail() ? undefined : focusedNode();
         if (!isSettled && framesLeft > 0) waitForFrame();
       });
     };
     waitForFrame();
   }
 
+  private regionOf(target: EventTarget | null): string | undefined {
+    if (!(target instanceof HTMLElement)) return undefined;
+    return this.options.data.registry?.regionOf(focusNodeOf(target));
+  }
+
   private focusedInRail(): FocusNode | undefined {
     const node = focusedNode();
-    return node && this.options.data.registry?.regionOf(node) === 'tv-rail' ? node : undefined;
+    return node && this.regionOf(node.element) === 'tv-rail' ? node : undefined;
   }
 
   /** Makes sure that something has the focus. */
@@ -97,9 +99,14 @@ export class TvShellFocus {
     return this.registry.restoreFocus(this.options.data, options?.force);
   }
 
-  private readonly follow = ({ target }: FocusEvent): void => {
+  private readonly follow = ({ target, relatedTarget }: FocusEvent): void => {
     if (!(target instanceof HTMLElement)) return;
-    const region = this.options.data.registry?.regionOf(focusNodeOf(target));
+    const region = this.regionOf(target);
+    // Whoever leaves a page for the rail is not led back, whatever becomes of the page.
+    if (region === 'tv-rail' && this.regionOf(relatedTarget) === 'tv-page') {
+      this.stopRestore();
+      this.stopCheck();
+    }
     // A frame later: the focus itself is to be seen first.
     this.stopRailFocus();
     this.stopRailFocus = afterNextFrame(() => this.options.onRailFocus(region === 'tv-rail'));
