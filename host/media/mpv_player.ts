@@ -83,6 +83,7 @@ export class MpvPlayer {
   private readonly refusals = new RefusalWatch((goesOn) => this.tellHindered(goesOn));
   private readonly disk: DiskCache;
   private mayUseDisk = false;
+  private isAtEnd = false;
   private readonly openingOfEntry = new Map<number, MediaOpening>();
   private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
     this.tell(this.opening, { kind: 'property', name, value }),
@@ -136,6 +137,7 @@ export class MpvPlayer {
     const [name, seconds, kind = ''] = words;
     await this.core.command(words, () => {
       if (name !== 'seek' || !kind.startsWith('absolute')) return;
+      this.isAtEnd = false;
       this.place.send(Number(seconds));
       this.refusals.begin();
     });
@@ -208,7 +210,8 @@ export class MpvPlayer {
       this.frequent.set(name, value);
       return;
     }
-    if (name === 'eof-reached' && value === true) void this.finish(this.opening);
+    if (name === 'eof-reached') this.isAtEnd = value === true;
+    if (name === 'eof-reached' && this.isAtEnd) void this.finish(this.opening);
     else this.tell(this.opening, { kind: 'property', name, value });
   }
 
@@ -243,7 +246,8 @@ export class MpvPlayer {
   /** libmpv takes a lost connection for the end of the film, and a refused seek too. */
   private async finish(opening: number): Promise<void> {
     const early = await this.endedEarly();
-    if (opening !== this.opening) return;
+    // Whoever was quick has gone back meanwhile.
+    if (opening !== this.opening || !this.isAtEnd) return;
     this.frequent.flush();
     if (early) {
       this.failures.fail('BROKEN_OFF');

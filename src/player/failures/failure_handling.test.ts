@@ -75,6 +75,14 @@ test('a film that is refused its place reads on to there when a new opening was 
   expect(stage.player.place).toBe(300_000);
 });
 
+test('a film that is over is not opened anew when the disk gets full', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 600 });
+  await stage.tell({ 'eof-reached': true });
+  await stage.hinder({ goesOn: true });
+  expect(stage.openings).toHaveLength(1);
+});
+
 test.each<[string, (stage: PlayerStage) => Promise<void>]>([
   ['whose engine is killed', (stage) => stage.fail('ENGINE_FAILED', 'The process ended')],
   ['that breaks off', (stage) => stage.fail('BROKEN_OFF', 'Stream ends prematurely')],

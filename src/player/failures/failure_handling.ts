@@ -58,7 +58,8 @@ export class FailureHandling {
   /** What gets to its place by itself is not opened again and again. */
   handleHindrance(goesOn: boolean): void {
     const { player } = this;
-    if (player.request.isLive || player.view.failure) return;
+    const isOver = player.view.failure !== undefined || player.engine.state.completed;
+    if (player.request.isLive || isOver) return;
     if (this.secondChance.take() || goesOn) return;
     // It would play on at another place.
     player.stopEngine();
