@@ -101,6 +101,7 @@ test.each([
 
 test.each([
   ['Zero Hour Bakery HD', true],
+  ['Zero Hour Bakery ᵁᴴᴰ', true],
   ['FR| Zero Hour Bakery VF HD', true],
   ['Zero Hour Bakery 2022 1080p WEB-DL', true],
   ['Zero Hour Bakery (2022) Blu-Ray H.265', true],

@@ -44,6 +44,7 @@ function isFileWord(words: readonly string[], place: number): boolean {
 }
 
 function isMark(word: string): boolean {
-  const key = releaseTokenKey(word);
+  // Some write "ᴴᴰ".
+  const key = releaseTokenKey(word.normalize('NFKC'));
   return isReleaseToken(key) || isYearToken(key) || FILE_WORDS.has(key) || SEPARATOR.test(word);
 }
