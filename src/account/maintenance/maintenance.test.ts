@@ -68,12 +68,10 @@ async function kept() {
   };
 }
 
-/** Files of the catalogues that still hold a password, if only in pages that were freed. */
-async function cataloguesWithPassword(): Promise<string[]> {
+/** Databases that still hold a password, if only in pages that were freed. */
+async function databasesWithPassword(): Promise<string[]> {
   const folder = join(dataFolder, 'support');
-  const files = (await readdir(folder)).filter((name) =>
-    /_(source_search|live_catalog)/.test(name),
-  );
+  const files = (await readdir(folder, { recursive: true })).filter((name) => name.includes('.db'));
   return files.filter((name) => readFileSync(join(folder, name)).includes('hunter2'));
 }
 
@@ -121,7 +119,7 @@ test('a profile that is chosen while data are reset is the one that the app open
 
 test('a sign-out leaves nothing of the account, and what was never sent comes back with it', async () => {
   await index();
-  expect(await cataloguesWithPassword()).not.toEqual([]);
+  expect(await databasesWithPassword()).not.toEqual([]);
   const preferences = app.providers.read(keyValueStoreProvider);
   const groups = (user: string) => `live.groupPreferences.v1.${user}.ben.s1`;
   await preferences.writeStoredString(groups('user-1'), '{"news":false}');
@@ -139,7 +137,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await app.providers.read(accountSessionProvider.notifier).signOut();
   expect(await kept()).toEqual(nothing);
   expect(existsSync(damaged)).toBe(false);
-  expect(await cataloguesWithPassword()).toEqual([]);
+  expect(await databasesWithPassword()).toEqual([]);
   expect(await bindings.listStored({ accountId: 'user-1', profileId: 'anna' })).toEqual([]);
   const left = [...(await preferences.storedKeys())];
   expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);

@@ -1,14 +1,18 @@
+import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import { forgetDeletedRows } from '../../core/storage/forget_deleted_rows.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_derived_data.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
+import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
 import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import type { AccountTraces } from './leaving_account.ts';
@@ -31,6 +35,11 @@ export async function purgeAccountLocalData(
   await removeLivePreferences(providers.read(keyValueStoreProvider), id);
   await providers.read(rememberedProfileStoreProvider).forget(id);
   await resetPersonalSettings(providers, id);
+  // Ids of channels and films may hold the password of their playlist.
+  for (const shared of [syncQueueDatabaseProvider, watchStateDatabaseProvider]) {
+    await forgetDeletedRows(await providers.read(shared).open());
+  }
+  await forgetDeletedRows(await providers.read(epgRepositoryProvider).database());
 }
 
 /** The lists go first, or a source that is to be read would be kept. */

@@ -8,5 +8,12 @@ export async function configureDatabaseConnection(database: SqlSession): Promise
   if (!row || readText(row, 'journal_mode') !== 'wal') {
     await database.query('PRAGMA journal_mode = WAL');
   }
+  await configureShortConnection(database);
+}
+
+/** The same for a handle that only one job has, on a file that is in use. */
+export async function configureShortConnection(database: SqlSession): Promise<void> {
   await database.query('PRAGMA busy_timeout = 5000');
+  // Streams and the ids of channels hold passwords, and deleted rows would stay readable in the file.
+  await database.query('PRAGMA secure_delete = ON');
 }

@@ -73,7 +73,11 @@ export class EpgRepository {
     // It would bring the guide back.
     this.refreshes.cancel((id) => id !== guideId);
     const database = await this.database();
-    await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
+    await database.transaction(async (transaction) => {
+      await deleteGuideRows(transaction, guideId);
+      // The guide of a source has its id. What its channels found in others is gone with them.
+      await transaction.execute('DELETE FROM epg_channel_match WHERE source_id = ?', [guideId]);
+    });
     this.matching.forget();
   }
 

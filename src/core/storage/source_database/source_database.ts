@@ -127,6 +127,4 @@ async function configureConnection(database: SqlSession): Promise<void> {
   await database.query('PRAGMA mmap_size = 67108864');
   // Without it, a row that replaces another leaves the old words in the full-text index.
   await database.query('PRAGMA recursive_triggers = ON');
-  // Addresses of streams hold passwords, and deleted rows would stay readable in the file.
-  await database.query('PRAGMA secure_delete = ON');
 }

@@ -3,6 +3,7 @@ import { readNumber } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../../platform/host/databases.ts';
 import { isHostFailure } from '../../../platform/host/errors.ts';
+import { forgetDeletedRows } from '../forget_deleted_rows.ts';
 import type { FullTextIndex } from './full_text_index.ts';
 import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
@@ -84,8 +85,7 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   const database = await source.openAnother();
   try {
     await swapRows(source, database, sourceId, async () => undefined);
-    // The file of the latest changes still holds the pages as they were.
-    await database.query('PRAGMA wal_checkpoint(TRUNCATE)');
+    await forgetDeletedRows(database);
   } finally {
     await database.close();
   }

@@ -1,5 +1,8 @@
 import { AppErrorReporter } from '../../../core/reporting/report_handled_error.ts';
-import { configureDatabaseConnection } from '../../../core/storage/configure_database_connection.ts';
+import {
+  configureDatabaseConnection,
+  configureShortConnection,
+} from '../../../core/storage/configure_database_connection.ts';
 import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { openDatabase } from '../../../platform/database/open_database.ts';
@@ -62,7 +65,11 @@ export function withGuideDatabase<Result>(
   work: (database: Database) => Promise<Result>,
 ): Promise<Result> {
   return guardStorageCall(async () => {
-    const database = await openDatabase(host, { ...SCHEMA, path, configure: waitForOthers });
+    const database = await openDatabase(host, {
+      ...SCHEMA,
+      path,
+      configure: configureShortConnection,
+    });
     try {
       return await work(database);
     } finally {
@@ -74,10 +81,6 @@ export function withGuideDatabase<Result>(
 async function configureGuideHandle(database: SqlSession): Promise<void> {
   await configureDatabaseConnection(database);
   await database.query('PRAGMA synchronous = NORMAL');
-}
-
-async function waitForOthers(database: SqlSession): Promise<void> {
-  await database.query('PRAGMA busy_timeout = 5000');
 }
 
 /** Guides were JSON files once. What can't be deleted does no harm. */
