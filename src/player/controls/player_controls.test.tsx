@@ -155,6 +155,21 @@ test("the keys that mean nothing to a button are the player's, whatever has the 
   expect(focused()).toBe('player:seek-bar');
 });
 
+test('whoever plays a film again sees that it waits for the leave to do so', async () => {
+  let allow = (): void => undefined;
+  const answer = new Promise<void>((resolve) => void (allow = resolve));
+  await play('desktop', requestFor('a.mkv'), { onRequestChanged: () => answer });
+  await stage.tell({ 'time-pos': 359.9, 'eof-reached': true });
+  const isWaiting = () => document.querySelector('[data-testid="player:layer:loading"]') !== null;
+  expect(isWaiting()).toBe(false);
+  await page.getByRole('button', { name: 'Play' }).click();
+  await expect.poll(isWaiting).toBe(true);
+  expect(seeks()).toEqual([]);
+  allow();
+  await expect.poll(isWaiting).toBe(false);
+  expect(seeks()).toEqual(['seek 0 absolute+exact']);
+});
+
 test('without a length a click on the seek bar leads nowhere', async () => {
   await play('desktop', requestFor('a.ts'));
   await stage.tell({ duration: 0 });

@@ -14,12 +14,13 @@ const DOUBLE_PRESS_MS = 1500;
 /** Says that the picture is still to come, or is waited for. */
 export function LoadingLayer({ player, inputs }: LayerProps) {
   const isOpening = usePlayerView(player, 'isOpening');
+  const isClaiming = usePlayerView(player, 'isClaiming');
   const isReconnecting = usePlayerView(player, 'isReconnecting');
   const areControlsShown = usePlayerView(player, 'areControlsShown');
   const { isLive } = usePlayerView(player, 'request');
   const isBuffering = useMedia(player.engine, 'buffering');
   const { player: texts } = lookupOrvyL10n(inputs.interfaceLanguage);
-  if (!isOpening && !isBuffering) return null;
+  if (!isOpening && !isBuffering && !isClaiming) return null;
   // The controls of a channel show it themselves.
   const isElsewhere = isOpening && isLive && !player.isTv && areControlsShown;
   return (

@@ -42,9 +42,15 @@ export class Transport {
 
   /** A film that is over plays again from there, if it may. */
   private async seek(target: number): Promise<void> {
-    const { claim, engine } = this.player;
-    if (!claim.isHeld) this.player.lastPosition = target;
-    if (claim.isHeld || (await claim.ask())) await engine.seek(target);
+    const { player } = this;
+    if (!player.claim.isHeld) {
+      player.lastPosition = target;
+      player.show({ isClaiming: true });
+      const mayPlay = await player.claim.ask();
+      player.show({ isClaiming: false });
+      if (!mayPlay) return;
+    }
+    await player.engine.seek(target);
   }
 
   /** A channel only shows its controls, and so does a film that is still being opened. */

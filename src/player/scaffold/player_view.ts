@@ -10,6 +10,8 @@ export interface PlayerView {
   readonly request: PlaybackRequest;
   /** Until the first picture of an opening. */
   readonly isOpening: boolean;
+  /** A film that is over waits for the leave to play again. */
+  readonly isClaiming: boolean;
   /** A channel that ended is being opened again. */
   readonly isReconnecting: boolean;
   readonly isAudioOnly: boolean;
@@ -46,6 +48,7 @@ export function firstView({ request, videoFit }: PlayerInputs): PlayerView {
     request,
     videoFit,
     isOpening: true,
+    isClaiming: false,
     isReconnecting: false,
     isAudioOnly: false,
     failure: undefined,
