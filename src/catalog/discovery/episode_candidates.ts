@@ -1,3 +1,4 @@
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { family, type Ref } from '../../platform/providers/providers.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import {
@@ -39,7 +40,9 @@ export const episodeCandidatesProvider = family((key: EpisodeCandidatesKey) =>
 
 function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey): WantedTitle {
   const { seriesContentId, seriesTitle, seasonNumber: season, episodeNumber: episode } = key;
-  console.log(`[Orvy][epDiscovery] start S${season}E${episode} cid=${seriesContentId}`);
+  console.log(
+    `[Orvy][epDiscovery] start S${season}E${episode} cid=${privateName(seriesContentId)}`,
+  );
   const sourceIds = search.indexed.map(({ id }) => id);
   const tmdbId = tmdbIdFromContentId(seriesContentId);
   const series = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });

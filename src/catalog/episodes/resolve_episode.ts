@@ -1,3 +1,4 @@
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -72,7 +73,7 @@ export async function tryResolveEpisode(
 ): Promise<PlaybackRequest | undefined> {
   const { provider, contentId } = current.identity;
   const code = `S${seasonNumber}E${episodeNumber}`;
-  console.log(`[Orvy][tryResolveEp] ${code} start cid=${contentId}`);
+  console.log(`[Orvy][tryResolveEp] ${code} start cid=${privateName(contentId)}`);
   const streams = episodeCandidatesProvider({
     seriesContentId: contentId,
     seriesTitle: current.mediaInfo?.title ?? current.title,

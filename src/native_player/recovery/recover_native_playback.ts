@@ -1,5 +1,6 @@
 import { playbackProgressRecorderProvider } from '../../account/watching/playback_progress_recorder.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { userScopeReaderProvider, watchUser } from '../../core/session/user_scope.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { Address } from '../../platform/address/address.ts';
@@ -28,7 +29,7 @@ async function recoverNativePlaybackAtStart(providers: Reader): Promise<void> {
   const { reason, completed, duration, lastPosition: position } = pending.result;
   const key = storageKey(pending.identity);
   console.log(
-    `[Orvy][native_player] bootstrap recovery: reason=${reason} completed=${completed} key=${key}`,
+    `[Orvy][native_player] bootstrap recovery: reason=${reason} completed=${completed} key=${privateName(key)}`,
   );
   if (position <= 0 && !completed) return;
   const progress = { position, duration, completed, rewound: false };

@@ -40,6 +40,10 @@ function redactLogStreamPath(path: string): string {
   if (kind !== undefined) return `/${kind}/***/***/${rest}`;
   const [, file] = SHORT_STREAM_PATH.exec(path) ?? [];
   if (file !== undefined) return `/***/***/${file}`;
+  return dropSecretSegments(path);
+}
+
+export function dropSecretSegments(path: string): string {
   return path
     .split('/')
     .map((segment) => (looksLikeSecretSegment(segment) ? '***' : segment))

@@ -31,6 +31,10 @@ test.each([
   [`http://h.test/list/${'a1'.repeat(12)}`, 'http://[source-host]/…/***'],
   ['http://u:p@[2001:db8::1]/live/u/p/1.ts', 'http://[source-host]/…/1.ts'],
   ['https://API.tmdb.org:443/3/movie?api_key=x', 'https://api.tmdb.org:443/3/movie'],
+  ['https://api.tmdb.org/3/tv/1396/season/1', 'https://api.tmdb.org/3/tv/***/season/1'],
+  ['https://v3.strem.io/meta/movie/tt0133093.json', 'https://v3.strem.io/meta/movie/***.json'],
+  ['http://h.test/tmdb/movie/603', 'http://[source-host]/…/***'],
+  ['no credits of tv/1396, cid=movie:603', 'no credits of tv/***, cid=movie:***'],
   ['https://nottmdb.org/3/movie', 'https://[source-host]/…/movie'],
   ["Failed host lookup: 'tv.example.net'", "Failed host lookup: '[source-host]'"],
   ["Failed host lookup: '10.0.0.7'", "Failed host lookup: '[ip]'"],
@@ -52,6 +56,9 @@ test('a long token takes no time', () => {
 test('a text that is an address keeps its report form, any other is scrubbed as text', () => {
   expect(scrubUrlText(' https://image.tmdb.org/live/u/p/1.ts?x=1#y ')).toBe(
     'https://image.tmdb.org/live/***/***//1.ts',
+  );
+  expect(scrubUrlText('https://v3.strem.io/catalog/movie/top/search=velvet.json')).toBe(
+    'https://v3.strem.io/catalog/movie/top/***',
   );
   expect(scrubUrlText('see http://h.test/a/b')).toBe('see http://[source-host]/…/b');
 });

@@ -17,17 +17,20 @@ const BEARER_TOKEN = /bearer\s+[A-Za-z0-9\-._~+/]+=*/gi;
 const SECRET_PAIR =
   /\b(access[_-]?token|refresh[_-]?token|token|password|passwd|secret|api[_-]?key)\s*[:=]\s*([^\s,;&]+)/gi;
 
+/** Of the film database and of addons, as in "movie/603", "tv:1396" and "tt0133093": it tells what people watch. */
+const TITLE_NUMBER = /(?<=\b(?:movie|series|tv)[/:])\d+|\btt\d{5,}/g;
+
 /** For all that leaves the device: neither servers nor people nor secrets can be told from it. */
 export function scrubText(text: string): string {
   const nameless = dropPrivateNames(text);
-  return logRedactor(redactIdentityAndTokens(redactSourceIds(redactHostsAndAddresses(nameless))));
+  return logRedactor(redactPeopleAndTokens(redactSourceIds(redactHostsAndAddresses(nameless))));
 }
 
 /** The same for a text that is one address. */
 export function scrubUrlText(text: string): string {
   const trimmed = text.trim();
   const address = Address.parse(trimmed);
-  return address ? redactIdentityAndTokens(redactUrlHost(address)) : scrubText(trimmed);
+  return address ? redactPeopleAndTokens(redactUrlHost(address)) : scrubText(trimmed);
 }
 
 function redactHostsAndAddresses(text: string): string {
@@ -48,9 +51,10 @@ function redactSourceIds(text: string): string {
   return text.replace(SOURCE_ID, '$1***');
 }
 
-function redactIdentityAndTokens(text: string): string {
+function redactPeopleAndTokens(text: string): string {
   return text
     .replace(EMAIL, '[redacted-email]')
     .replace(BEARER_TOKEN, 'Bearer [Filtered]')
-    .replace(SECRET_PAIR, '$1=[Filtered]');
+    .replace(SECRET_PAIR, '$1=[Filtered]')
+    .replace(TITLE_NUMBER, '***');
 }
