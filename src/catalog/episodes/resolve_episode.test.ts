@@ -86,6 +86,14 @@ test('the next episode is never one of another series, unless that is what plays
   expect(next?.identity).toEqual(identityOf(1, 2));
 });
 
+test('the next episode is never one of an older series with the same name', async () => {
+  await world.addTitles('s1', ['Salt Road (1998) S01E02']);
+  expect(await playNextEpisode(world.providers, playing(1, 1))).toBeUndefined();
+  await world.addTitles('s2', ['Salt Road (2024) S01E02']);
+  const next = await playNextEpisode(world.providers, playing(1, 1));
+  expect(next?.sourceId).toBe('s2');
+});
+
 test('a series that only a source has goes on with the episodes that are there', async () => {
   await world.addTitles('s1', ['Night Shift S01E03 The Lamp', 'Night Shift S02E11']);
   const index = world.providers.read(searchIndexRepositoryProvider);

@@ -21,7 +21,12 @@ import {
 } from './adjacent_episode.ts';
 import { episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
 import { timedRequestCacheProvider } from './timed_request_cache.ts';
-import { EpisodeQuery, isNumberedEpisode, lookupEpisodeMetadata } from './tmdb_episodes.ts';
+import {
+  EpisodeQuery,
+  isNumberedEpisode,
+  lookupEpisodeMetadata,
+  lookupSeriesYear,
+} from './tmdb_episodes.ts';
 
 const DISCOVERY_LIMIT_MS = 25_000;
 
@@ -77,7 +82,7 @@ export async function tryResolveEpisode(
   const streams = episodeCandidatesProvider({
     seriesContentId: contentId,
     seriesTitle: current.mediaInfo?.title ?? current.title,
-    seriesYear: current.mediaInfo?.year,
+    seriesYear: await lookupSeriesYear(providers, current.identity),
     seasonNumber,
     episodeNumber,
     episodeTitle: '',

@@ -74,6 +74,18 @@ export async function lookupEpisodeMetadata(
   return limitWait(providers.read(timerProvider), PATIENCE_MS, episode).catch(() => undefined);
 }
 
+/** The year in which the series of an episode began: none when that takes longer than people wait. */
+export async function lookupSeriesYear(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<string | undefined> {
+  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  const series = loadSeriesDetailsCached(providers.read(timedRequestCacheProvider), query);
+  const startTimer = providers.read(timerProvider);
+  const details = await limitWait(startTimer, PATIENCE_MS, series).catch(() => undefined);
+  return details?.firstAirDate?.slice(0, 4);
+}
+
 export function isNumberedEpisode({
   mediaType,
   seasonNumber,
