@@ -31,8 +31,9 @@ export class ProgressReports {
   reportProgress(completed = false): void {
     const position = this.player.lastPosition ?? 0;
     const rewound = this.isRewound(position);
-    // Many films are shorter than they say.
-    const isOver = completed || this.player.engine.state.completed;
+    const { completed: hasEnded, duration } = this.player.engine.state;
+    // Many films are shorter than they say. One that doesn't say may only have broken off.
+    const isOver = completed || (hasEnded && duration > 0);
     if (isOver || this.isAtEnd(position) || rewound || this.last?.position !== position) {
       this.tell(position, isOver, rewound);
     }
