@@ -21,6 +21,7 @@ export class PreferenceLog {
   private gathering: Gathering | undefined;
   private last: Promise<void> = Promise.resolve();
   private tidying: NodeJS.Timeout | undefined;
+  private isDamageUntold = false;
 
   private constructor(
     private readonly path: string,
@@ -47,6 +48,12 @@ export class PreferenceLog {
     this.gathering ??= this.gather();
     this.gathering.changes.set(key, value);
     return this.gathering.saved;
+  }
+
+  takeDamage(): boolean {
+    const isNews = this.isDamageUntold;
+    this.isDamageUntold = false;
+    return isNews;
   }
 
   /** Ends when all that was asked so far is done. */
@@ -111,6 +118,7 @@ export class PreferenceLog {
   }
 
   private async replaceDamaged(): Promise<void> {
+    this.isDamageUntold = true;
     const kept = `${this.path}.damaged-${Date.now()}`;
     await explained(this.path, async () => {
       await copyFile(this.path, kept);

@@ -14,6 +14,7 @@ export async function createPreferences(folder: string): Promise<Running<HostPre
       await log.change(key, value);
     },
     remove: (key) => log.change(key, undefined),
+    takeDamage: async () => log.takeDamage(),
     close: () => log.close(),
   };
 }

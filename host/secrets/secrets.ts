@@ -23,6 +23,8 @@ interface Lock extends Pick<SealedSecrets, 'keyIn' | 'keyId'> {
 interface OpenSecrets {
   readonly lock?: Lock;
   readonly values: ReadonlyMap<string, string>;
+  /** Others were there, and are lost. */
+  readonly isDamaged?: boolean;
 }
 
 /** One encrypted file; its key lies in the system's key ring, or beside it where there is none. */
@@ -34,6 +36,7 @@ export async function createSecrets(
   const places = { keyRing, file: keyFile(join(folder, 'secrets.key')) };
   let secrets: Promise<OpenSecrets> | undefined;
   let lastChange: Promise<unknown> = Promise.resolve();
+  let isDamageTold = false;
 
   function open(): Promise<OpenSecrets> {
     if (!secrets) {
@@ -58,7 +61,7 @@ export async function createSecrets(
     const { key, ...place } = lock;
     const sealed = sealText(JSON.stringify([...values]), key);
     await writeSecretFile(path, { ...place, sealed });
-    secrets = Promise.resolve({ lock, values });
+    secrets = Promise.resolve({ ...before, lock, values });
     return true;
   }
 
@@ -72,6 +75,12 @@ export async function createSecrets(
       const done = lastChange.then(() => change(...options));
       lastChange = done.catch(() => undefined);
       return done;
+    },
+    async takeDamage() {
+      const { isDamaged = false } = await open();
+      const isNews = isDamaged && !isDamageTold;
+      isDamageTold = isDamaged;
+      return isNews;
     },
     async close() {
       await lastChange;
@@ -91,7 +100,7 @@ async function openSecrets(path: string, places: KeyPlaces): Promise<OpenSecrets
     if (values) return { lock: { keyIn, keyId, key }, values };
   }
   await keepSecretFileAside(path);
-  return { values: new Map() };
+  return { values: new Map(), isDamaged: true };
 }
 
 async function readKey(place: KeyPlace, id: string): Promise<Buffer | undefined> {

@@ -7,6 +7,7 @@ import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_war
 import { nativeRecoveryAtStartProvider } from '../../native_player/recovery/recover_native_playback.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';
+import { damageNoticeProvider } from './damage_notice.ts';
 import { startupSyncNoticeProvider } from './startup_sync_notice.ts';
 import { updateReactionsProvider } from './update_reactions.ts';
 
@@ -19,6 +20,7 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
     syncEventListenerProvider,
     sourceChangeReactionsProvider,
     startupSyncNoticeProvider,
+    damageNoticeProvider,
     updateReactionsProvider,
   ],
   /** So that the home has its data when the last gate opens. */

@@ -74,7 +74,7 @@ test('a set with a broken expiry is no session', async () => {
 
 test('where the secrets fail, nothing is written elsewhere and each failure is reported', async () => {
   const report = vi.spyOn(AppErrorReporter, 'report');
-  store = storeOver({ readAll: fail, read: fail, change: fail });
+  store = storeOver({ readAll: fail, read: fail, change: fail, takeDamage: fail });
   await leaveCopy();
   expect(await store.readTokens()).toMatchObject({ accessToken: 'old access' });
   expect(await store.readTokens()).toBeUndefined();

@@ -7,7 +7,7 @@ function storeOver(entries: Record<string, PreferenceValue>) {
     readAll: vi.fn(async () => entries),
     write: vi.fn(async () => undefined),
     remove: vi.fn(async () => undefined),
-  } satisfies HostPreferences;
+  } satisfies Partial<HostPreferences>;
   return { preferences, store: new KeyValueStore(preferences) };
 }
 

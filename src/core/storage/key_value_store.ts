@@ -14,7 +14,7 @@ export class KeyValueStore {
   private readonly unstored: PreferenceChange[] = [];
   private readonly runInTurn = createWorkQueue();
 
-  constructor(private readonly preferences: HostPreferences) {}
+  constructor(private readonly preferences: Omit<HostPreferences, 'takeDamage'>) {}
 
   /** One load serves all who ask meanwhile; a failed one is tried again by the next call. */
   loadSharedPreferences(): Promise<Preferences> {

@@ -9,4 +9,17 @@ export const activityTexts = {
     'Local data remains available. Retry later to refresh playback progress, favorites, and synced preferences.',
     'Les données locales restent disponibles. Réessaie plus tard pour rafraîchir la progression, les favoris et les préférences synchronisées.',
   ],
+  settingsDamaged: ['Some settings couldn’t be read', 'Certains réglages n’ont pas pu être lus'],
+  settingsDamagedMessage: [
+    'Orvy uses what is left of them. Check your sources and your settings.',
+    'Orvy utilise ce qu’il en reste. Vérifie tes sources et tes réglages.',
+  ],
+  passwordsDamaged: [
+    'Your stored passwords couldn’t be read',
+    'Tes mots de passe enregistrés n’ont pas pu être lus',
+  ],
+  passwordsDamagedMessage: [
+    'Enter them again, for your account and for your sources.',
+    'Saisis-les de nouveau, pour ton compte et pour tes sources.',
+  ],
 } as const;

@@ -6,4 +6,6 @@ export interface HostPreferences {
   readAll(): Promise<Readonly<Record<string, PreferenceValue>>>;
   write(key: string, value: PreferenceValue): Promise<void>;
   remove(key: string): Promise<void>;
+  /** Whether some of them could not be read. Answers so once, to whoever tells people. */
+  takeDamage(): Promise<boolean>;
 }

@@ -10,4 +10,6 @@ export interface HostSecrets {
     values: Readonly<Record<string, string | null>>,
     expected?: Readonly<Record<string, string>>,
   ): Promise<boolean>;
+  /** Whether those before could not be read. Answers so once, to whoever tells people. */
+  takeDamage(): Promise<boolean>;
 }

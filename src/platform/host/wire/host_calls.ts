@@ -17,8 +17,8 @@ export const hostCalls: CallNames = {
     createFolder: true,
     delete: true,
   },
-  preferences: { readAll: true, write: true, remove: true },
-  secrets: { readAll: true, read: true, change: true },
+  preferences: { readAll: true, write: true, remove: true, takeDamage: true },
+  secrets: { readAll: true, read: true, change: true, takeDamage: true },
   databases: {
     open: true,
     close: true,
