@@ -30,8 +30,17 @@ function startProgram(...words: string[]): ChildProcess {
 }
 
 function runProgram(build: string, ...words: string[]): ChildProcess {
-  const program = join(build, 'main.js');
-  const host = spawn(process.execPath, [program, '--no-window', '--data', folder, ...words]);
+  return run(join(build, 'main.js'), ['--no-window', ...words]);
+}
+
+/** Node takes no flags of a browser, and ends at once. */
+function startWithBrokenWindow(): ChildProcess {
+  const env = { ...process.env, DISPLAY: ':0', CHROMIUM_PATH: process.execPath };
+  return run(join(process.env.ORVY_HOST_BUILD ?? '', 'main.js'), [], env);
+}
+
+function run(program: string, words: readonly string[], env = process.env): ChildProcess {
+  const host = spawn(process.execPath, [program, '--data', folder, ...words], { env });
   running.push(host);
   return host;
 }
@@ -66,6 +75,15 @@ test('a second start leads to the host that runs, with a fresh token', async () 
   expect(samePort).toBe(port);
   expect(freshToken).toMatch(/\w{16}/);
   expect(freshToken).not.toBe(token);
+});
+
+test('where no window opens, a page that comes leaves the other printed addresses good', async () => {
+  const host = startWithBrokenWindow();
+  const [ready] = await Promise.all([firstLine(host), once(host.stderr!, 'data')]);
+  const closePage = await openPage(await firstLine(startProgram()));
+  const [address = ''] = /http\S+/.exec(ready) ?? [];
+  expect((await fetch(address)).status).toBe(200);
+  closePage();
 });
 
 test.each([
