@@ -39,8 +39,9 @@ export class ConfirmedProfile {
     const document = await this.api
       .selectProfile(profileId, { pin, signal })
       .catch((error: unknown) => {
-        // Another device changed the PIN. One that was just mistyped tells nothing of the last.
-        if (isRefusal(error) && (!pin || pin === this.pinOf(profileId))) {
+        // Another device changed the PIN, or set one. One that was just mistyped tells nothing of the last.
+        const isTold = pin ? pin === this.pinOf(profileId) : isBackendsOwn(error);
+        if (isRefusal(error) && isTold) {
           this.acceptedPins.delete(profileId);
           this.refusals.set(profileId, error);
         }
@@ -119,6 +120,11 @@ export const confirmedProfileProvider = provider(
 
 function isRefusal(error: unknown): error is OrvyApiException {
   return error instanceof OrvyApiException && (error.status === 401 || error.status === 403);
+}
+
+/** Not that of a server in front of it, which knows nothing of PINs. */
+function isBackendsOwn(error: unknown): boolean {
+  return error instanceof OrvyApiException && error.code !== `HTTP_${error.status}`;
 }
 
 /** Fails for the data of another profile. */

@@ -140,6 +140,16 @@ test('a PIN that another device changed is tried once; what is changed meanwhile
   expect(settingsOf('paula')).not.toEqual([]);
 });
 
+test('a server in front of the backend that refuses once keeps no profile from its changes', async () => {
+  await profiles().select('anna');
+  await vi.waitFor(() => expect(startupSync().status).toBe('ready'));
+  confirmed().doubt();
+  backend.server.disturb(SELECT, { answer: { status: 403, body: '<html>' }, times: 1 });
+  await expect(confirmed().ensure('anna')).rejects.toMatchObject({ status: 403 });
+  await confirmed().ensure('anna');
+  expect(confirmed().is('anna')).toBe(true);
+});
+
 test('the data of another profile are no refresh of this one', async () => {
   await profiles().select('anna');
   const before = present();
