@@ -1,4 +1,3 @@
-import { accountSessionProvider } from '../../account/auth/account_session.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
@@ -6,10 +5,8 @@ import { provider, type Ref } from '../../platform/providers/providers.ts';
 
 const SHOWN_MS = 20_000;
 
-/** Tells people which of their data could not be read at the start, and what to do. */
+/** Tells people which of their data could not be read at the start, and what to do: over the app, which alone shows notices. */
 export const damageNoticeProvider = provider<void>((ref) => {
-  // The secrets may be locked until then.
-  if (!ref.watch(accountSessionProvider, ({ hasValue }) => hasValue)) return;
   reportFailureUnawaited(tellDamage(ref), 'damage_notice');
 });
 

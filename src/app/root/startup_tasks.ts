@@ -20,12 +20,12 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
     syncEventListenerProvider,
     sourceChangeReactionsProvider,
     startupSyncNoticeProvider,
-    damageNoticeProvider,
     updateReactionsProvider,
   ],
   /** So that the home has its data when the last gate opens. */
   beforeMainApp: [homeCatalogProvider],
   withMainApp: [
+    damageNoticeProvider,
     nativeRecoveryAtStartProvider,
     liveCatalogWarmupProvider,
     backgroundSourceSyncProvider,
