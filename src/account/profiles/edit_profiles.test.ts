@@ -7,7 +7,7 @@ import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { deleteProfile } from './delete_profile.ts';
-import { PinLostError } from './guarded_profile.ts';
+import { isGuardedProfile, PinLostError } from './guarded_profile.ts';
 import { profileEditingApiProvider } from './profile_editing_api.ts';
 import { profileListProvider } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
@@ -75,6 +75,14 @@ describe('from another profile', () => {
     }
     await change(backend.account.password);
     expect(paula()?.pin).toBe(pin);
+  });
+
+  test('one that another device protected a moment ago takes the password, too', async () => {
+    const anna = app.providers.read(profileListProvider).find(({ id }) => id === 'anna')!;
+    backend.account.profiles.find(({ id }) => id === 'anna')!.pin = '4321';
+    await expect(deleteProfile(app.providers, anna)).rejects.toMatchObject({ status: 403 });
+    expect(backend.account.profiles.some(({ id }) => id === 'anna')).toBe(true);
+    expect(isGuardedProfile(app.providers, 'anna')).toBe(true);
   });
 
   test('a change that fails behind the password says that the PIN is gone', async () => {

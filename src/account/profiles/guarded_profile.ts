@@ -27,6 +27,10 @@ export async function changeGuarded(
   accountPassword: string | undefined,
   change: () => Promise<unknown>,
 ): Promise<void> {
+  // Another device may have set its PIN a moment ago.
+  if (!isGuardedProfile(providers, profileId)) {
+    await providers.read(accountBootstrapProvider.notifier).refresh();
+  }
   if (!isGuardedProfile(providers, profileId)) {
     await change();
     return;
