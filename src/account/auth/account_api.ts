@@ -16,7 +16,10 @@ export class AccountApi {
   async fetchBootstrap(): Promise<AccountBootstrap> {
     const answer = await this.client.getJson('/v1/me/bootstrap', { authenticated: true });
     const bootstrap = readAccountBootstrap(answer);
-    await this.cache.writeBootstrap(answer);
+    // Whoever signed out meanwhile leaves nothing here.
+    if ((await this.cache.readUser())?.id === bootstrap.user.id) {
+      await this.cache.writeBootstrap(answer);
+    }
     return bootstrap;
   }
 

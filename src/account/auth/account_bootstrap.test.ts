@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer, refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
 import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -10,7 +11,9 @@ import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { refreshSyncAction } from '../profiles/refresh_sync_action.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
+import { accountApiProvider } from './account_api.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { accountSessionProvider } from './account_session.ts';
 
 const BOOTSTRAP = '/v1/me/bootstrap';
 
@@ -80,6 +83,18 @@ test.each([BOOTSTRAP, '/v1/profile/bootstrap'])(
     expect(app.providers.read(profileSessionProvider).value?.profile.id).toBe('anna');
   },
 );
+
+test('an answer that comes after the sign-out leaves nothing on this device', async () => {
+  const client = app.providers.read(apiClientProvider);
+  const answer = await client.getJson(BOOTSTRAP, { authenticated: true });
+  vi.spyOn(client, 'getJson').mockImplementationOnce(async () => {
+    await app.providers.read(accountSessionProvider.notifier).signOut();
+    return answer;
+  });
+  await app.providers.read(accountApiProvider).fetchBootstrap();
+  const kept = Object.keys(await app.host.preferences.readAll());
+  expect(kept.filter((key) => key.startsWith('account.offline'))).toEqual([]);
+});
 
 test('after a sign-in all sources are read again, once', async () => {
   keepSource('a', 'http://127.0.0.1:1');
