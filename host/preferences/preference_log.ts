@@ -1,4 +1,5 @@
 import { constants, copyFile, open, readFile, rm } from 'node:fs/promises';
+import { isHostFailure } from '../../src/platform/host/errors.ts';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
@@ -120,10 +121,18 @@ export class PreferenceLog {
   private async replaceDamaged(): Promise<void> {
     this.isDamageUntold = true;
     const kept = `${this.path}.damaged-${Date.now()}`;
-    await explained(this.path, async () => {
-      await copyFile(this.path, kept);
-      await this.rewrite();
-    });
+    try {
+      await explained(this.path, async () => {
+        await copyFile(this.path, kept);
+        await this.rewrite();
+      });
+    } catch (error) {
+      await rm(kept, { force: true });
+      if (!isHostFailure(error, 'DISK_FULL')) throw error;
+      // What can be read is in use all the same; the file is mended when there is room.
+      console.error('The preferences are damaged, and the disk is too full to mend them.');
+      return;
+    }
     console.error(
       `The preferences were damaged. ${this.values.size} of them could be read and are used; ` +
         `the damaged file is kept as ${kept}`,

@@ -1,6 +1,6 @@
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { readdir, readFile, writeFile } from 'node:fs/promises';
+import { appendFile, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../test/build_program.ts';
@@ -141,6 +141,17 @@ test('a full disk fails the write and leaves the old values', async (context) =>
     await preferences.write('other', 'fits');
     const values = { key: 'old', other: 'fits' };
     expect(await (await createPreferences(folder)).readAll()).toEqual(values);
+
+    // Nor does it keep anybody out whose file is damaged, too.
+    const message = vi.spyOn(console, 'error').mockReturnValue();
+    await appendFile(file(), '["lost\n["more",1]\n');
+    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
+    const damaged = await createPreferences(folder);
+    expect(await damaged.readAll()).toEqual({ ...values, more: 1 });
+    expect(await damaged.takeDamage()).toBe(true);
+    await damaged.close();
+    expect((await readdir(folder)).join()).not.toContain('damaged');
+    message.mockRestore();
   } finally {
     execFileSync('umount', [folder]);
   }
