@@ -2,6 +2,8 @@ import { existsSync } from 'node:fs';
 import { mkdir, readFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
+import { isHostFailure } from '../../src/platform/host/errors.ts';
+import { explained } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
 import type { DoorAddress } from './door.ts';
 
@@ -32,10 +34,17 @@ export class FolderLock {
     return new FolderLock(folder, lock);
   }
 
+  /** Leads a second start here. On a full disk that one fails, but this one doesn't. */
   async publish(owner: FolderOwner): Promise<void> {
     const file = join(this.folder, OWNER_FILE);
-    await writeFile(`${file}.new`, JSON.stringify(owner), { mode: 0o600 });
-    await rename(`${file}.new`, file);
+    try {
+      await explained(file, async () => {
+        await writeFile(`${file}.new`, JSON.stringify(owner), { mode: 0o600 });
+        await rename(`${file}.new`, file);
+      });
+    } catch (error) {
+      if (!isHostFailure(error, 'DISK_FULL')) throw error;
+    }
   }
 
   async release(): Promise<void> {
@@ -63,7 +72,8 @@ async function lockFile(path: string): Promise<Database.Database | undefined> {
   const lock = new Database(path, { timeout: 0 });
   keepPrivate(path);
   try {
-    lock.exec('BEGIN EXCLUSIVE');
+    // A journal on the disk would need room there.
+    lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
     return lock;
   } catch (error) {
     lock.close();

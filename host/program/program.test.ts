@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
@@ -154,6 +154,28 @@ test('a damaged lock keeps nobody out, and still lets one in alone', async () =>
   await writeFile(join(folder, 'host.lock'), 'no lock of ours'.repeat(500));
   const lines = await Promise.all([1, 2, 3].map(() => firstLine(startProgram())));
   expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
+});
+
+test('a full disk keeps nobody out', async (context) => {
+  try {
+    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
+  } catch {
+    context.skip('only root can make a small disk');
+  }
+  try {
+    const first = startProgram();
+    expect(await firstLine(first)).toMatch(READY);
+    first.kill('SIGTERM');
+    await once(first, 'close');
+    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
+    const host = startProgram();
+    const failure = text(host.stderr!).then((said) => said || undefined);
+    expect(await Promise.race([firstLine(host), failure])).toMatch(READY);
+    host.kill('SIGTERM');
+    await once(host, 'close');
+  } finally {
+    execFileSync('umount', ['--lazy', folder]);
+  }
 });
 
 test('a host that is told to end does so cleanly, and only its user can read what it wrote', async () => {
