@@ -41,7 +41,8 @@ test('a guest gets home past the terms, and straight home the next time', async 
   expect(await first.getAttribute('aria-label')).toBe('Home');
 });
 
-test('a mistyped password costs a newcomer one correction', async () => {
+/** Leads a newcomer to the page that tells of a source with a mistyped password. */
+async function mistypePassword() {
   const { config, server } = startXtream(await StandInServer.start());
   onTestFinished(() => server.close());
   const { page } = await start('desktop');
@@ -57,11 +58,36 @@ test('a mistyped password costs a newcomer one correction', async () => {
   await type('Username', config.username);
   await type('Password', `${config.password}!`);
   await see(page, 'Your source can’t be used yet');
+  const correct = async (password = config.password) => {
+    const field = page.getByLabel('Password', { exact: true });
+    await field.fill(password);
+    await page.keyboard.press('Enter');
+    await field.waitFor({ state: 'detached' });
+  };
+  return { page, correct };
+}
 
+test('a mistyped password costs a newcomer one correction, wherever they make it', async () => {
+  const { page, correct } = await mistypePassword();
   await page.getByRole('button', { name: 'Edit' }).click();
-  await page.getByLabel('Password', { exact: true }).fill(config.password);
-  await page.keyboard.press('Enter');
+  await correct('lam');
+  await see(page, 'Your source can’t be used yet');
+  await page.getByRole('button', { name: 'Open the source' }).click();
+  await page.locator('[data-focus-id="source:edit"]').click();
+  await correct();
+  await page.getByText('· Ready').waitFor();
+  await page.keyboard.press('Escape');
   await see(page, 'Your source is ready');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('main', { name: 'Home' }).waitFor();
+});
+
+test('whoever goes back from a source that failed can still mend it', async () => {
+  const { page, correct } = await mistypePassword();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'My Xtream source' }).click();
+  await correct();
+  await page.getByRole('listitem').filter({ hasText: 'My Xtream source' }).waitFor();
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('main', { name: 'Home' }).waitFor();
 });

@@ -43,6 +43,7 @@ function Result({
   const { source } = useSource(id);
   const { result, retry, correct } = useSourceAddResult(id, args);
   useActivityIndicatorHold(true);
+  const sourceLocation = `/settings/sources/${encodeURIComponent(id)}`;
   const leave = () => {
     if (inOnboarding) continueOnboardingAfterSources(providers).catch(showErrorSnackBar);
     else router.go('/home');
@@ -53,11 +54,9 @@ function Result({
         <AddResultPanel
           result={result}
           onContinue={leave}
-          onEdit={() =>
-            void correct(router.push(`/settings/sources/${encodeURIComponent(id)}/edit`))
-          }
+          onEdit={() => void correct(router.push(`${sourceLocation}/edit`))}
           onRetry={retry}
-          onOpenSource={() => void router.push(`/settings/sources/${encodeURIComponent(id)}`)}
+          onOpenSource={() => void correct(router.push(sourceLocation))}
           onTryAnother={() => router.go('/settings/sources/add')}
           onOpenSources={() => router.go('/settings/sources')}
         />

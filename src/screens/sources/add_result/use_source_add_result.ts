@@ -50,10 +50,10 @@ export function useSourceAddResult(sourceId: string, args: SourceAddResultArgs) 
     const isChecked = result?.outcome !== 'validationFailed';
     void show((isChecked ? waitForIndex : retryValidation)(providers, sourceId));
   };
-  /** Tells what the check found of a source that people went to edit. */
-  const correct = async (editing: Promise<unknown>): Promise<void> => {
+  /** Tells what the check found of a source that people edited on a page above this one. */
+  const correct = async (visit: Promise<unknown>): Promise<void> => {
     const checkedAt = await lastCheck(providers, sourceId);
-    await editing;
+    await visit;
     if ((await lastCheck(providers, sourceId)) === checkedAt) return;
     setResult(undefined);
     void show(followCorrection(providers, sourceId));
