@@ -24,6 +24,7 @@ import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
 import { waitUntilHomeReady } from './home_ready.ts';
+import { ignoreStrayClicks } from './ignore_stray_clicks.ts';
 import { keepBrowserMenu } from './keep_browser_menu.ts';
 import { keepSideButtons } from './keep_side_buttons.ts';
 import { rootContentProvider } from './root_content.ts';
@@ -43,6 +44,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   useEffect(() => dragToScroll(document), []);
   useEffect(() => keepSideButtons(document), []);
   useEffect(() => keepBrowserMenu(document), []);
+  useEffect(() => ignoreStrayClicks(document), []);
   const isStarting = router ? isUndecided(surface) : bootState.kind === 'loading';
   useLayoutEffect(() => {
     if (!isStarting) document.getElementById('start')?.remove();
