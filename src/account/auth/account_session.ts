@@ -53,7 +53,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
       if (isHostFailure(error, 'SECRETS_UNAVAILABLE')) this.buildAgainLater(ref);
       throw error;
     });
-    if (session) void this.resumeSignIn(session);
+    if (session && ref.isCurrent) void this.resumeSignIn(session);
     return session;
   }
 
@@ -215,7 +215,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   private async resumeSignIn(session: AccountSession): Promise<void> {
     const onboarding = this.ref.read(onboardingProgressProvider.future);
     const { flowPath, completed } = await onboarding;
-    if (flowPath === 'none' && !completed) await this.leadOn(session);
+    if (flowPath === 'none' && !completed && this.ref.isCurrent) await this.leadOn(session);
   }
 
   /** Whether somebody still has to add sources is known when the account is. */

@@ -12,6 +12,15 @@ function Height() {
 const shown = () => Number(host.querySelector('output')?.textContent);
 const focusField = () => host.querySelector('input')?.focus();
 
+/** Ends when the window has heard of it: two changes at once are told as one. */
+async function resize(width: number, height: number): Promise<void> {
+  const isHeard = new Promise((resolve) => {
+    window.addEventListener('resize', resolve, { once: true });
+  });
+  await page.viewport(width, height);
+  await isHeard;
+}
+
 beforeEach(async () => {
   await page.viewport(390, 800);
   render(
@@ -24,8 +33,8 @@ beforeEach(async () => {
 afterEach(() => page.viewport(960, 540));
 
 it('tells a keyboard that makes the window smaller from a window that is made smaller', async () => {
-  await page.viewport(390, 700);
-  await page.viewport(390, 800);
+  await resize(390, 700);
+  await resize(390, 800);
   expect(shown()).toBe(0);
   focusField();
   await page.viewport(390, 480);

@@ -48,6 +48,9 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
   const profileBoot = ref.watch(profileBootProvider);
   const activeProfile = ref.watch(profileSessionProvider).value;
   const signedIn = session.value !== undefined;
+  const isThrough = onboarding.value?.completed ?? false;
+  // Also for whoever is through: a sign-out leads back without a loader.
+  const hasBackend = ref.watch(hasBackendProvider);
   ref.watch(rememberedProfileProvider);
   return {
     settingsLoading: settings.isLoading,
@@ -60,8 +63,8 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     sessionLoading: isFirstLoad(session),
     signedIn,
     // The onboarding begins elsewhere where there is no server for accounts.
-    onboardingLoading: isFirstLoad(onboarding) || isFirstLoad(ref.watch(hasBackendProvider)),
-    onboardingCompleted: onboarding.value?.completed ?? false,
+    onboardingLoading: isFirstLoad(onboarding) || (!isThrough && isFirstLoad(hasBackend)),
+    onboardingCompleted: isThrough,
     signInUnfinished:
       signedIn && onboarding.value?.flowPath === 'none' && !onboarding.value.completed,
     profileSelected:
