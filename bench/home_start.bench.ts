@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises';
-import { runnerImport } from 'vite';
 import type { Measurement } from '../tools/measurement.ts';
+import { importAppCode } from './import_app_code.ts';
 import type { LongUsedDevice } from './long_used_device.ts';
 import { makeBrowser, openEmptyPage, seeRows, startApp } from './time_to_picture.ts';
 
@@ -14,10 +14,10 @@ const ROWS = [
 
 /** How long people wait for their own home when they start Orvy again and the network is away. */
 export async function measure(): Promise<Measurement[]> {
-  const { module } = await runnerImport<{ readonly device: LongUsedDevice }>(
+  const { device } = await importAppCode<{ readonly device: LongUsedDevice }>(
     './bench/long_used_device.ts',
   );
-  const { folder, backendUrl } = module.device;
+  const { folder, backendUrl } = device;
   const browser = await makeBrowser(folder);
   const app: number[] = [];
   const empty: number[] = [];
