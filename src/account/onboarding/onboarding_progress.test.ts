@@ -1,8 +1,6 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { queueSyncOpProvider, type SyncChange } from '../../core/outbox/queue_sync_op.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
@@ -12,11 +10,9 @@ let folder: string;
 let queued: SyncChange[];
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-onboarding-'));
+  folder = await temporaryFolder();
   queued = [];
 });
-
-afterEach(() => rm(folder, { recursive: true }));
 
 /** The app after a start, over what is on disk. */
 async function startApp(stored: Record<string, string> = {}): Promise<ProviderContainer> {

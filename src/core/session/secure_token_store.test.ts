@@ -1,9 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
 import { createSecrets } from '../../../host/secrets/secrets.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import type { HostSecrets } from '../../platform/host/secrets.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore } from '../storage/key_value_store.ts';
@@ -28,16 +26,15 @@ let preferences: KeyValueStore;
 let store: SecureTokenStore;
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-tokens-'));
+  folder = await temporaryFolder();
   const noKeyRing = { read: async () => undefined, keep: fail };
   secrets = await createSecrets(folder, noKeyRing);
   preferences = new KeyValueStore(await createPreferences(folder));
   store = storeOver(secrets);
 });
 
-afterEach(async () => {
+afterEach(() => {
   vi.restoreAllMocks();
-  await rm(folder, { recursive: true, force: true });
 });
 
 function storeOver(given: HostSecrets): SecureTokenStore {

@@ -1,8 +1,6 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { createPreferences } from '../../../host/preferences/preferences.ts';
+import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
@@ -49,14 +47,13 @@ const followers = {
 };
 
 beforeEach(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'orvy-settings-'));
+  folder = await temporaryFolder();
   queued = [];
 });
 
-afterEach(async () => {
+afterEach(() => {
   vi.restoreAllMocks();
   vi.clearAllMocks();
-  await rm(folder, { recursive: true, force: true });
 });
 
 /** An app over what is on disk, as after a start. */
