@@ -1,14 +1,16 @@
-import { existsSync } from 'node:fs';
-import { mkdir, readFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
+import { constants, existsSync } from 'node:fs';
+import { mkdir, open, readFile, rename, stat, truncate } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
-import { explained } from '../files/file_error.ts';
+import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
 import type { DoorAddress } from './door.ts';
 
 const LOCK_FILE = 'host.lock';
 const OWNER_FILE = 'host.json';
+/** Kept between the starts, so that the next one has room for its own on a full disk. */
+const SPARE_FILE = 'host.json.new';
 
 /** Who runs on a data folder and how to reach it. */
 interface FolderOwner extends DoorAddress {
@@ -30,17 +32,17 @@ export class FolderLock {
     const lock = await lockFile(join(folder, LOCK_FILE));
     if (!lock) return undefined;
     // What a killed host left behind leads nowhere.
-    await rm(join(folder, OWNER_FILE), { force: true });
+    await hideOwner(folder);
     return new FolderLock(folder, lock);
   }
 
-  /** Leads a second start here. On a full disk that one fails, but this one doesn't. */
+  /** Leads a second start here. Where the disk has no room for that, only the second one fails. */
   async publish(owner: FolderOwner): Promise<void> {
-    const file = join(this.folder, OWNER_FILE);
+    const spare = join(this.folder, SPARE_FILE);
     try {
-      await explained(file, async () => {
-        await writeFile(`${file}.new`, JSON.stringify(owner), { mode: 0o600 });
-        await rename(`${file}.new`, file);
+      await explained(spare, async () => {
+        await overwrite(spare, JSON.stringify(owner));
+        await rename(spare, join(this.folder, OWNER_FILE));
       });
     } catch (error) {
       if (!isHostFailure(error, 'DISK_FULL')) throw error;
@@ -49,8 +51,24 @@ export class FolderLock {
 
   async release(): Promise<void> {
     if (!this.lock.open) return;
-    await rm(join(this.folder, OWNER_FILE), { force: true });
+    await hideOwner(this.folder);
     this.lock.close();
+  }
+}
+
+async function hideOwner(folder: string): Promise<void> {
+  const file = join(folder, OWNER_FILE);
+  await unlessMissing(file, () => rename(file, join(folder, SPARE_FILE)));
+}
+
+/** In the room that the file has. Emptied first, it would give that away. */
+async function overwrite(path: string, text: string): Promise<void> {
+  const file = await open(path, constants.O_WRONLY | constants.O_CREAT, 0o600);
+  try {
+    await file.writeFile(text);
+    await file.truncate(Buffer.byteLength(text));
+  } finally {
+    await file.close();
   }
 }
 

@@ -156,7 +156,7 @@ test('a damaged lock keeps nobody out, and still lets one in alone', async () =>
   expect(new Set(lines.map((line) => READY.exec(line)?.[1])).size).toBe(1);
 });
 
-test('a full disk keeps nobody out', async (context) => {
+test('a full disk keeps nobody out, and a second start finds the first', async (context) => {
   try {
     execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
   } catch {
@@ -170,7 +170,10 @@ test('a full disk keeps nobody out', async (context) => {
     await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
     const host = startProgram();
     const failure = text(host.stderr!).then((said) => said || undefined);
-    expect(await Promise.race([firstLine(host), failure])).toMatch(READY);
+    const ready = await Promise.race([firstLine(host), failure]);
+    expect(ready).toMatch(READY);
+    const second = READY.exec(await text(startProgram().stdout!));
+    expect(second?.[1]).toBe(READY.exec(ready!)?.[1]);
     host.kill('SIGTERM');
     await once(host, 'close');
   } finally {
