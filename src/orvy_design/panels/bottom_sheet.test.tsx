@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { dragByFinger } from '../../platform/testing/drag_by_finger.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -9,21 +9,21 @@ import { showBottomSheet } from './bottom_sheet.tsx';
 
 const { render } = testRoot();
 
-function Opener({ onClosed }: { onClosed: () => void }) {
+function Opener({ onClosed }: { onClosed: (value: string | undefined) => void }) {
   const router = useRouter();
-  const open = async () => {
-    await showBottomSheet(router, () => (
-      <p style={{ height: 300 }} data-testid="sheet">
-        What a programme is about
-      </p>
-    ));
-    onClosed();
-  };
+  const open = async () =>
+    onClosed(
+      await showBottomSheet<string>(router, () => (
+        <p style={{ height: 300 }} data-testid="sheet">
+          What a programme is about
+        </p>
+      )),
+    );
   return <FilledButton onPressed={() => void open()}>Open</FilledButton>;
 }
 
 test('a sheet that is pulled a little comes back, and one that is pulled far closes', async () => {
-  const onClosed = vi.fn<() => void>();
+  const onClosed = vi.fn<(value: string | undefined) => void>();
   render(onPage(<Opener onClosed={onClosed} />, { surface: 'mobile' }));
   await page.getByRole('button', { name: 'Open' }).click();
   const sheet = page.getByTestId('sheet');
@@ -37,4 +37,13 @@ test('a sheet that is pulled a little comes back, and one that is pulled far clo
 
   await dragByFinger(sheet.element(), 250);
   await expect.poll(() => onClosed.mock.calls.length).toBe(1);
+});
+
+test('a tap beside a sheet closes it, and chooses nothing', async () => {
+  const onClosed = vi.fn<(value: string | undefined) => void>();
+  render(onPage(<Opener onClosed={onClosed} />, { surface: 'mobile' }));
+  await page.getByRole('button', { name: 'Open' }).click();
+  await expect.element(page.getByTestId('sheet')).toBeInViewport();
+  await userEvent.click(document.body, { position: { x: innerWidth / 2, y: 20 } });
+  await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
 });

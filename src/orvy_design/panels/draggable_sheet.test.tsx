@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { FilledButton } from '../controls/button.tsx';
@@ -63,4 +63,11 @@ test('a scrolled list stops at its top, and closes nothing', async () => {
   await pull(-50);
   expect(top()).toBe(50);
   expect(onClosed).not.toHaveBeenCalled();
+});
+
+test('a tap beside a sheet closes it, and chooses nothing', async () => {
+  const onClosed = vi.fn<(value: string | undefined) => void>();
+  await openSheet(onClosed);
+  await userEvent.click(document.body, { position: { x: innerWidth / 2, y: innerHeight * 0.3 } });
+  await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
 });

@@ -85,7 +85,7 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
       onScroll={closeAtMinimum}
       onScrollEnd={fixHeight}
     >
-      {canBePulled && <div ref={room} className={styles.room} onClick={onClose} />}
+      {canBePulled && <div ref={room} className={styles.room} onClick={() => onClose()} />}
       <section role="dialog" aria-modal className={styles.sheet}>
         {children}
       </section>

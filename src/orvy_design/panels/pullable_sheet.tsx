@@ -24,7 +24,7 @@ export function PullableSheet({ onClose, children }: PullableSheetProps) {
         <div className={styles.handle} />
         {children}
       </div>
-      <div className={styles.room} onClick={onClose} />
+      <div className={styles.room} onClick={() => onClose()} />
     </div>
   );
 }
