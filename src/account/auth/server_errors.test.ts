@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { clientError, OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { apiExceptionFromResponse } from '../../core/backend/read_answer.ts';
 import { BodyError } from '../../platform/http/read_body.ts';
 import { isServerAwayError, isSessionRefusedError } from './server_errors.ts';
 
@@ -13,6 +14,9 @@ test.each<[unknown, 'away' | 'refused' | undefined]>([
   [new DOMException('The answer took too long', 'TimeoutError'), 'away'],
   [refusal(502), 'away'],
   [clientError('REFRESH_BACKOFF', 'Later'), 'away'],
+  [apiExceptionFromResponse(403, '<html>'), 'away'],
+  [apiExceptionFromResponse(401, ''), 'refused'],
+  [apiExceptionFromResponse(404, 'Not found'), undefined],
   [refusal(503, 'INTERNAL_ERROR'), undefined],
   [refusal(404), undefined],
   [clientError('SESSION_REPLACED', 'Changed'), undefined],

@@ -7,14 +7,16 @@ import { BodyError } from '../../platform/http/read_body.ts';
 /** The backend wants this device to sign in, or there is nothing to sign in with. */
 export function isSessionRefusedError(error: unknown): boolean {
   if (!(error instanceof OrvyApiException)) return false;
-  const { status, code } = error;
-  return status === undefined ? code === 'UNAUTHENTICATED' : status === 401 || status === 403;
+  const { status, code, isRefusal } = error;
+  return isRefusal || (status === undefined && code === 'UNAUTHENTICATED');
 }
 
 /** Nobody answered, or only what stands in front of the backend did. */
 export function isServerAwayError(error: unknown): boolean {
   if (!(error instanceof OrvyApiException)) return isTimeout(error) || isIncomplete(error);
-  const { status = 0, code } = error;
+  const { status = 0, code, isForeign } = error;
+  // Firewalls and the portals of hotels refuse, too.
+  if (isForeign && (status === 401 || status === 403)) return true;
   return code === 'REFRESH_BACKOFF' || (status >= 500 && code === `HTTP_${status}`);
 }
 

@@ -40,8 +40,8 @@ export class ConfirmedProfile {
       .selectProfile(profileId, { pin, signal })
       .catch((error: unknown) => {
         // Another device changed the PIN, or set one. One that was just mistyped tells nothing of the last.
-        const isTold = pin ? pin === this.pinOf(profileId) : isBackendsOwn(error);
-        if (isRefusal(error) && isTold) {
+        const isTold = !pin || pin === this.pinOf(profileId);
+        if (error instanceof OrvyApiException && error.isRefusal && isTold) {
           this.acceptedPins.delete(profileId);
           this.refusals.set(profileId, error);
         }
@@ -117,15 +117,6 @@ export class ConfirmedProfile {
 export const confirmedProfileProvider = provider(
   (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(timerProvider)),
 );
-
-function isRefusal(error: unknown): error is OrvyApiException {
-  return error instanceof OrvyApiException && (error.status === 401 || error.status === 403);
-}
-
-/** Not that of a server in front of it, which knows nothing of PINs. */
-function isBackendsOwn(error: unknown): boolean {
-  return error instanceof OrvyApiException && error.code !== `HTTP_${error.status}`;
-}
 
 /** Fails for the data of another profile. */
 export function requireProfile({ profile }: JsonObject, profileId: string): void {

@@ -118,7 +118,7 @@ export class ApiSession {
     if (isSuccess(status)) return this.keepRefreshed(tokens, renewal);
 
     const error = apiExceptionFromResponse(status, body);
-    if (status === 401 || status === 403) await this.onSessionRefused(tokens, error);
+    if (error.isRefusal) await this.onSessionRefused(tokens, error);
     else this.bumpRefreshBackoff(session);
     throw error;
   }

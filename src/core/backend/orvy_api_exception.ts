@@ -13,6 +13,8 @@ export interface ApiExceptionDetails {
   /** Absent when the client itself refused. */
   readonly status?: number;
   readonly details?: JsonObject;
+  /** Said by a server in front of the backend, which itself answers in JSON. */
+  readonly isForeign?: boolean;
 }
 
 /** A call of the backend that failed although the network worked. */
@@ -20,15 +22,22 @@ export class OrvyApiException extends Error {
   override readonly name = 'OrvyApiException';
   readonly status?: number;
   readonly details?: JsonObject;
+  readonly isForeign: boolean;
 
   constructor(
     readonly code: string,
     message: string,
-    { status, details }: ApiExceptionDetails = {},
+    { status, details, isForeign = false }: ApiExceptionDetails = {},
   ) {
     super(message);
     this.status = status;
     this.details = details;
+    this.isForeign = isForeign;
+  }
+
+  /** The backend itself turns away whoever asks. */
+  get isRefusal(): boolean {
+    return !this.isForeign && (this.status === 401 || this.status === 403);
   }
 
   override toString(): string {

@@ -15,19 +15,22 @@ export function parseJsonObject(body: string): JsonObject {
 
 /** Reads any other answer: the backend's own error, or what a server in front of it says. */
 export function apiExceptionFromResponse(status: number, body: string): OrvyApiException {
-  const error = errorIn(body);
-  if (!error) return new OrvyApiException(`HTTP_${status}`, body || 'Request failed', { status });
-  const { code, message, details } = error;
+  const answer = jsonIn(body);
+  if (!isJsonObject(answer) || !isJsonObject(answer.error)) {
+    const isForeign = body.trim() !== '' && answer === undefined;
+    const message = body || 'Request failed';
+    return new OrvyApiException(`HTTP_${status}`, message, { status, isForeign });
+  }
+  const { code, message, details } = answer.error;
   return new OrvyApiException(wording(code, `HTTP_${status}`), wording(message, 'Request failed'), {
     status,
     details: isJsonObject(details) ? details : undefined,
   });
 }
 
-function errorIn(body: string): JsonObject | undefined {
+function jsonIn(body: string): unknown {
   try {
-    const json = parseBody(body);
-    return isJsonObject(json) && isJsonObject(json.error) ? json.error : undefined;
+    return parseBody(body);
   } catch {
     return undefined; // a text or a page: it is shown as it is
   }
