@@ -179,7 +179,7 @@ test('a guide that is deleted while it arrives has not failed, and leaves no tra
   expect(labels).toEqual(['Refreshing the guide for s1']);
 });
 
-test('a guide without end that people remove from their list lets the others come', async () => {
+test('a guide without end that people remove or give another address lets the others come', async () => {
   async function* endless(): AsyncGenerator<Uint8Array> {
     yield Buffer.from('<tv>');
     for (;;) {
@@ -187,19 +187,21 @@ test('a guide without end that people remove from their list lets the others com
       await new Promise((resolve) => setTimeout(resolve, 1));
     }
   }
-  world.server.serve('/endless.xml', { body: endless() });
+  world.server.serve('/endless.xml', () => ({ body: endless() }));
   world.server.serve('/own.xml', guideOf('One'));
-  const guideAt = (id: string) => EpgGuide.custom({ id, url: `${world.server.origin}/${id}.xml` });
+  const guideAt = (id: string, name = id) =>
+    EpgGuide.custom({ id, url: `${world.server.origin}/${name}.xml` });
   const settings = world.providers.read(appSettingsProvider.notifier);
-  for (const left of [[], [guideAt('own')]]) {
+  const changes = [[], [guideAt('own')], [guideAt('endless', 'own'), guideAt('own')]];
+  for (const [earlier, left] of changes.entries()) {
     await settings.save({ epgGuides: [guideAt('endless'), guideAt('own')] });
     const refresh = guides.refreshAll({ force: true });
-    await vi.waitFor(() => expect(downloads('/endless.xml')).toBe(left.length + 1));
+    await vi.waitFor(() => expect(downloads('/endless.xml')).toBe(earlier + 1));
     await settings.save({ epgGuides: left });
     await guides.refreshAll();
     await refresh;
   }
-  expect(await storedGuides()).toEqual(['own']);
+  expect(await storedGuides()).toEqual(['endless', 'own']);
 });
 
 test('only guides that no profile uses are deleted', async () => {

@@ -59,7 +59,7 @@ export class GuideRefreshCoordinator {
     const repository = this.providers.read(epgRepositoryProvider);
     repository.cancelRefreshesExcept(guides);
     if (targets.length === 0) return;
-    await repository.deleteGuidesExcept(guides);
+    await repository.deleteGuidesExcept(new Set(guides.map(({ id }) => id)));
     const refreshes = targets.map(({ id }) => this.refreshGuide(id, request));
     // One that can't even begin keeps no other from its turn.
     await Promise.allSettled(refreshes);
@@ -69,16 +69,18 @@ export class GuideRefreshCoordinator {
 
   private async run(guideId: string, refresh: GuideRefresh): Promise<void> {
     try {
-      let servedAddress: string | undefined;
+      let askedAddress: string | undefined;
+      let isServed = false;
       for (;;) {
         const target = await this.findTarget(guideId);
         const address = String(target?.url);
-        if (!target || (address === servedAddress && !refresh.isForced)) return;
-        // Where the address changed meanwhile, what has come is another's.
-        const force = refresh.isForced || servedAddress !== undefined;
+        // Then what has come is another's.
+        const isMoved = askedAddress !== undefined && askedAddress !== address;
+        if (!target || (isServed && !isMoved && !refresh.isForced)) return;
+        const force = refresh.isForced || isMoved;
         refresh.isForced = false;
-        const isServed = await this.refreshTarget(target, force, refresh);
-        servedAddress = isServed ? address : undefined;
+        isServed = await this.refreshTarget(target, force, refresh);
+        askedAddress = address;
       }
     } finally {
       // In the same turn as the last look at what is asked for, so that no request gets lost.
@@ -87,7 +89,7 @@ export class GuideRefreshCoordinator {
     }
   }
 
-  /** Answers false when the guide was deleted meanwhile: then it may be wanted again. */
+  /** Answers false when the guide was deleted or moved meanwhile: then it may be wanted again. */
   private async refreshTarget(
     target: EpgGuideTarget,
     force: boolean,

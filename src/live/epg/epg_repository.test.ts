@@ -212,6 +212,18 @@ test('a guide that is deleted while it arrives does not come back', async () => 
   expect(await storedGuides()).toEqual(['a']);
 });
 
+test('what is stored stays when a later refresh is broken off', async () => {
+  server.serve('/a', { body: guideOf('News') });
+  await fetchGuide('a');
+  now = new Date(startMs + 1);
+  server.disturb('/a', { until: new Promise(() => undefined) });
+  const refresh = fetchGuide('a');
+  await vi.waitFor(() => expect(server.requestsTo('/a')).toHaveLength(2));
+  repository.cancelRefreshesExcept([]);
+  await expect(refresh).rejects.toMatchObject({ name: 'AbortError' });
+  expect(await storedGuides()).toEqual(['a']);
+});
+
 test('a reset deletes the file, and the next use makes a new one without old leftovers', async () => {
   const path = join(machine.folder, 'support', 'orvy_epg');
   server.serve('/a', { body: guideOf('News') });

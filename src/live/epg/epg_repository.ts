@@ -71,7 +71,7 @@ export class EpgRepository {
 
   async deleteGuide(guideId: string): Promise<void> {
     // It would bring the guide back.
-    this.refreshes.cancel((id) => id !== guideId);
+    this.refreshes.cancel((running) => running.guideId !== guideId);
     const database = await this.database();
     await database.transaction(async (transaction) => {
       await deleteGuideRows(transaction, guideId);
@@ -81,9 +81,11 @@ export class EpgRepository {
     this.matching.forget();
   }
 
-  /** Others must not wait for the end of a guide that nobody wants any more. */
-  cancelRefreshesExcept(guideIds: ReadonlySet<string>): void {
-    this.refreshes.cancel((id) => guideIds.has(id));
+  /** Nobody must wait for the end of a guide that is not wanted any more, or not from there. */
+  cancelRefreshesExcept(guides: readonly EpgGuideTarget[]): void {
+    this.refreshes.cancel(({ guideId, address }) =>
+      guides.some(({ id, url }) => id === guideId && String(url) === address),
+    );
   }
 
   async deleteGuidesExcept(guideIds: ReadonlySet<string>): Promise<void> {

@@ -2,11 +2,12 @@ import { localSettingsStoreProvider } from '../../../core/settings/local_setting
 import type { Reader } from '../../../platform/providers/providers.ts';
 import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { deriveGuideList } from './derive_guide_list.ts';
+import type { EpgGuideTarget } from './epg_guide_target.ts';
 import { readGuideTargets } from './epg_guides.ts';
 import { resolveGuideTargets } from './resolve_guide_targets.ts';
 
-/** The ids of the guides that any profile on this device downloads, or each change of profile would do it anew. */
-export async function readGuidesInUse(providers: Reader): Promise<ReadonlySet<string>> {
+/** The guides that any profile on this device downloads, or each change of profile would do it anew. */
+export async function readGuidesInUse(providers: Reader): Promise<readonly EpgGuideTarget[]> {
   const [own, sources, others] = await Promise.all([
     readGuideTargets(providers),
     providers.read(activeSourcesProvider.future),
@@ -15,5 +16,5 @@ export async function readGuidesInUse(providers: Reader): Promise<ReadonlySet<st
   const targets = others.flatMap((guides) =>
     resolveGuideTargets(deriveGuideList(sources, guides), sources),
   );
-  return new Set([...own, ...targets].map(({ id }) => id));
+  return [...own, ...targets];
 }

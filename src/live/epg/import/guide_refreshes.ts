@@ -25,9 +25,12 @@ interface GuideRefreshesOptions {
   readonly runInTurn: (work: () => Promise<void>) => Promise<void>;
 }
 
-interface RunningRefresh {
+interface RunningGuide {
   readonly guideId: string;
   readonly address: string;
+}
+
+interface RunningRefresh extends RunningGuide {
   readonly ended: Promise<void>;
   readonly abort: AbortController;
 }
@@ -49,10 +52,10 @@ export class GuideRefreshes {
     }
   }
 
-  /** Ends the refreshes of guides that aren't wanted, which then leave nothing behind. */
-  cancel(isWanted: (guideId: string) => boolean = () => false): void {
+  /** Ends the refreshes that aren't wanted, which then leave nothing behind. */
+  cancel(isWanted: (guide: RunningGuide) => boolean = () => false): void {
     for (const refresh of this.running) {
-      if (isWanted(refresh.guideId)) continue;
+      if (isWanted(refresh)) continue;
       this.running.delete(refresh);
       refresh.abort.abort();
     }
@@ -93,7 +96,13 @@ export class GuideRefreshes {
       if (!signal.aborted) throw error;
       // It may have been stored before the job heard of its end.
       const database = await file.open();
-      await database.transaction((transaction) => deleteGuideRows(transaction, guideId));
+      await database.transaction(async (transaction) => {
+        const stored = await transaction.query(
+          'SELECT 1 FROM epg_meta WHERE guide_id = ? AND updated_at_utc = ?',
+          [guideId, startedAt.toISOString()],
+        );
+        if (stored.length > 0) await deleteGuideRows(transaction, guideId);
+      });
       throw signal.reason;
     }
   }
