@@ -29,6 +29,14 @@ test.each([
     { request: requestFor('a.mkv'), nextRequest: { ...next, episodeTitle: 'Tide' } },
     { title: 'Tide', imageUrl: 'http://a/b.jpg' },
   ],
+  [
+    {
+      request: requestFor('a.mkv', {
+        episodes: [{ ...listed, title: 'EN - Harbour S01E02 Tide 720p' }],
+      }),
+    },
+    { label: 'S1 E2', title: 'Tide', imageUrl: 'http://a/b.jpg' },
+  ],
   [{ request: requestFor('a.mkv') }, {}],
 ])('what is known of the next episode is shown', (known, info) => {
   const nothing = { nextRequest: undefined, nextEpisodeInfo: undefined };

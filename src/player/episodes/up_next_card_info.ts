@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import type { PlayerView } from '../scaffold/player_view.ts';
 import { nextListedEpisode } from './listed_episode.ts';
 
@@ -20,15 +21,14 @@ export function upNextCardInfo({
   const entry = nextListedEpisode(request);
   if (entry) {
     const { identity, seasonNumber, episodeNumber } = entry;
+    const series = entry.mediaInfo ?? request.mediaInfo;
     return {
       label: seasonEpisodeLabel(
         seasonNumber ?? identity?.seasonNumber,
         episodeNumber ?? identity?.episodeNumber,
       ),
-      title: nextEpisodeInfo?.title?.trim() || entry.title,
-      imageUrl:
-        httpImageOrNone(nextEpisodeInfo?.stillUrl) ??
-        httpImageOrNone((entry.mediaInfo ?? request.mediaInfo)?.backdrop),
+      title: nextEpisodeInfo?.title?.trim() || episodeNameIn(entry.title, series?.title ?? ''),
+      imageUrl: httpImageOrNone(nextEpisodeInfo?.stillUrl) ?? httpImageOrNone(series?.backdrop),
     };
   }
   return nextRequest ? infoOfRequest(nextRequest) : {};
@@ -38,7 +38,7 @@ function infoOfRequest(next: PlaybackRequest): UpNextCardInfo {
   const { identity, episodeTitle, episodeStillUrl, mediaInfo } = next;
   return {
     label: seasonEpisodeLabel(identity?.seasonNumber, identity?.episodeNumber),
-    title: episodeTitle?.trim() || next.title,
+    title: episodeTitle?.trim() || episodeNameIn(next.title, mediaInfo?.title ?? ''),
     imageUrl: httpImageOrNone(episodeStillUrl ?? mediaInfo?.backdrop),
   };
 }

@@ -17,6 +17,7 @@ test.each([
   [{ identity, mediaInfo: harbour, episodeTitle: 'The Lamp' }, 'Harbour', 'S2 E5 · The Lamp'],
   [{ identity, mediaInfo: harbour }, 'Harbour', 'S2 E5 · stream'],
   [{ identity, mediaInfo: harbour, title: 'harbour' }, 'Harbour', 'S2 E5'],
+  [{ identity, mediaInfo: harbour, title: 'EN - Harbour S02 E05 720p' }, 'Harbour', 'S2 E5'],
   [{ identity }, 'stream', 'S2 E5'],
 ])('%j is called %s, %s', (changes, title, episode) => {
   expect(headlineTexts(requestFor('stream', changes))).toEqual({ title, episode });

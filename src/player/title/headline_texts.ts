@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { episodeNameIn } from '../../titles/names/season_episode.ts';
 
 interface HeadlineTexts {
   readonly title: string;
@@ -12,9 +13,8 @@ export function headlineTexts(request: PlaybackRequest): HeadlineTexts {
   const requestTitle = request.title.trim();
   const tag = episodeTag(request);
   if (!tag) return { title: seriesTitle || requestTitle };
-  const isOwnTitle = requestTitle.toLowerCase() !== seriesTitle.toLowerCase();
-  const otherTitle = seriesTitle && isOwnTitle ? requestTitle : '';
-  const episodeTitle = request.episodeTitle?.trim() || otherTitle;
+  const writtenName = seriesTitle && episodeNameIn(requestTitle, seriesTitle);
+  const episodeTitle = request.episodeTitle?.trim() || writtenName;
   return {
     title: seriesTitle || requestTitle,
     episode: [tag, episodeTitle].filter(Boolean).join(' · '),
