@@ -143,3 +143,14 @@ test.each<[string, ChosenStream, number, number]>([
   expect(onShowSources).toHaveBeenCalledTimes(timesShown);
   expect(onPlay).toHaveBeenCalledTimes(timesPlayed);
 });
+
+test('a source with a long name leaves the buttons beside Play where they are', async () => {
+  const sourceName = 'Everything for the whole Dubois family';
+  show({ surface: 'desktop', streams: found([{ ...film, sourceName }]) });
+  const note = page.getByText(`${sourceName} · 1080p`).element();
+  const place = note.parentElement!;
+  place.style.width = 'max-content';
+  const button = page.getByRole('button', { name: 'Play' }).element();
+  expect(place.offsetWidth).toBe(button.clientWidth);
+  expect(note.clientWidth).toBeGreaterThan(button.clientWidth);
+});
