@@ -1,18 +1,34 @@
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 /** The other ways to play what is playing now: what "Try another source" offers. */
 export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[]> {
+  private playing: StreamCandidate | undefined;
+
   build(): readonly StreamCandidate[] {
     return [];
   }
 
-  set(candidates: readonly StreamCandidate[]): void {
+  set(candidates: readonly StreamCandidate[], playing?: StreamCandidate): void {
+    this.playing = playing;
     this.state = candidates;
   }
 
+  /** The stream before it takes its place: people may want that one back. */
+  changeTo(request: PlaybackRequest): void {
+    const key = PlaybackRequest.sessionKey(request);
+    const next = this.state.find((other) => PlaybackRequest.sessionKey(other) === key);
+    if (!next) return;
+    const before = this.playing ? [this.playing] : [];
+    this.set(
+      this.state.flatMap((other) => (other === next ? before : [other])),
+      next,
+    );
+  }
+
   clear(): void {
-    this.state = [];
+    this.set([]);
   }
 }
 

@@ -4,33 +4,38 @@ import { PlaybackRequest } from '../playback/playback_request.ts';
 
 const MAX_EPISODES = 16;
 
-/** What an episode was prepared to play from. Addons give the streams of all episodes the same ids. */
-type ChosenStream = Pick<PlaybackRequest, 'sourceId' | 'url'>;
+/** What an episode is to play from. Addons give the streams of all episodes the same ids. */
+type PlayedStream = Pick<PlaybackRequest, 'sourceId' | 'url'>;
 
-/** The other streams of episodes that were prepared, by the stream that was chosen for each. */
+interface PreparedStreams {
+  readonly chosen: StreamCandidate;
+  readonly others: readonly StreamCandidate[];
+}
+
+/** The streams of episodes that were prepared, by the one that was chosen for each. */
 export class EpisodeCandidateCache {
-  private readonly others = new Map<string, readonly StreamCandidate[]>();
+  private readonly prepared = new Map<string, PreparedStreams>();
 
-  keep(chosen: ChosenStream, others: readonly StreamCandidate[]): void {
-    this.others.set(PlaybackRequest.sessionKey(chosen), others);
-    const [oldest] = this.others.keys();
-    if (this.others.size > MAX_EPISODES && oldest !== undefined) this.others.delete(oldest);
+  keep(chosen: StreamCandidate, others: readonly StreamCandidate[]): void {
+    this.prepared.set(PlaybackRequest.sessionKey(chosen), { chosen, others });
+    const [oldest] = this.prepared.keys();
+    if (this.prepared.size > MAX_EPISODES && oldest !== undefined) this.prepared.delete(oldest);
   }
 
-  peek(chosen: ChosenStream): readonly StreamCandidate[] {
-    return this.others.get(PlaybackRequest.sessionKey(chosen)) ?? [];
+  peek(played: PlayedStream): readonly StreamCandidate[] {
+    return this.prepared.get(PlaybackRequest.sessionKey(played))?.others ?? [];
   }
 
   /** For the episode that begins to play; they are given out once. */
-  take(chosen: ChosenStream): readonly StreamCandidate[] | undefined {
-    const key = PlaybackRequest.sessionKey(chosen);
-    const others = this.others.get(key);
-    this.others.delete(key);
-    return others;
+  take(played: PlayedStream): PreparedStreams | undefined {
+    const key = PlaybackRequest.sessionKey(played);
+    const prepared = this.prepared.get(key);
+    this.prepared.delete(key);
+    return prepared;
   }
 
   clear(): void {
-    this.others.clear();
+    this.prepared.clear();
   }
 }
 

@@ -58,9 +58,9 @@ test('the next episode goes on in the same language and source, where it was lef
     episodeTitle: 'The Second Tide',
     episodeStillUrl: expect.stringContaining('/t/p/w780/still_') as string,
   });
-  const others = world.providers.read(episodeCandidateCacheProvider).take(next!);
-  expect(others).toHaveLength(5);
-  expect(others?.[0]).toMatchObject({ sourceId: 's1' });
+  const prepared = world.providers.read(episodeCandidateCacheProvider).take(next!);
+  expect(prepared?.others).toHaveLength(5);
+  expect(prepared?.others[0]).toMatchObject({ sourceId: 's1' });
 });
 
 test('without the film database the next number is tried, then the next season', async () => {
@@ -112,7 +112,7 @@ test('the streams of sixteen episodes are kept, each for one use', () => {
   const episode = (number: number) => candidateOf(`${number}`);
   for (let number = 1; number <= 17; number++) cache.keep(episode(number), []);
   expect(cache.take(episode(1))).toBeUndefined();
-  expect([cache.take(episode(2)), cache.take(episode(2))]).toEqual([[], undefined]);
+  expect([cache.take(episode(2))?.others, cache.take(episode(2))]).toEqual([[], undefined]);
 });
 
 test('an addon calls the streams of all episodes the same, and none is taken for that of another', async () => {

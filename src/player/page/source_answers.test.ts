@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest';
+import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
 import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
+import { ProviderContainer } from '../../platform/providers/providers.ts';
 import { requestFor } from '../testing/player_stage.ts';
-import { sourceAnswers } from './source_answers.ts';
+import { offerOthersOf, sourceAnswers } from './source_answers.ts';
 
 const identity = {
   provider: 'local',
@@ -60,4 +64,20 @@ test('after a failure only what is surely the title goes on, on a TV too', async
     expect(await next('Salt Road')).toBe('Salt Road Stories');
     expect(await next('Salt Road', 'Salt Road Stories')).toBeUndefined();
   }
+});
+
+test('whoever changes to another stream is offered the one before, not the one that plays', () => {
+  const providers = new ProviderContainer();
+  const [a, b, c, next] = ['a', 'b', 'c', 'next episode'].map((id) => candidateOf(id));
+  const offeredWhile = (playing = a!) => {
+    offerOthersOf(providers, PlaybackRequest.fromCandidate(playing));
+    return providers.read(streamCandidatesProvider);
+  };
+  providers.read(streamCandidatesProvider.notifier).set([b!, c!], a);
+  expect(offeredWhile(a)).toEqual([b, c]);
+  expect(offeredWhile(c)).toEqual([b, a]);
+  expect(offeredWhile(a)).toEqual([b, c]);
+  providers.read(episodeCandidateCacheProvider).keep(next!, [b!]);
+  expect(offeredWhile(next)).toEqual([b]);
+  expect(offeredWhile(b)).toEqual([next]);
 });

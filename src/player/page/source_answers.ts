@@ -37,8 +37,10 @@ function nextUntriedCandidate(
   return candidates.find((candidate) => isSure(candidate) && !failedIds.has(candidate.id));
 }
 
-/** An episode that was prepared brings its own other streams. */
+/** An episode that was prepared brings its own other streams; else they are still those of the title. */
 export function offerOthersOf(providers: Reader, request: PlaybackRequest): void {
-  const others = providers.read(episodeCandidateCacheProvider).take(request);
-  if (others) providers.read(streamCandidatesProvider.notifier).set(others);
+  const prepared = providers.read(episodeCandidateCacheProvider).take(request);
+  const offered = providers.read(streamCandidatesProvider.notifier);
+  if (prepared) offered.set(prepared.others, prepared.chosen);
+  else offered.changeTo(request);
 }

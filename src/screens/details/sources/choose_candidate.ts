@@ -9,5 +9,5 @@ export function rememberOtherCandidates(
   chosen: StreamCandidate,
 ): void {
   const others = offered.filter((candidate) => candidate !== chosen);
-  providers.read(streamCandidatesProvider.notifier).set(others);
+  providers.read(streamCandidatesProvider.notifier).set(others, chosen);
 }
