@@ -16,10 +16,8 @@ export interface DetailsModel {
 export interface DetailsActions {
   readonly showSources: () => void;
   readonly isFavorite: boolean;
-  /** None where there is no server for accounts. */
+  /** None where there is no server for accounts, nor for guests on a TV. */
   readonly toggleFavorite: (() => void) | undefined;
-  /** None where a TV has no account. */
-  readonly canBeFavorite: boolean;
   /** Only of what was seen to its end. */
   readonly watchAgain: (() => void) | undefined;
   /** Only of what was begun. */

@@ -6,6 +6,7 @@ import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { clearTitleProgressProvider } from '../../watch_state/change_progress.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
 import { isFavoriteProvider } from '../../watch_state/toggle_favorite.ts';
@@ -24,7 +25,9 @@ export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle
   const providers = useProviders();
   const router = useRouter();
   const toggle = useToggleFavorite();
-  const hasBackend = useHasBackend();
+  const isTv = useIsTvLayout();
+  const isSignedIn = useProvider(isSignedInProvider);
+  const canBeFavorite = useHasBackend() && (isSignedIn || !isTv);
   const clear = async () => {
     await confirmClearProgress(router, texts, () =>
       providers.read(clearTitleProgressProvider).call(progressKey),
@@ -32,8 +35,7 @@ export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle
   };
   return {
     isFavorite: useProvider(isFavoriteProvider(favoriteKeyOf(item))) ?? false,
-    toggleFavorite: hasBackend ? () => toggle(item) : undefined,
-    canBeFavorite: useProvider(isSignedInProvider),
+    toggleFavorite: canBeFavorite ? () => toggle(item) : undefined,
     clearProgress: hasProgress
       ? () => reportFailureUnawaited(clear(), 'clear_progress')
       : undefined,

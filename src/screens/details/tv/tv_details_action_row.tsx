@@ -30,7 +30,7 @@ export function TvDetailsActionRow({ playButton, actions }: TvDetailsActionRowPr
       >
         <ActionLabel icon={sourcesIcon} label={candidates.whereToWatch} />
       </TvFocusable>
-      {actions.canBeFavorite && actions.toggleFavorite && (
+      {actions.toggleFavorite && (
         <TvDetailsActionPill
           focusId="detail:favorite"
           icon={isFavorite ? favoriteIcon : notFavoriteIcon}
