@@ -1,8 +1,5 @@
 import type { OrvyLocale } from '../../../core/texts/orvy_locale.ts';
 
-/** Every row is this many keys wide. */
-export const KEY_COLUMNS = 10;
-
 export type KeyboardPage = 'letters' | 'symbols' | 'accents';
 
 /** What a key types, or what else it does. */
@@ -31,7 +28,7 @@ export function shortcutsFor(inputMode: string | undefined): readonly KeyboardKe
   return SHORTCUTS[inputMode ?? ''] ?? [];
 }
 
-/** The digits and three rows; the last one leaves room for the keys that type nothing. */
+/** The digits and three rows of ten; the last one leaves room for the keys that type nothing. */
 export function rowsOf(
   page: KeyboardPage,
   language: OrvyLocale,
