@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { EmailAddress, Password, VerificationCode } from '../../account/auth/credentials.ts';
+import { EmailAddress, VerificationCode } from '../../account/auth/credentials.ts';
 import { credentialsApiProvider } from '../../account/auth/credentials_api.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
@@ -10,6 +10,7 @@ import { showWholePage } from '../../orvy_design/pages/whole_page.tsx';
 import { OrvyTextField } from '../../orvy_design/text_field/orvy_text_field.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
+import { NewPasswordFields, useNewPassword } from './new_password_fields.tsx';
 import { useFormAction } from './use_form_action.ts';
 import { useResendCooldown } from './use_resend_cooldown.ts';
 
@@ -114,17 +115,15 @@ function NewPasswordForm({ email, onChanged }: { email: string; onChanged: () =>
   const providers = useProviders();
   const { run, isBusy, errorText, setErrorText } = useFormAction('code');
   const [code, setCode] = useState('');
-  const [password, setPassword] = useState('');
-  const [repeated, setRepeated] = useState('');
+  const password = useNewPassword(setErrorText);
   const submit = () => {
     const address = EmailAddress.tryParse(email);
     const verificationCode = VerificationCode.tryParse(code);
-    const newPassword = Password.tryParse(password);
     if (!address) setErrorText(texts.enterEmail);
     else if (!verificationCode) setErrorText(texts.codeRule);
-    else if (!newPassword) setErrorText(texts.passwordTooShort);
-    else if (password !== repeated) setErrorText(texts.passwordsDiffer);
     else {
+      const newPassword = password.read();
+      if (!newPassword) return;
       run(async () => {
         const request = { email: address, code: verificationCode, newPassword };
         await providers.read(credentialsApiProvider).resetPassword(request);
@@ -143,24 +142,7 @@ function NewPasswordForm({ email, onChanged }: { email: string; onChanged: () =>
         autoComplete="one-time-code"
         autofocus
       />
-      <OrvyTextField
-        fieldKey="reset:password"
-        label={texts.newPassword}
-        value={password}
-        onChanged={setPassword}
-        obscureText
-        autoComplete="new-password"
-      />
-      <OrvyTextField
-        fieldKey="reset:repeated"
-        label={texts.repeatPassword}
-        value={repeated}
-        onChanged={setRepeated}
-        obscureText
-        autoComplete="new-password"
-        enterKeyHint="go"
-        onSubmitted={submit}
-      />
+      <NewPasswordFields {...password.fields} onSubmitted={submit} />
       <FormError text={errorText} />
       <SubmitButton text={texts.changePassword} isBusy={isBusy} onSubmit={submit} />
     </Form>

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Password } from '../../../account/auth/credentials.ts';
 import { credentialsApiProvider } from '../../../account/auth/credentials_api.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
@@ -7,6 +6,7 @@ import { Form, FormError, SubmitButton } from '../../../orvy_design/pages/form_p
 import { StepScaffold } from '../../../orvy_design/pages/step_scaffold.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
+import { NewPasswordFields, useNewPassword } from '../new_password_fields.tsx';
 import { useFormAction } from '../use_form_action.ts';
 
 /** For whoever knows the present password. */
@@ -16,21 +16,20 @@ export function PasswordChangePage({ onClose }: { onClose: () => void }) {
   const showAppSnackBar = useAppSnackBar();
   const { run, isBusy, errorText, setErrorText } = useFormAction('password');
   const [current, setCurrent] = useState('');
-  const [password, setPassword] = useState('');
-  const [repeated, setRepeated] = useState('');
+  const password = useNewPassword(setErrorText);
   const submit = () => {
-    const newPassword = Password.tryParse(password);
-    if (current === '') setErrorText(texts.enterPassword);
-    else if (!newPassword) setErrorText(texts.passwordTooShort);
-    else if (password !== repeated) setErrorText(texts.passwordsDiffer);
-    else {
-      run(async () => {
-        const change = { currentPassword: current, newPassword };
-        await providers.read(credentialsApiProvider).changePassword(change);
-        showAppSnackBar(texts.passwordIsChanged);
-        onClose();
-      });
+    if (current === '') {
+      setErrorText(texts.enterPassword);
+      return;
     }
+    const newPassword = password.read();
+    if (!newPassword) return;
+    run(async () => {
+      const change = { currentPassword: current, newPassword };
+      await providers.read(credentialsApiProvider).changePassword(change);
+      showAppSnackBar(texts.passwordIsChanged);
+      onClose();
+    });
   };
   return (
     <StepScaffold title={texts.changePassword} message={texts.passwordRule} onBack={onClose}>
@@ -44,24 +43,7 @@ export function PasswordChangePage({ onClose }: { onClose: () => void }) {
           autoComplete="current-password"
           autofocus
         />
-        <OrvyTextField
-          fieldKey="password:new"
-          label={texts.newPassword}
-          value={password}
-          onChanged={setPassword}
-          obscureText
-          autoComplete="new-password"
-        />
-        <OrvyTextField
-          fieldKey="password:repeated"
-          label={texts.repeatPassword}
-          value={repeated}
-          onChanged={setRepeated}
-          obscureText
-          autoComplete="new-password"
-          enterKeyHint="go"
-          onSubmitted={submit}
-        />
+        <NewPasswordFields {...password.fields} onSubmitted={submit} />
         <FormError text={errorText} />
         <SubmitButton text={texts.changePassword} isBusy={isBusy} onSubmit={submit} />
       </Form>
