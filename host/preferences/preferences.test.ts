@@ -1,9 +1,10 @@
-import { execFileSync, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { appendFile, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../test/build_program.ts';
+import { makeSmallDisk } from '../../test/small_disk.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { isUnfinished } from '../files/replace_file.ts';
 import { createPreferences } from './preferences.ts';
@@ -126,33 +127,25 @@ test('what a damaged file lost comes from the last good copy, and nothing that w
 });
 
 test('a full disk fails the write and leaves the old values', async (context) => {
-  try {
-    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
-  } catch {
-    context.skip('only root can make a small disk');
-  }
-  try {
-    const preferences = await createPreferences(folder);
-    await preferences.write('key', 'old');
-    const tooLarge = preferences.write('key', 'x'.repeat(2_000_000));
-    await expect(tooLarge).rejects.toMatchObject({ code: 'DISK_FULL' });
-    expect(await preferences.readAll()).toEqual({ key: 'old' });
+  const disk = makeSmallDisk(folder, context);
+  const preferences = await createPreferences(folder);
+  await preferences.write('key', 'old');
+  const tooLarge = preferences.write('key', 'x'.repeat(2_000_000));
+  await expect(tooLarge).rejects.toMatchObject({ code: 'DISK_FULL' });
+  expect(await preferences.readAll()).toEqual({ key: 'old' });
 
-    await preferences.write('other', 'fits');
-    const values = { key: 'old', other: 'fits' };
-    expect(await (await createPreferences(folder)).readAll()).toEqual(values);
+  await preferences.write('other', 'fits');
+  const values = { key: 'old', other: 'fits' };
+  expect(await (await createPreferences(folder)).readAll()).toEqual(values);
 
-    // Nor does it keep anybody out whose file is damaged, too.
-    const message = vi.spyOn(console, 'error').mockReturnValue();
-    await appendFile(file(), '["lost\n["more",1]\n');
-    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
-    const damaged = await createPreferences(folder);
-    expect(await damaged.readAll()).toEqual({ ...values, more: 1 });
-    expect(await damaged.takeDamage()).toBe(true);
-    await damaged.close();
-    expect((await readdir(folder)).join()).not.toContain('damaged');
-    message.mockRestore();
-  } finally {
-    execFileSync('umount', [folder]);
-  }
+  // Nor does it keep anybody out whose file is damaged, too.
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  await appendFile(file(), '["lost\n["more",1]\n');
+  await disk.fill();
+  const damaged = await createPreferences(folder);
+  expect(await damaged.readAll()).toEqual({ ...values, more: 1 });
+  expect(await damaged.takeDamage()).toBe(true);
+  await damaged.close();
+  expect((await readdir(folder)).join()).not.toContain('damaged');
+  message.mockRestore();
 });

@@ -1,4 +1,4 @@
-import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
+import { makeSmallDisk } from '../../test/small_disk.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { readArguments } from './arguments.ts';
 import { knock } from './door.ts';
@@ -157,28 +158,20 @@ test('a damaged lock keeps nobody out, and still lets one in alone', async () =>
 });
 
 test('a full disk keeps nobody out, and a second start finds the first', async (context) => {
-  try {
-    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
-  } catch {
-    context.skip('only root can make a small disk');
-  }
-  try {
-    const first = startProgram();
-    expect(await firstLine(first)).toMatch(READY);
-    first.kill('SIGTERM');
-    await once(first, 'close');
-    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
-    const host = startProgram();
-    const failure = text(host.stderr!).then((said) => said || undefined);
-    const ready = await Promise.race([firstLine(host), failure]);
-    expect(ready).toMatch(READY);
-    const second = READY.exec(await text(startProgram().stdout!));
-    expect(second?.[1]).toBe(READY.exec(ready!)?.[1]);
-    host.kill('SIGTERM');
-    await once(host, 'close');
-  } finally {
-    execFileSync('umount', ['--lazy', folder]);
-  }
+  const disk = makeSmallDisk(folder, context);
+  const first = startProgram();
+  expect(await firstLine(first)).toMatch(READY);
+  first.kill('SIGTERM');
+  await once(first, 'close');
+  await disk.fill();
+  const host = startProgram();
+  const failure = text(host.stderr!).then((said) => said || undefined);
+  const ready = await Promise.race([firstLine(host), failure]);
+  expect(ready).toMatch(READY);
+  const second = READY.exec(await text(startProgram().stdout!));
+  expect(second?.[1]).toBe(READY.exec(ready!)?.[1]);
+  host.kill('SIGTERM');
+  await once(host, 'close');
 });
 
 test('a host that is told to end does so cleanly, and only its user can read what it wrote', async () => {

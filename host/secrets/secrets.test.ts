@@ -1,7 +1,7 @@
-import { execFileSync } from 'node:child_process';
 import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeSmallDisk } from '../../test/small_disk.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import type { KeyPlace } from './key_place.ts';
 import { createSecrets } from './secrets.ts';
@@ -114,19 +114,11 @@ test.each([
 });
 
 test('a full disk has room for new secrets, again and again', async (context) => {
-  try {
-    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
-  } catch {
-    context.skip('only root can make a small disk');
-  }
-  try {
-    const secrets = await createSecrets(folder, noKeyRing);
-    await secrets.change({ token: 'old' });
-    await expect(writeFile(join(folder, 'film'), Buffer.alloc(2_000_000))).rejects.toThrow();
-    for (const token of ['new', 'newer']) await secrets.change({ token: token.repeat(1000) });
-    const next = await createSecrets(folder, noKeyRing);
-    expect(await next.read('token')).toBe('newer'.repeat(1000));
-  } finally {
-    execFileSync('umount', [folder]);
-  }
+  const disk = makeSmallDisk(folder, context);
+  const secrets = await createSecrets(folder, noKeyRing);
+  await secrets.change({ token: 'old' });
+  await disk.fill();
+  for (const token of ['new', 'newer']) await secrets.change({ token: token.repeat(1000) });
+  const next = await createSecrets(folder, noKeyRing);
+  expect(await next.read('token')).toBe('newer'.repeat(1000));
 });
