@@ -111,11 +111,13 @@ export class PreferenceLog {
     this.lineCount = this.values.size;
   }
 
-  /** For the day on which the file is damaged. It goes along with each rewriting, so nothing removed stays in it. */
+  /** For the day on which the file is damaged. Never fails: the file itself is whole without it. */
   private async keepCopy(lines: Buffer | string): Promise<void> {
     const copy = copyOf(this.path);
-    // A full disk may have room later; until then an old one must not bring back what is gone.
-    await replaceFile(copy, lines).catch(() => rm(copy, { force: true }));
+    await replaceFile(copy, lines)
+      // An old one would bring back what was removed since.
+      .catch(() => rm(copy, { force: true }))
+      .catch(() => undefined);
   }
 
   private async replaceDamaged(): Promise<void> {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { appendFile, readdir, readFile, writeFile } from 'node:fs/promises';
+import { appendFile, mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../test/build_program.ts';
@@ -124,6 +124,16 @@ test('what a damaged file lost comes from the last good copy, and nothing that w
   await writeFile(file(), content.replace('["b",1]', '\0\0\0'));
   expect(await (await createPreferences(folder)).readAll()).toEqual({ a: 2, b: 1 });
   message.mockRestore();
+});
+
+test('a copy that can not be replaced takes nothing from the file', async () => {
+  await mkdir(`${file()}.copy`);
+  const preferences = await createPreferences(folder);
+  for (const value of ['long '.repeat(100), 'old']) await preferences.write('key', value);
+  await preferences.close();
+  await preferences.write('other', 'new');
+  expect(await readFile(file(), 'utf8')).toBe('["key","old"]\n["other","new"]\n');
+  expect(await (await createPreferences(folder)).readAll()).toEqual({ key: 'old', other: 'new' });
 });
 
 test('a full disk fails the write and leaves the old values', async (context) => {
