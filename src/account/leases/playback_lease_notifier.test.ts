@@ -101,15 +101,22 @@ test('a lease that is given back late takes no newer one along', async () => {
   expect(requestsTo(/heartbeat$/)).toBe(1);
 });
 
-test('a lease that comes too late is given back, and replaces no newer one', async () => {
+test('a lease that comes too late is given back, and what plays keeps one', async () => {
+  world.backend.account.settings.limit_playback_to_one_device_at_a_time = true;
+  const phone = await world.startDevice();
   world.backend.server.disturb(START, { delayMs: 300, times: 1 });
   const late = leasesOf(tv).beginMainPlayback(film);
   await vi.waitFor(() => expect(requestsTo(START)).toBe(1));
   await expect(leasesOf(tv).beginMainPlayback({ ...film, sourceId: 's2' })).resolves.toBe(true);
-  const held = tv.app.read(playbackLeaseProvider);
   await expect(late).resolves.toBe(false);
-  expect([playingOn(tv), tv.app.read(playbackLeaseProvider)]).toEqual(['s2', held]);
   await vi.waitFor(() => expect(requestsTo(/stop$/)).toBe(1));
+  expect(playingOn(tv)).toBe('s2');
+  await expect(leasesOf(phone).beginMainPlayback(film)).rejects.toThrow('Another device');
+  await leasesOf(tv).heartbeatMainLease();
+  expect(tv.app.read(playbackLeaseProvider).size).toBe(1);
+
+  await leasesOf(tv).releaseMainPlayback();
+  await expect(leasesOf(phone).beginMainPlayback(film)).resolves.toBe(true);
 });
 
 test('a guest plays without a lease, and a sign-out ends the leases', async () => {

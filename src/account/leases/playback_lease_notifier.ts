@@ -39,6 +39,7 @@ interface BeginOptions extends MainPlayback {
 export class PlaybackLeaseNotifier extends Notifier<Leases> {
   private hasToldHeartbeatError = false;
   private newestStart = 0;
+  private isStarting = false;
 
   build(): Leases {
     return NONE;
@@ -50,14 +51,9 @@ export class PlaybackLeaseNotifier extends Notifier<Leases> {
    */
   async beginMainPlayback({ switching = false, ...playback }: BeginOptions): Promise<boolean> {
     const { kind, sourceId } = playback;
-    const number = ++this.newestStart;
-    const isNewest = (): boolean => number === this.newestStart;
-    const lease = await this.startLease(sourceId).catch((error: unknown) => {
-      if (isNewest()) throw error;
-      return undefined;
-    });
-    if (!isNewest()) {
-      if (lease) reportFailureUnawaited(this.stopLease(lease), 'playback_late_lease');
+    const { lease, isNewest } = await this.startNewest(sourceId);
+    if (!isNewest) {
+      if (lease) reportFailureUnawaited(this.endLate(lease), 'playback_late_lease');
       return false;
     }
     if (lease) this.state = new Map([['playerMain', lease]]);
@@ -139,6 +135,35 @@ export class PlaybackLeaseNotifier extends Notifier<Leases> {
     } catch (error) {
       if (!this.isServerAway(error) && !isUnknownLease(error)) throw error;
     }
+  }
+
+  private async startNewest(
+    sourceId: string | undefined,
+  ): Promise<{ readonly lease?: PlaybackLease; readonly isNewest: boolean }> {
+    const number = ++this.newestStart;
+    const isNewest = (): boolean => number === this.newestStart;
+    this.isStarting = true;
+    try {
+      return { lease: await this.startLease(sourceId), isNewest: isNewest() };
+    } catch (error) {
+      if (isNewest()) throw error;
+      return { isNewest: false };
+    } finally {
+      if (isNewest()) this.isStarting = false;
+    }
+  }
+
+  /** A device has one lease: the late one has ended what is held, which is therefore asked for anew. */
+  private async endLate(late: PlaybackLease): Promise<void> {
+    const held = this.state.get('playerMain');
+    if (held && !this.isStarting) {
+      const sourceId = this.ref.read(activeSourceMapProvider).get('playerMain');
+      const { lease, isNewest } = await this.startNewest(sourceId);
+      const isWanted = isNewest && this.state.get('playerMain') === held;
+      if (lease && isWanted) this.state = new Map([['playerMain', lease]]);
+      else if (lease) await this.endLate(lease);
+    }
+    await this.stopLease(late);
   }
 
   /** None where none is needed, or can be had. */
