@@ -1,12 +1,10 @@
 import refresh from '@material-symbols/svg-400/rounded/refresh.svg';
 import { hostProvider } from '../core/environment/host_provider.ts';
 import { useTexts } from '../core/texts/use_texts.ts';
-import { AnimatedPageBackdrop } from '../orvy_design/backdrop/animated_page_backdrop.tsx';
-import { BrandTitle } from '../orvy_design/brand/brand_title.tsx';
 import { FilledButton, OutlinedButton } from '../orvy_design/controls/button.tsx';
 import { AppNoticeCard } from '../orvy_design/notices/app_notice_card.tsx';
+import { StepScaffold } from '../orvy_design/pages/step_scaffold.tsx';
 import { useProvider, useProviders } from '../platform/providers/react.tsx';
-import { useFocusWithoutShell } from '../tv_focus/scope/use_focus_without_shell.ts';
 import { appUpdateControllerProvider, NOTHING_KNOWN } from './app_update_controller.ts';
 import type { AppUpdateInstallPhase } from './app_update_installer.ts';
 import { ReleaseNotes } from './release_notes.tsx';
@@ -18,28 +16,23 @@ export function UpdateRequiredPage() {
   const { updates } = useTexts();
   const { checkResult, installation } =
     useProvider(appUpdateControllerProvider).value ?? NOTHING_KNOWN;
-  useFocusWithoutShell();
   const manifest = checkResult?.manifest;
   return (
-    <AnimatedPageBackdrop>
-      <main className={styles.page}>
-        <header className={styles.heading}>
-          <BrandTitle height={40} tone="color" />
-          <h1>{manifest ? updates.required : updates.upToDate}</h1>
-          {manifest && <p>{updates.requiredMessage(manifest.version)}</p>}
-        </header>
-        <section className={styles.card}>
-          {manifest && (
-            <>
-              <h2>{updates.whatIsNew}</h2>
-              <ReleaseNotes manifest={manifest} />
-            </>
-          )}
-          <Progress phase={installation.phase} />
-          <Actions phase={installation.phase} />
-        </section>
-      </main>
-    </AnimatedPageBackdrop>
+    <StepScaffold
+      title={manifest ? updates.required : updates.upToDate}
+      message={manifest && updates.requiredMessage(manifest.version)}
+    >
+      <div className={styles.content}>
+        {manifest && (
+          <>
+            <h2>{updates.whatIsNew}</h2>
+            <ReleaseNotes manifest={manifest} />
+          </>
+        )}
+        <Progress phase={installation.phase} />
+        <Actions phase={installation.phase} />
+      </div>
+    </StepScaffold>
   );
 }
 
