@@ -27,6 +27,8 @@ const OPTIONS = {
   'keep-open-pause': 'no',
   // A film with sound also plays where there is no sound card.
   'audio-fallback-to-null': 'yes',
+  // Left to itself libmpv also tries JACK, where it waits for ever once a program died while it asked.
+  ...(process.platform === 'linux' && { ao: 'pipewire,pulse,alsa' }),
   // Else a failed opening starts another program with the address on its command line.
   ytdl: 'no',
   // A film on disk would else be fetched as fast as its server can.
