@@ -30,34 +30,52 @@ const details: OwnSeries['details'] = {
 };
 const own = { details, episodes: [episode(1, 'The Lamp'), episode(2, '')] };
 
-const request = PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidateOf('now')), {
-  identity: {
-    provider: 'local',
-    mediaType: 'episode',
-    contentId: 'local:night shift',
-    seasonNumber: 1,
-    episodeNumber: 1,
-  },
-});
+const playing = (seasonNumber: number) =>
+  PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidateOf('now')), {
+    identity: {
+      provider: 'local',
+      mediaType: 'episode',
+      contentId: 'local:night shift',
+      seasonNumber,
+      episodeNumber: 1,
+    },
+  });
 
-function Opener() {
+function Opener({ request }: { request: PlaybackRequest }) {
   const router = useRouter();
   return <button onClick={() => void showEpisodePicker(router, request)}>Open</button>;
 }
 
-test('a series that only a source has lists its own episodes while it plays', async () => {
+/** The episodes of a series that only a source has, while one of this season plays. */
+async function openPicker(series: OwnSeries, season: number): Promise<void> {
   const overrides = [
     overrideFamily(seriesDetailsProvider, () =>
       asyncProvider(() => Promise.reject(new Error('Unknown'))),
     ),
-    overrideFamily(ownSeriesProvider, () => asyncProvider<OwnSeries | undefined>(async () => own)),
+    overrideFamily(ownSeriesProvider, () =>
+      asyncProvider<OwnSeries | undefined>(async () => series),
+    ),
     overrideFamily(titleProgressEntriesProvider, () => asyncProvider(async () => [])),
   ];
-  render(onPage(<Opener />, { surface: 'mobile', overrides }));
+  render(onPage(<Opener request={playing(season)} />, { surface: 'mobile', overrides }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
+}
+
+test('a series that only a source has lists its own episodes while it plays', async () => {
+  await openPicker(own, 1);
   await expect.element(page.getByText('Night Shift')).toBeVisible();
   await expect.element(page.getByText('The Lamp')).toBeVisible();
   // The sheet still slides in, and a pointer would pull at it.
   (page.getByRole('radio', { name: 'Season 2' }).element() as HTMLElement).click();
   await expect.element(page.getByText('Episode 1')).toBeVisible();
+});
+
+test('of many seasons the one that plays is in sight', async () => {
+  const seasons = Array.from({ length: 30 }, (_, index) => ({
+    seasonNumber: index + 1,
+    name: '',
+    episodeCount: 1,
+  }));
+  await openPicker({ ...own, details: { ...details, seasons } }, 20);
+  await expect.element(page.getByRole('radio', { name: 'Season 20' })).toBeInViewport();
 });

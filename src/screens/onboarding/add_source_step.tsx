@@ -16,10 +16,15 @@ interface AddSourceStepProps {
 export function AddSourceStep({ onDone, onBack }: AddSourceStepProps) {
   const texts = useTexts();
   const [kind, setKind] = useState<SourceKind>();
+  const [lastKind, setLastKind] = useState<SourceKind>();
   const goBack = (): true => {
     if (kind === undefined) onBack();
     else setKind(undefined);
     return true;
+  };
+  const choose = (chosen: SourceKind): void => {
+    setKind(chosen);
+    setLastKind(chosen);
   };
   return (
     <BackKeyScope onBack={goBack}>
@@ -28,7 +33,7 @@ export function AddSourceStep({ onDone, onBack }: AddSourceStepProps) {
         onBack={goBack}
       >
         {kind === undefined ? (
-          <SourceKindChoice onChosen={setKind} />
+          <SourceKindChoice lastChosen={lastKind} onChosen={choose} />
         ) : (
           <AddSourceForm kind={kind} onDone={onDone} />
         )}

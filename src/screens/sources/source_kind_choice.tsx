@@ -10,8 +10,17 @@ import { stremioAccountServiceProvider } from '../../sources/stremio/account/str
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { sourceKindIcon, sourceKindLabel } from './source_kinds.ts';
 
+interface SourceKindChoiceProps {
+  /** Where a remote goes on, if people come back to the choice. */
+  readonly lastChosen?: SourceKind;
+  readonly onChosen: (kind: SourceKind) => void;
+}
+
 /** What people may have at hand: an account, a playlist, an addon, or a whole Stremio account. */
-export function SourceKindChoice({ onChosen }: { onChosen: (kind: SourceKind) => void }) {
+export function SourceKindChoice({
+  lastChosen = SourceKind.xtream,
+  onChosen,
+}: SourceKindChoiceProps) {
   const texts = useTexts();
   const { sourcePages: words } = texts;
   const router = useRouter();
@@ -28,7 +37,7 @@ export function SourceKindChoice({ onChosen }: { onChosen: (kind: SourceKind) =>
         <SettingsRow
           key={kind}
           label={`add-source:${kind}`}
-          autofocus={isTv && kind === SourceKind.xtream}
+          autofocus={isTv && kind === lastChosen}
           leading={<IconBadge icon={sourceKindIcon(kind)} size={40} />}
           title={sourceKindLabel(texts, kind)}
           subtitle={detail}

@@ -84,7 +84,7 @@ export function ChannelList(props: ChannelListProps) {
           </div>
         );
       })}
-      {total > channels.length && (
+      {channels.length > 0 && total > channels.length && (
         <p className={styles.cut}>{texts.channels.firstOnly(channels.length)}</p>
       )}
     </div>

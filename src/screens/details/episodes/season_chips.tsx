@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
+import { centreInRow } from '../../../orvy_design/layout/centre_in_row.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import styles from './episodes.module.css';
 import type { SeasonModel } from './season_model.ts';
@@ -35,10 +36,4 @@ export function SeasonChips({ seasons, selected, select }: SeasonModel) {
       ))}
     </div>
   );
-}
-
-/** Leaves the page where it is, unlike `scrollIntoView`. */
-function centreInRow(row: HTMLElement, chip: HTMLElement): void {
-  const [place, { left, width }] = [row.getBoundingClientRect(), chip.getBoundingClientRect()];
-  row.scrollLeft += left + width / 2 - (place.left + place.width / 2);
 }

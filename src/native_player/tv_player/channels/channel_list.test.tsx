@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import type { ListedChannel } from '../session/channel_answers.ts';
+import type { TvSession } from '../session/tv_session.ts';
+import { ChannelList } from './channel_list.tsx';
+
+const { render } = testRoot();
+
+const session = {
+  order: { wishes: { interfaceLanguage: 'en' }, words: {} },
+} as unknown as TvSession;
+const harbour = { id: 'harbour', name: 'Harbour News', isCurrent: false, isFavorite: false };
+
+function GroupOf900({ channels }: { channels: readonly ListedChannel[] }) {
+  const nothing = () => undefined;
+  return (
+    <ChannelList {...{ session, channels }} layers={useRouter()} total={900} close={nothing} />
+  );
+}
+
+test('a list that is cut says where the other channels are, but not one that nothing came for', async () => {
+  const lists = [[harbour], []].map((channels, index) => (
+    <GroupOf900 key={index} channels={channels} />
+  ));
+  render(onPage(lists, { surface: 'tv' }));
+  // Fails where two of them say so.
+  await expect.element(page.getByText('Find the others with Search.')).toBeVisible();
+});
