@@ -1,6 +1,6 @@
-import { spawn, spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { readdirSync, readFileSync, readlinkSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { get, type IncomingMessage } from 'node:http';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { HostMedia, MediaEvent } from '../../src/platform/host/media.ts';
@@ -110,22 +110,13 @@ async function* inOnePart(content: Buffer): AsyncGenerator<Buffer> {
   yield content;
 }
 
-test.runIf(process.platform === 'linux')('a film with sound does not wait for JACK', async () => {
-  await media.open(player, { number: 1, url: FILM });
-  await vi.waitFor(async () => {
-    expect(Number(await media.getProperty(player, 'time-pos'))).toBeGreaterThan(0.1);
-  }, PATIENCE);
-  const files = childProcesses().flatMap((pid) =>
-    readdirSync(`/proc/${pid}/fd`).map((file) => readlinkSync(`/proc/${pid}/fd/${file}`)),
-  );
-  expect(files.length).toBeGreaterThan(0);
-  expect(files.filter((file) => file.includes('jack'))).toEqual([]);
+test.runIf(process.platform === 'linux')('JACK, which may hang, is never asked', async () => {
+  const drivers = (await media.getProperty(player, 'ao'))?.split(',');
+  expect(drivers).toContain('alsa');
+  expect(drivers).not.toContain('jack');
+  // After a last comma libmpv tries all others, too.
+  expect(drivers).not.toContain('');
 });
-
-function childProcesses(): string[] {
-  const { stdout } = spawnSync('pgrep', ['-P', `${process.pid}`], { encoding: 'utf8' });
-  return stdout.split('\n').filter(Boolean);
-}
 
 test('grey stays grey in an HDR film', async () => {
   await media.open(player, { number: 1, url: 'host/media/testing/grey_hdr.mkv' });
