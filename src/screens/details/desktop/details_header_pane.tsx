@@ -6,17 +6,16 @@ import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { DesktopHeroActionPill } from '../../../orvy_design/controls/desktop_hero_action_pill.tsx';
 import { DesktopHeroIconPill } from '../../../orvy_design/controls/desktop_hero_icon_pill.tsx';
-import { HeroMetaLine } from '../../../orvy_design/hero/hero_meta_line.tsx';
 import { TitleLogo } from '../../../orvy_design/hero/title_logo.tsx';
 import { StaggeredListReveal } from '../../../orvy_design/motion/staggered_list_reveal.tsx';
 import type { DetailsModel } from '../details_model.ts';
+import { TitleFactsLine } from '../facts/title_facts_line.tsx';
 import styles from './desktop_details.module.css';
 
-const MAX_GENRES = 2;
 const PILL_SIZE = 48;
 
 export function DetailsHeaderPane({ model }: { model: DetailsModel }) {
-  const { title, logo, facts, details } = model;
+  const { title, logo, details } = model;
   return (
     <div className={styles.pane}>
       <StaggeredListReveal index={0}>
@@ -31,11 +30,7 @@ export function DetailsHeaderPane({ model }: { model: DetailsModel }) {
       </StaggeredListReveal>
       <StaggeredListReveal index={1}>
         <div className={styles.facts}>
-          <HeroMetaLine
-            metaParts={facts}
-            rating={details.rating}
-            tags={details.genres.slice(0, MAX_GENRES)}
-          />
+          <TitleFactsLine model={model} />
         </div>
       </StaggeredListReveal>
       {details.overview && (

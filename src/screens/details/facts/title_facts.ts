@@ -1,7 +1,7 @@
 import type { TmdbMovieDetails, TmdbSeriesDetails } from '../../../catalog/tmdb/tmdb_titles.ts';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 
-const MAX_GENRES = 2;
+export const MAX_GENRES = 2;
 const MAX_LINE_LENGTH = 54;
 /** A line may end with the dot, but not begin with it. */
 const SEPARATOR = '\u00A0\u00A0·  ';

@@ -1,16 +1,14 @@
-import { HeroMetaLine } from '../../../orvy_design/hero/hero_meta_line.tsx';
 import { TitleLogo } from '../../../orvy_design/hero/title_logo.tsx';
 import { StaggeredEntrance } from '../../../orvy_design/motion/staggered_entrance.tsx';
 import { FittingLines } from '../../../orvy_design/text/fitting_lines.tsx';
 import type { DetailsModel } from '../details_model.ts';
+import { TitleFactsLine } from '../facts/title_facts_line.tsx';
 import styles from './tv_details.module.css';
 import { TvDetailsActionRow } from './tv_details_action_row.tsx';
 
-const MAX_GENRES = 2;
-
 /** What is said of a title over the foot of its picture, and what can be done with it. */
 export function TvDetailsHeader({ model, height }: { model: DetailsModel; height: number }) {
-  const { title, logo, facts, details } = model;
+  const { title, logo, details } = model;
   return (
     <header className={styles.header} style={{ height }}>
       <StaggeredEntrance index={0}>
@@ -25,11 +23,7 @@ export function TvDetailsHeader({ model, height }: { model: DetailsModel; height
       </StaggeredEntrance>
       <StaggeredEntrance index={1}>
         <div className={styles.facts}>
-          <HeroMetaLine
-            metaParts={facts}
-            rating={details.rating}
-            tags={details.genres.slice(0, MAX_GENRES)}
-          />
+          <TitleFactsLine model={model} />
         </div>
       </StaggeredEntrance>
       {details.overview && (
