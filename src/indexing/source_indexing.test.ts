@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { endlessAnswer } from '../../test/world/endless_answer.ts';
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
@@ -251,14 +252,8 @@ test.each<[string, () => Promise<unknown>, number]>([
 ])('a playlist without end that is %s lets the next source be read', async (_, leave, channels) => {
   await world.addPlaylist('s1', []);
   await world.addPanel('s2');
-  async function* endless(): AsyncGenerator<Uint8Array> {
-    yield Buffer.from('#EXTM3U\n');
-    for (let number = 0; ; number++) {
-      yield Buffer.from(`#EXTINF:-1,Channel ${number}\nhttp://h.test/${number}\n`);
-      await new Promise((resolve) => setTimeout(resolve, 1));
-    }
-  }
-  world.server.disturb('/s1.m3u', { answer: { body: endless() } });
+  const channel = (number: number) => `#EXTINF:-1,Channel ${number}\nhttp://h.test/${number}\n`;
+  world.server.disturb('/s1.m3u', { answer: endlessAnswer('#EXTM3U\n', channel) });
   const [left, next] = ['s1', 's2'].map((id) => world.coordinator.syncNow(id));
   await vi.waitFor(() => expect(world.server.requestsTo('/s1.m3u')).toHaveLength(1));
   await leave();

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -60,13 +61,8 @@ test('a playlist without anything to play is kept, switched off', async () => {
 });
 
 test('whoever leaves while an endless playlist is checked has added nothing', async () => {
-  async function* endless(): AsyncGenerator<Uint8Array> {
-    for (;;) {
-      yield Buffer.from('#EXTINF:-1,Channel\nhttp://h.test/1\n');
-      await new Promise((resolve) => setTimeout(resolve, 1));
-    }
-  }
-  world.server.disturb('/endless.m3u', { answer: { body: endless() } });
+  const answer = endlessAnswer('', () => '#EXTINF:-1,Channel\nhttp://h.test/1\n');
+  world.server.disturb('/endless.m3u', { answer });
   const leaving = new AbortController();
   const typed = { playlistUrl: `${world.server.origin}/endless.m3u`, name: '' };
   const adding = addM3uSource(world.providers, typed, { signal: leaving.signal });

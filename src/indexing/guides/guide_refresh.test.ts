@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import type { Answer } from '../../../test/world/stand_in_server.ts';
 import { appActivitiesProvider } from '../../core/notifications/app_activities.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -180,14 +181,8 @@ test('a guide that is deleted while it arrives has not failed, and leaves no tra
 });
 
 test('a guide without end that people remove or give another address lets the others come', async () => {
-  async function* endless(): AsyncGenerator<Uint8Array> {
-    yield Buffer.from('<tv>');
-    for (;;) {
-      yield Buffer.from('<channel id="a"><display-name>A</display-name></channel>');
-      await new Promise((resolve) => setTimeout(resolve, 1));
-    }
-  }
-  world.server.serve('/endless.xml', () => ({ body: endless() }));
+  const channel = '<channel id="a"><display-name>A</display-name></channel>';
+  world.server.serve('/endless.xml', () => endlessAnswer('<tv>', () => channel));
   world.server.serve('/own.xml', guideOf('One'));
   const guideAt = (id: string, name = id) =>
     EpgGuide.custom({ id, url: `${world.server.origin}/${name}.xml` });

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
+import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
@@ -147,14 +148,7 @@ test.each([
   ['channels', channelLines(1000).join('\n')],
   ['remarks', '# Nothing to play\n'.repeat(1000)],
 ])('of %s without end a minute is enough', async (kind, part) => {
-  async function* endless(): AsyncGenerator<Uint8Array> {
-    yield Buffer.from('#EXTM3U\n');
-    for (;;) {
-      yield Buffer.from(part);
-      await new Promise(setImmediate);
-    }
-  }
-  server.serve(`/${kind}`, () => ({ body: endless() }));
+  server.serve(`/${kind}`, () => endlessAnswer('#EXTM3U\n', () => part));
   let now = 0;
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 1_000));
   onTestFinished(() => clock.mockRestore());
