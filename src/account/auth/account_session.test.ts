@@ -82,7 +82,7 @@ test.each<[string, Trouble, object, string[]]>([
     ['auth_restore_session_refresh'],
   ],
   ['a firewall refuses', { answer: { status: 403, body: '<h1>No</h1>' } }, { offline: true }, []],
-  ['a portal refuses', { answer: { status: 401, body: 'Log in first' } }, { offline: true }, []],
+  ['a portal refuses', { answer: { status: 401, body: '<h1>Hotel</h1>' } }, { offline: true }, []],
   ['the answer is cut short', { breakOffAfter: 9 }, { offline: true }, []],
 ])('a start that must ask goes on offline when %s', async (_, trouble, expected, reports) => {
   const report = vi.spyOn(AppErrorReporter, 'report');

@@ -1,4 +1,5 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { isSuccess } from '../../core/backend/read_answer.ts';
 import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { HostError } from '../../platform/host/errors.ts';
@@ -15,8 +16,8 @@ export function isSessionRefusedError(error: unknown): boolean {
 export function isServerAwayError(error: unknown): boolean {
   if (!(error instanceof OrvyApiException)) return isTimeout(error) || isIncomplete(error);
   const { status = 0, code, isForeign } = error;
-  // Firewalls and the portals of hotels refuse, too.
-  if (isForeign && (status === 401 || status === 403)) return true;
+  // Firewalls refuse, and the portals of hotels seem to accept, without asking the backend.
+  if (isForeign && (isSuccess(status) || status === 401 || status === 403)) return true;
   return code === 'REFRESH_BACKOFF' || (status >= 500 && code === `HTTP_${status}`);
 }
 

@@ -69,6 +69,15 @@ test('without a session nothing is sent', async () => {
   expect(backend.server.requests).toEqual([]);
 });
 
+test('the page of a portal is no success, whatever the backend says with one is', async () => {
+  await signIn();
+  const headers = { 'content-type': 'text/html; charset=utf-8' };
+  backend.server.disturb(CALL, { answer: { headers, body: 'OK' }, times: 1 });
+  await call();
+  backend.server.disturb(CALL, { answer: { headers, body: '<h1>Welcome to the hotel</h1>' } });
+  await expect(call()).rejects.toMatchObject({ status: 200, isForeign: true });
+});
+
 test('ten calls with an expired token of the last run share one refresh', async () => {
   await signIn();
   pass(LIFETIME_S + 1);

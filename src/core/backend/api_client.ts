@@ -4,7 +4,7 @@ import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { AuthTokens } from '../session/auth_tokens.ts';
 import type { TokenStore } from '../session/secure_token_store.ts';
 import { ApiSession, type ApiSessionOptions } from './api_session.ts';
-import { apiExceptionFromResponse, isSuccess, parseJsonObject } from './read_answer.ts';
+import { apiExceptionFromResponse, isPage, isSuccess, parseJsonObject } from './read_answer.ts';
 import { REQUEST_LIMITS } from './request_limits.ts';
 
 const JSON_CONTENT = { 'Content-Type': 'application/json' };
@@ -57,7 +57,7 @@ export class ApiClient extends ApiSession {
   }
 
   async postNoResult(path: string, body?: JsonObject, options?: SendOptions): Promise<void> {
-    await dropBody(await this.request('POST', path, { body: body ?? {}, ...options }));
+    await endAnswer(await this.request('POST', path, { body: body ?? {}, ...options }));
   }
 
   async patchJson(path: string, body: JsonObject, signal?: AbortSignal): Promise<JsonObject> {
@@ -65,7 +65,7 @@ export class ApiClient extends ApiSession {
   }
 
   async deleteNoResult(path: string, { authenticated = true }: SendOptions = {}): Promise<void> {
-    await dropBody(await this.request('DELETE', path, { authenticated }));
+    await endAnswer(await this.request('DELETE', path, { authenticated }));
   }
 
   /** The answer as it arrives, if it is a success. */
@@ -148,4 +148,11 @@ export class ApiClient extends ApiSession {
 
 async function readObject(response: HttpResponse): Promise<JsonObject> {
   return parseJsonObject(await readText(response));
+}
+
+/** For one whose status says it all, unless it is that of a hotel's portal. */
+async function endAnswer(response: HttpResponse): Promise<void> {
+  if (!response.headers['content-type']?.includes('html')) return dropBody(response);
+  const body = await readText(response, { lenient: true });
+  if (isPage(body)) throw apiExceptionFromResponse(response.status, body);
 }

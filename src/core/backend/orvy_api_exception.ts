@@ -13,7 +13,7 @@ export interface ApiExceptionDetails {
   /** Absent when the client itself refused. */
   readonly status?: number;
   readonly details?: JsonObject;
-  /** Said by a server in front of the backend, which itself answers in JSON. */
+  /** Said by a server in front of the backend, which itself has no pages. */
   readonly isForeign?: boolean;
 }
 

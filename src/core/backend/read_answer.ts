@@ -15,22 +15,27 @@ export function parseJsonObject(body: string): JsonObject {
 
 /** Reads any other answer: the backend's own error, or what a server in front of it says. */
 export function apiExceptionFromResponse(status: number, body: string): OrvyApiException {
-  const answer = jsonIn(body);
-  if (!isJsonObject(answer) || !isJsonObject(answer.error)) {
-    const isForeign = body.trim() !== '' && answer === undefined;
-    const message = body || 'Request failed';
-    return new OrvyApiException(`HTTP_${status}`, message, { status, isForeign });
+  const error = errorIn(body);
+  if (!error) {
+    const isForeign = isPage(body);
+    return new OrvyApiException(`HTTP_${status}`, body || 'Request failed', { status, isForeign });
   }
-  const { code, message, details } = answer.error;
+  const { code, message, details } = error;
   return new OrvyApiException(wording(code, `HTTP_${status}`), wording(message, 'Request failed'), {
     status,
     details: isJsonObject(details) ? details : undefined,
   });
 }
 
-function jsonIn(body: string): unknown {
+/** Whatever its status says: the backend has none. */
+export function isPage(body: string): boolean {
+  return body.trimStart().startsWith('<');
+}
+
+function errorIn(body: string): JsonObject | undefined {
   try {
-    return parseBody(body);
+    const json = parseBody(body);
+    return isJsonObject(json) && isJsonObject(json.error) ? json.error : undefined;
   } catch {
     return undefined; // a text or a page: it is shown as it is
   }
