@@ -33,12 +33,11 @@ export async function enterOnboarding(
 
 /** For the end of the step that asks for sources, wherever it is reached. */
 export async function continueOnboardingAfterSources(providers: Reader): Promise<void> {
-  const { flowPath } = await providers.read(onboardingProgressProvider.future);
-  await providers
-    .read(onboardingProgressProvider.notifier)
-    .save(
-      afterSources({ flowPath: flowPath === 'none' ? 'guest' : flowPath, sourcesVisited: true }),
-    );
+  const begun = await providers.read(onboardingProgressProvider.future);
+  // Without a server for accounts nobody chose a way.
+  const flowPath = begun.flowPath === 'none' ? 'guest' : begun.flowPath;
+  const progress = afterSources({ flowPath, sourcesVisited: true });
+  await providers.read(onboardingProgressProvider.notifier).save(progress);
 }
 
 /** Only a new account has another step. */

@@ -20,7 +20,10 @@ export function isGuardedProfile(providers: Reader, profileId: string): boolean 
   return profile?.isProtected === true && !isInUse;
 }
 
-/** Changes a profile, a guarded one only for the right password. The backend checks it where it takes a PIN away, and nowhere else. */
+/**
+ * Changes a profile, a guarded one only for the right password. It loses its PIN first: nowhere else
+ * does the backend check the password.
+ */
 export async function changeGuarded(
   providers: Reader,
   profileId: string,

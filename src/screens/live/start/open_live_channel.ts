@@ -19,8 +19,8 @@ interface LiveOpening extends Omit<LiveStart, 'channelIds'> {
 }
 
 /**
- * Starts a channel and leads to where it is seen; of several on their way, the newest. True only on a TV, once its player was shown and
- * closed again.
+ * Starts a channel and leads to where it is seen; of several on their way only the newest does. True
+ * only on a TV, once its player was shown and closed again.
  */
 export async function openLiveChannel(
   providers: Reader,
