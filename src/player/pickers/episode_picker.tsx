@@ -1,5 +1,5 @@
 import errorIcon from '@material-symbols/svg-400/rounded/error.svg';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { tryResolveEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import {
   shownEpisodesProvider,
@@ -11,6 +11,7 @@ import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { useIsShown } from '../../orvy_design/pages/use_is_shown.ts';
 import { SheetHeader, showDraggableSheet } from '../../orvy_design/panels/draggable_sheet.tsx';
 import { ProgressCircle } from '../../orvy_design/progress/progress_circle.tsx';
 import type { Layers } from '../../platform/navigator/router.ts';
@@ -88,13 +89,7 @@ function useEpisodeChoice(request: SeriesRequest, close: EpisodePickerProps['clo
   const providers = useProviders();
   const [isBusy, setIsBusy] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
-  const isMounted = useRef(true);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
+  const isShown = useIsShown();
   const playEpisode = async (episode: TmdbEpisode): Promise<void> => {
     if (isBusy) return;
     setIsBusy(true);
@@ -102,7 +97,7 @@ function useEpisodeChoice(request: SeriesRequest, close: EpisodePickerProps['clo
     const resolved = tryResolveEpisode(providers, request, episode);
     const startTimer = providers.read(timerProvider);
     const found = await limitWait(startTimer, RESOLVE_LIMIT_MS, resolved).catch(() => undefined);
-    if (!isMounted.current) return;
+    if (!isShown()) return;
     if (found) close(found);
     setHasFailed(!found);
     setIsBusy(false);

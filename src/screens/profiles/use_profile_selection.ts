@@ -6,6 +6,7 @@ import { selectProfileInteractively } from '../../account/profiles/select_profil
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
+import { useIsShown } from '../../orvy_design/pages/use_is_shown.ts';
 import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -37,14 +38,8 @@ export function useProfileSelection(
   const [wish, setRemember] = useState<boolean>();
   const [busyId, setBusyId] = useState<string>();
   const later = useAfterNextFrame();
-  const isShown = useRef(false);
+  const isShown = useIsShown();
   const isChoosing = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
   const remember = wish ?? (remembered?.profileId !== undefined || !remembered?.declined);
 
   const chooseProfile = async (profile: Profile) => {
@@ -54,7 +49,7 @@ export function useProfileSelection(
     await selectProfileInteractively(
       providers,
       {
-        isOpen: () => isShown.current,
+        isOpen: isShown,
         promptProfilePin: (name, errorText) =>
           promptPin(providers, router, { title: texts.pinOf(name), errorText }),
         showError: showAppSnackBar,
@@ -62,7 +57,7 @@ export function useProfileSelection(
       { profile, mode: remembered?.mode, remember, updateRemembered: true },
     );
     isChoosing.current = false;
-    if (!isShown.current) return;
+    if (!isShown()) return;
     setBusyId(undefined);
     const isOpen = providers.read(profileSessionProvider).value?.profile.id === profile.id;
     if (mode === 'inApp' && isOpen && !router.pop()) router.go('/home');
