@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page as browserPage, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { usePage } from '../../../platform/navigator/use_page.ts';
@@ -132,4 +132,13 @@ test('a group that is gone gives way to the first one, and its channels are foun
   await userEvent.fill(document.querySelector('[role=dialog] input')!, ' wn 1 ');
   await expect.poll(() => tile('Own 0')).toBeNull();
   expect(tile('Own 1')).not.toBeNull();
+});
+
+test('names can be read in a window that is zoomed to twice its size', async () => {
+  await browserPage.viewport(640, 400);
+  onTestFinished(() => browserPage.viewport(960, 540));
+  open('desktop', { initialGroupKey: 'News' });
+  await expect.poll(() => tile('News 0')).not.toBeNull();
+  const name = browserPage.getByText('News 0', { exact: true }).element();
+  expect(name.scrollWidth).toBeLessThanOrEqual(name.clientWidth);
 });
