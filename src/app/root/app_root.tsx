@@ -23,9 +23,9 @@ import styles from './app_root.module.css';
 import { BootGateContent } from './boot/boot_gate_content.tsx';
 import type { GateBootState, RoutedBootState } from './boot/boot_state.ts';
 import { dragToScroll } from './drag_to_scroll.ts';
+import { hideBrowserMenu } from './hide_browser_menu.ts';
 import { waitUntilHomeReady } from './home_ready.ts';
 import { ignoreStrayClicks } from './ignore_stray_clicks.ts';
-import { keepBrowserMenu } from './keep_browser_menu.ts';
 import { keepSideButtons } from './keep_side_buttons.ts';
 import { rootContentProvider } from './root_content.ts';
 import { RootOverlays } from './root_overlays.tsx';
@@ -43,7 +43,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   }, [locale]);
   useEffect(() => dragToScroll(document), []);
   useEffect(() => keepSideButtons(document), []);
-  useEffect(() => keepBrowserMenu(document), []);
+  useEffect(() => hideBrowserMenu(document), []);
   useEffect(() => ignoreStrayClicks(document), []);
   const isStarting = router ? isUndecided(surface) : bootState.kind === 'loading';
   useLayoutEffect(() => {
