@@ -1,16 +1,12 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
-import { annasFolder } from './testing/household.ts';
-import { RunningApp } from './testing/running_app.ts';
+import { startDevice } from './testing/household.ts';
 
 test('from another profile, a protected one goes only with the password, and its page with it', async () => {
   const backend = startBackend(await StandInServer.start());
   onTestFinished(() => backend.server.close());
-  const dataFolder = await annasFolder(backend);
-  const app = await RunningApp.start({ dataFolder, surface: 'desktop', backend: backend.url });
-  onTestFinished(() => app.close());
-  const { page } = app;
+  const { page } = await startDevice({ backend }, 'desktop');
   const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click();
   const answer = async (password: string) => {
     await page.locator('[data-focus-id="dialog:password"]:focus').waitFor();

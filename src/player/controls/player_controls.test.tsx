@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PlayerLayout } from '../layout/player_layout.tsx';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
@@ -156,16 +157,15 @@ test("the keys that mean nothing to a button are the player's, whatever has the 
 });
 
 test('whoever plays a film again sees that it waits for the leave to do so', async () => {
-  let allow = (): void => undefined;
-  const answer = new Promise<void>((resolve) => void (allow = resolve));
-  await play('desktop', requestFor('a.mkv'), { onRequestChanged: () => answer });
+  const leave = withResolvers<void>();
+  await play('desktop', requestFor('a.mkv'), { onRequestChanged: () => leave.promise });
   await stage.tell({ 'time-pos': 359.9, 'eof-reached': true });
   const isWaiting = () => document.querySelector('[data-testid="player:layer:loading"]') !== null;
   expect(isWaiting()).toBe(false);
   await page.getByRole('button', { name: 'Play' }).click();
   await expect.poll(isWaiting).toBe(true);
   expect(seeks()).toEqual([]);
-  allow();
+  leave.resolve();
   await expect.poll(isWaiting).toBe(false);
   expect(seeks()).toEqual(['seek 0 absolute+exact']);
 });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
 const atEnd = { 'time-pos': 599.9, 'eof-reached': true };
@@ -60,19 +61,15 @@ test.each([
 test('a channel that failed is opened from where its source offers it now, once it may play', async () => {
   const moved = channelFor('moved.ts');
   const stage = new PlayerStage(channelFor('a.ts'), { presentLiveChannel: async () => moved });
-  let allow = (): void => undefined;
-  stage.reports.onRequestChanged.mockReturnValueOnce(
-    new Promise((resolve) => {
-      allow = resolve;
-    }),
-  );
+  const leave = withResolvers<void>();
+  stage.reports.onRequestChanged.mockReturnValueOnce(leave.promise);
   await stage.fail('OPEN_FAILED', 'HTTP error 403');
   await stage.time.pass(4000);
   const retried = stage.player.failures.retryAfterFailure();
   await stage.settle();
   expect(stage.opened).toEqual(['a.ts']);
   expect(stage.player.view).toMatchObject({ failure: undefined, isOpening: true });
-  allow();
+  leave.resolve();
   await retried;
   expect(stage.opened).toEqual(['a.ts', 'moved.ts']);
   expect(stage.reports.onRequestChanged).toHaveBeenCalledExactlyOnceWith(moved);

@@ -46,7 +46,7 @@ export async function annasFolder(backend: BackendPartner): Promise<string> {
 }
 
 export async function startDevice(
-  { backend }: World,
+  { backend }: Pick<World, 'backend'>,
   surface: AppSurface,
   dataFolder?: string,
 ): Promise<RunningApp> {
