@@ -50,14 +50,15 @@ export function bodyStream(answer: IncomingMessage, options: BodyOptions): Reada
 
 async function* limitedChunks(answer: IncomingMessage, chunkMs: number): AsyncGenerator<Buffer> {
   const chunks = answer[Symbol.asyncIterator]() as AsyncIterator<Buffer>;
-  const trickle = new TrickleWatch(chunkMs);
+  // Whoever waits longer than that for a part expects a quiet line.
+  const trickle = chunkMs > MINUTE_MS ? undefined : new TrickleWatch();
   for (;;) {
     // Runs only while somebody waits: a slow reader is no slow server.
     const endLimit = startLimit(chunkMs, 'The next part', (error) => answer.destroy(error));
     const askedAt = performance.now();
     const next = await chunks.next().finally(endLimit);
     if (next.done) return;
-    trickle.add(next.value.length, performance.now() - askedAt);
+    trickle?.add(next.value.length, performance.now() - askedAt);
     yield next.value;
   }
 }
@@ -67,13 +68,10 @@ class TrickleWatch {
   private bytes = 0;
   private waitedMs = 0;
 
-  constructor(private readonly chunkMs: number) {}
-
   add(bytes: number, waitedMs: number): void {
     this.bytes += bytes;
     this.waitedMs += waitedMs;
-    // Whoever waits longer than that for a part expects a quiet line.
-    if (this.waitedMs < MINUTE_MS || this.chunkMs > MINUTE_MS) return;
+    if (this.waitedMs < MINUTE_MS) return;
     if (this.bytes < MIN_MINUTE_BYTES) throw new TimeoutError('Next to nothing came for a minute.');
     this.bytes = 0;
     this.waitedMs = 0;

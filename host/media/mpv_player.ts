@@ -212,9 +212,14 @@ export class MpvPlayer {
       this.frequent.set(name, value);
       return;
     }
-    if (name === 'eof-reached') this.isAtEnd = value === true;
-    if (name === 'eof-reached' && this.isAtEnd) void this.finish(this.opening);
-    else this.tell(this.opening, { kind: 'property', name, value });
+    if (name === 'eof-reached') {
+      this.isAtEnd = value === true;
+      if (this.isAtEnd) {
+        void this.finish(this.opening);
+        return;
+      }
+    }
+    this.tell(this.opening, { kind: 'property', name, value });
   }
 
   /** A film without a known size stays in memory, which has a limit. */

@@ -14,8 +14,6 @@ import { systemKeyRing } from './system_key_ring.ts';
 /** A key ring that failed or hung is not asked again for so long. */
 const PAUSE_MS = 4000;
 
-type ChangeOptions = Parameters<HostSecrets['change']>;
-
 interface Lock extends Pick<SealedSecrets, 'keyIn' | 'keyId'> {
   readonly key: Buffer;
 }
@@ -46,7 +44,7 @@ export async function createSecrets(
     return secrets;
   }
 
-  async function change(...[changes, expected = {}]: ChangeOptions): Promise<boolean> {
+  const change: HostSecrets['change'] = async (changes, expected = {}) => {
     const before = await open();
     const isExpected = ([name, value]: [string, string]) => before.values.get(name) === value;
     if (!Object.entries(expected).every(isExpected)) return false;
@@ -63,7 +61,7 @@ export async function createSecrets(
     await writeSecretFile(path, { ...place, sealed });
     secrets = Promise.resolve({ ...before, lock, values });
     return true;
-  }
+  };
 
   // The key ring takes its time; the app asks for its first secrets a moment later.
   open().catch(() => undefined);
@@ -71,8 +69,8 @@ export async function createSecrets(
   return {
     readAll: async () => Object.fromEntries((await open()).values),
     read: async (name) => (await open()).values.get(name),
-    change(...options) {
-      const done = lastChange.then(() => change(...options));
+    change(...changes) {
+      const done = lastChange.then(() => change(...changes));
       lastChange = done.catch(() => undefined);
       return done;
     },

@@ -5,7 +5,7 @@ import { provider, type Ref } from '../../platform/providers/providers.ts';
 
 const SHOWN_MS = 20_000;
 
-/** Tells people which of their data could not be read at the start, and what to do: over the app, which alone shows notices. */
+/** Tells people which of their data could not be read at the start, and what to do. */
 export const damageNoticeProvider = provider<void>((ref) => {
   reportFailureUnawaited(tellDamage(ref), 'damage_notice');
 });

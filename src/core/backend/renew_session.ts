@@ -14,7 +14,7 @@ const STORE_PAUSE_MS = 1000;
 
 export interface RenewalRequest {
   readonly backendUrl: string;
-  /** The one that the caller knows. */
+  /** The one that the caller knows; the job renews the stored one. */
   readonly refreshToken: string;
 }
 
@@ -35,7 +35,7 @@ export const renewSessionJob = defineJob(
   async ({ http, secrets }, { backendUrl }: RenewalRequest): Promise<Renewal | null> => {
     const used = tokensIn(await secrets.readAll());
     if (!used) return null;
-    // Once the backend has seen the old pair there must be room for the new one.
+    // Once the backend has seen the old pair there must be room for the new one. Only another text is written.
     const room = `${Date.now()}`.padEnd(ROOM_LENGTH);
     if (!(await secrets.change({ [ROOM_KEY]: room }, textsOf(used)))) return null;
     const renewal = await requestRenewal(http, { backendUrl, refreshToken: used.refreshToken });

@@ -46,16 +46,16 @@ export class KeyValueStore {
   }
 
   writeStoredString(key: string, value: string): Promise<void> {
-    return this.write(key, value);
+    return this.change(key, value);
   }
 
   async writeStoredInt(key: string, value: number): Promise<void> {
     if (!Number.isSafeInteger(value)) throw new TypeError(`"${key}" takes whole numbers only.`);
-    await this.write(key, value);
+    await this.change(key, value);
   }
 
   writeStoredBool(key: string, value: boolean): Promise<void> {
-    return this.write(key, value);
+    return this.change(key, value);
   }
 
   removeStoredKey(key: string): Promise<void> {
@@ -84,10 +84,6 @@ export class KeyValueStore {
 
   private async read(key: string): Promise<PreferenceValue | undefined> {
     return (await this.loadSharedPreferences()).get(key);
-  }
-
-  private write(key: string, value: PreferenceValue): Promise<void> {
-    return this.change(key, value);
   }
 
   private async change(key: string, next: PreferenceValue | undefined): Promise<void> {

@@ -6,9 +6,10 @@ import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 
-/** Moves the account's leave to play along with what a player plays: one step after the other, or a lease would be lost. */
+/** Moves the account's leave to play along with what a player plays. */
 export class PlaybackLeaseHolder {
   private hasLeft = false;
+  /** Of two steps at once, one would lose its lease. */
   private readonly runInTurn = createWorkQueue();
 
   constructor(private readonly providers: Reader) {}

@@ -65,8 +65,7 @@ function readInputs(ref: Ref, waitForStartupSync: boolean): BootInputs {
     // The onboarding begins elsewhere where there is no server for accounts.
     onboardingLoading: isFirstLoad(onboarding) || (!isThrough && isFirstLoad(hasBackend)),
     onboardingCompleted: isThrough,
-    signInUnfinished:
-      signedIn && onboarding.value?.flowPath === 'none' && !onboarding.value.completed,
+    signInUnfinished: signedIn && !isThrough && onboarding.value?.flowPath === 'none',
     profileSelected:
       ref.watch(selectedProfileIdProvider) !== undefined || activeProfile !== undefined,
     // Whoever is choosing a profile goes on with it while the account is read again.
