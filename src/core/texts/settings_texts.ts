@@ -133,7 +133,6 @@ export const settingsTexts = {
     'Aucun critère : les flux restent dans l’ordre de leurs noms.',
   ],
   backToDefault: ['Back to the default', 'Revenir par défaut'],
-  addRule: ['Add', 'Ajouter'],
   ruleLanguage: ['Language', 'Langue'],
   ruleQuality: ['Quality', 'Qualité'],
   ruleFileSize: ['File size', 'Taille du fichier'],
