@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
@@ -208,4 +208,13 @@ test('on a desktop Escape leads out of full screen first, and then out of the pl
   expect(stage.reports.onExit).not.toHaveBeenCalled();
   await userEvent.keyboard('{Escape}');
   expect(stage.reports.onExit).toHaveBeenCalledOnce();
+});
+
+test('a bar of the app covers no control', async () => {
+  const height = 90;
+  document.body.style.setProperty('--bottom-inset', `${height}px`);
+  onTestFinished(() => void document.body.style.removeProperty('--bottom-inset'));
+  await play('mobile', channelFor('a.ts'));
+  const more = await page.getByRole('button', { name: 'More options' }).findElement();
+  expect(more.getBoundingClientRect().bottom).toBeLessThanOrEqual(window.innerHeight - height);
 });
