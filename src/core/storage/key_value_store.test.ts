@@ -5,7 +5,7 @@ import { KeyValueStore } from './key_value_store.ts';
 function storeOver(entries: Record<string, PreferenceValue>) {
   const preferences = {
     readAll: vi.fn(async () => entries),
-    write: vi.fn(async () => undefined),
+    write: vi.fn<HostPreferences['write']>(async () => undefined),
     remove: vi.fn(async () => undefined),
   } satisfies Partial<HostPreferences>;
   return { preferences, store: new KeyValueStore(preferences) };
@@ -37,4 +37,17 @@ test('a change that could not be stored is not believed', async () => {
   await expect(store.writeStoredString('name', 'Bob')).rejects.toThrow('disk full');
   await expect(store.removeStoredKey('name')).rejects.toThrow('disk full');
   expect(await store.readStoredString('name')).toBe('Anna');
+});
+
+test('what was changed last is stored last, also when a full disk held up changes before', async () => {
+  const { preferences, store } = storeOver({});
+  const printed = vi.spyOn(console, 'warn').mockReturnValue();
+  preferences.write.mockRejectedValueOnce(new Error('disk full'));
+  await store.changeWhetherStoredOrNot([['owner', 'Anna']]);
+  await Promise.all([
+    store.writeStoredString('name', 'old'),
+    store.changeWhetherStoredOrNot([['name', 'new']]),
+  ]);
+  expect(preferences.write).toHaveBeenLastCalledWith('name', 'new');
+  printed.mockRestore();
 });

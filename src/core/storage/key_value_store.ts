@@ -92,7 +92,8 @@ export class KeyValueStore {
     // A full disk must keep nobody from what is there already.
     if (before === next) return this.writing.get(key);
     put(values, key, next);
-    const write = this.storeRest().then(() => this.store([key, next]));
+    // By then a later change may have been stored with the rest.
+    const write = this.storeRest().then(() => this.store([key, values.get(key)]));
     this.writing.set(key, write);
     try {
       await write;
