@@ -44,12 +44,15 @@ export function PinLinks({ profile, name, newPin, onPinChosen }: PinLinksProps) 
       <FormError text={errorText} />
       <FormLinks>
         <PillButton
+          // What has removed the PIN turns into what sets one, so that a remote stays there.
+          key={isProtected ? 'change' : 'last'}
           focusId="profile:pin"
           text={newPin === '' ? wordsForSetting : texts.pinIsGoingToBe(newPin)}
           onSelect={() => void choosePin()}
         />
         {profile && isProtected && (
           <PillButton
+            key="last"
             focusId="profile:remove-pin"
             text={texts.removePin}
             onSelect={() => void removePin(profile)}
