@@ -1,4 +1,4 @@
-import type { Clock } from '../../core/environment/clock.ts';
+import { type Clock, isWithin } from '../../core/environment/clock.ts';
 
 const CEILINGS_MS = { first: 5_000, last: 15 * 60_000 };
 
@@ -19,7 +19,8 @@ export function randomBackoffMs(
 /** Spares a backend that fails: all devices of all people would ask it again at once. */
 export class SyncBackoff {
   private failureCount = 0;
-  private nextAllowedAt?: Date;
+  private failedAt?: Date;
+  private delayMs = 0;
 
   constructor(
     private readonly clock: Clock,
@@ -27,16 +28,16 @@ export class SyncBackoff {
   ) {}
 
   get isWaiting(): boolean {
-    return this.nextAllowedAt !== undefined && this.clock() < this.nextAllowedAt;
+    return this.failedAt !== undefined && isWithin(this.delayMs, this.failedAt, this.clock());
   }
 
   recordFailure(): void {
-    const delayMs = syncBackoffDelay(++this.failureCount, this.random);
-    this.nextAllowedAt = new Date(this.clock().getTime() + delayMs);
+    this.failedAt = this.clock();
+    this.delayMs = syncBackoffDelay(++this.failureCount, this.random);
   }
 
   reset(): void {
     this.failureCount = 0;
-    this.nextAllowedAt = undefined;
+    this.failedAt = undefined;
   }
 }

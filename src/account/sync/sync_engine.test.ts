@@ -138,6 +138,18 @@ test('a profile comes into use when the cycle before has ended, or after five se
   expect(taken).toEqual(['prepare', 'push', 'pull']);
 });
 
+test('a clock that is set back makes no hours of a pause', () => {
+  let now = new Date('2026-12-24T20:00:00Z');
+  const backoff = new SyncBackoff(
+    () => now,
+    () => 0.99999,
+  );
+  backoff.recordFailure();
+  expect(backoff.isWaiting).toBe(true);
+  now = new Date('2026-12-24T18:00:00Z');
+  expect(backoff.isWaiting).toBe(false);
+});
+
 test.each([
   [0, 0],
   [1, 5_000],

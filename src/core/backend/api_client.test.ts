@@ -152,6 +152,13 @@ describe('a refresh', () => {
     await client.refreshOnce();
   });
 
+  test('that failed is asked for at once when the clock is set back', async () => {
+    backend.server.disturb(REFRESH, { hangUp: true, times: 1 });
+    await expect(client.refreshOnce()).rejects.toThrow();
+    pass(-7200);
+    await client.refreshOnce();
+  });
+
   test.each([{ hangUp: true }, { breakOffAfter: 9 }])(
     'that the network ends by %j counts as a failure',
     async (trouble) => {

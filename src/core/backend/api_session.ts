@@ -1,7 +1,7 @@
 import type { HostHttp } from '../../platform/host/http.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
-import type { Clock } from '../environment/clock.ts';
+import { type Clock, isWithin } from '../environment/clock.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { type AuthTokens, parseAuthTokens } from '../session/auth_tokens.ts';
 import type { TokenStore } from '../session/secure_token_store.ts';
@@ -37,7 +37,7 @@ interface KnownSession {
   reading?: Promise<AuthTokens | undefined>;
   refresh?: Promise<RefreshResult>;
   failures: number;
-  nextRefreshAt?: Date;
+  failedAt?: Date;
 }
 
 /** The tokens of this device: kept, refreshed once for all who need it, given up when refused. */
@@ -107,7 +107,7 @@ export class ApiSession {
   ): Promise<RefreshResult> {
     const { tokens } = session;
     if (!tokens) throw missingSession();
-    if (!force && session.nextRefreshAt && this.clock() < session.nextRefreshAt) {
+    if (!force && this.isPausing(session)) {
       throw clientError('REFRESH_BACKOFF', 'Session refresh deferred after a failure');
     }
     const renewal = await this.renew(tokens).catch((error: unknown) => {
@@ -161,8 +161,12 @@ export class ApiSession {
 
   private bumpRefreshBackoff(session: KnownSession): void {
     session.failures = Math.min(session.failures + 1, MAX_FAILURES);
-    const delayMs = FIRST_DELAY_MS * 2 ** (session.failures - 1);
-    session.nextRefreshAt = new Date(this.clock().getTime() + delayMs);
+    session.failedAt = this.clock();
+  }
+
+  private isPausing({ failures, failedAt }: KnownSession): boolean {
+    const delayMs = FIRST_DELAY_MS * 2 ** (failures - 1);
+    return failedAt !== undefined && isWithin(delayMs, failedAt, this.clock());
   }
 }
 
