@@ -16,7 +16,6 @@ const HTTP_STATUS = /HTTP error \d{3}/;
 /** Joins the end of an opening with its reason from the log: one failure, told once. */
 export class FailureWatch {
   private lines: string[] = [];
-  private hasCaughtUp = false;
   private failed: { code: MediaFailureCode; timer: NodeJS.Timeout } | undefined;
 
   constructor(private readonly tell: (news: MediaNews) => void) {}
@@ -35,9 +34,11 @@ export class FailureWatch {
   /** No more lines are waiting: what the log knows is enough if it says anything. */
   caughtUp(): void {
     if (this.lines.length > 0) this.finish();
-    // libmpv tells a new opening first, and then what it still had to say of the last one.
-    if (!this.hasCaughtUp && !this.failed) this.lines = [];
-    this.hasCaughtUp = true;
+  }
+
+  /** For an opening that only begins: what was said so far is of the one before. */
+  forget(): void {
+    this.lines = [];
   }
 
   /** Tells a failure that still waits for its reason. */

@@ -27,6 +27,7 @@ export const MpvEventId = {
   startFile: 6,
   endFile: 7,
   propertyChange: 22,
+  hook: 25,
 } as const;
 
 const ENDED_BY_ERROR = 4;
@@ -47,6 +48,7 @@ const eventType = koffi.struct({
 const propertyType = koffi.struct({ name: 'str', format: 'int', data: 'void *' });
 const logType = koffi.struct({ prefix: 'str', level: 'str', text: 'str', log_level: 'int' });
 const startFileType = koffi.struct({ playlist_entry_id: 'int64_t' });
+const hookType = koffi.struct({ name: 'str', id: 'uint64_t' });
 const endFileType = koffi.struct({ reason: 'int', error: 'int' });
 const nodeType = koffi.struct({ value: 'void *', format: 'int' });
 const nodeListType = koffi.struct({ num: 'int', values: 'void *', keys: 'void *' });
@@ -88,6 +90,12 @@ export function loadLibmpv() {
     unobserve: declare<(mpv: Pointer, mark: number) => number>(
       'int mpv_unobserve_property(void *mpv, uint64_t mark)',
     ),
+    addHook: declare<(mpv: Pointer, mark: number, name: string, priority: number) => number>(
+      'int mpv_hook_add(void *mpv, uint64_t mark, str name, int priority)',
+    ),
+    continueHook: declare<(mpv: Pointer, hook: number | bigint) => number>(
+      'int mpv_hook_continue(void *mpv, uint64_t hook)',
+    ),
     createRenderer: declare<(renderer: Pointer, mpv: Pointer, parameters: Pointer) => number>(
       'int mpv_render_context_create(void *renderer, void *mpv, void *parameters)',
     ),
@@ -128,6 +136,10 @@ export function readLogLine(data: Pointer): { prefix: string; level: string; tex
 export function readStartedEntry(data: Pointer): number {
   const start = koffi.decode(data, startFileType) as { playlist_entry_id: number | bigint };
   return Number(start.playlist_entry_id);
+}
+
+export function readHook(data: Pointer): number | bigint {
+  return (koffi.decode(data, hookType) as { id: number | bigint }).id;
 }
 
 /** What ended a film before its time; none when it was no error. */

@@ -6,6 +6,7 @@ import { FilmPlace } from './film_place.ts';
 import {
   MpvEventId,
   readEndError,
+  readHook,
   readLoadedEntry,
   readLogLine,
   readProperty,
@@ -86,6 +87,7 @@ export class MpvPlayer {
   private readonly disk: DiskCache;
   private mayUseDisk = false;
   private isAtEnd = false;
+  private waitingLoad: number | bigint | undefined;
   private readonly openingOfEntry = new Map<number, MediaOpening>();
   private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
     this.tell(this.opening, { kind: 'property', name, value }),
@@ -105,9 +107,10 @@ export class MpvPlayer {
       { ...OPTIONS, ...folders },
       {
         onEvent: (event) => this.hear(event),
-        onCaughtUp: () => this.failures.caughtUp(),
+        onCaughtUp: () => this.catchUp(),
       },
     );
+    libmpv.addHook(this.core.handle, 0, 'on_load', 0);
   }
 
   async open(opening: MediaOpening): Promise<void> {
@@ -158,9 +161,22 @@ export class MpvPlayer {
   private hear({ event_id: id, data, reply_userdata: mark }: MpvEvent): void {
     if (data === null) return;
     if (id === MpvEventId.startFile) this.start(readStartedEntry(data));
+    if (id === MpvEventId.hook) this.waitingLoad = readHook(data);
     if (id === MpvEventId.endFile) this.end(data);
     if (id === MpvEventId.logMessage) this.hearLog(data);
     if (id === MpvEventId.propertyChange && Number(mark) === this.opening) this.hearProperty(data);
+  }
+
+  /**
+   * libmpv tells of a new opening before it has said all of the last one. Until then the new one waits,
+   * else the reason of one failure would be told for the other.
+   */
+  private catchUp(): void {
+    this.failures.caughtUp();
+    if (this.waitingLoad === undefined) return;
+    this.failures.forget();
+    this.core.libmpv.continueHook(this.core.handle, this.waitingLoad);
+    this.waitingLoad = undefined;
   }
 
   private start(entry: number): void {

@@ -150,7 +150,9 @@ test('a film whose index is refused has no unknown format, but was refused', asy
   film.write('mdat', 20);
   server.serve('/movie/late_index.mp4', (request) => fileAnswer(request, film, 'video/mp4'));
   server.disturb('/movie/late_index.mp4', { answer: { status: 403 }, after: 1 });
-  await engine.open({ url: `${server.origin}/movie/late_index.mp4` });
+  // Else libmpv now and then asks on for longer than this test waits.
+  const options = { 'stream-lavf-o': 'reconnect=0' };
+  await engine.open({ url: `${server.origin}/movie/late_index.mp4`, options });
   await until(() => expect(failures).toHaveLength(1));
   expect(failures[0]).toMatchObject({
     code: 'OPEN_FAILED',
