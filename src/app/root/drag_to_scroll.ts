@@ -56,7 +56,12 @@ export function dragToScroll(page: Document): () => void {
     { signal },
   );
   const letGo = () => {
-    if (drag?.pull) drag.pull.scroller.style.scrollSnapType = '';
+    if (drag?.pull) {
+      const { scroller } = drag.pull;
+      scroller.style.scrollSnapType = '';
+      // By itself it snaps only if a frame has seen it without.
+      scroller.scrollTo({ left: scroller.scrollLeft, top: scroller.scrollTop });
+    }
     drag = undefined;
   };
   page.addEventListener('pointerup', letGo, { signal });

@@ -9,6 +9,8 @@ import { showBottomSheet } from './bottom_sheet.tsx';
 
 const { render } = testRoot();
 
+const RESTING_TOP = innerHeight - 300 - 16;
+
 function Opener({ onClosed }: { onClosed: (value: string | undefined) => void }) {
   const router = useRouter();
   const open = async () =>
@@ -28,11 +30,10 @@ test('a sheet that is pulled a little comes back, and one that is pulled far clo
   await page.getByRole('button', { name: 'Open' }).click();
   const sheet = page.getByTestId('sheet');
   const top = () => sheet.element().getBoundingClientRect().top;
-  const restingTop = innerHeight - 300 - 16;
-  await expect.poll(top).toBe(restingTop);
+  await expect.poll(top).toBe(RESTING_TOP);
 
   await dragByFinger(sheet.element(), 60);
-  await expect.poll(top).toBe(restingTop);
+  await expect.poll(top).toBe(RESTING_TOP);
   expect(onClosed).not.toHaveBeenCalled();
 
   await dragByFinger(sheet.element(), 250);
@@ -43,7 +44,8 @@ test('a tap beside a sheet closes it, and chooses nothing', async () => {
   const onClosed = vi.fn<(value: string | undefined) => void>();
   render(onPage(<Opener onClosed={onClosed} />, { surface: 'mobile' }));
   await page.getByRole('button', { name: 'Open' }).click();
-  await expect.element(page.getByTestId('sheet')).toBeInViewport();
+  const top = () => page.getByTestId('sheet').element().getBoundingClientRect().top;
+  await expect.poll(top).toBe(RESTING_TOP);
   await userEvent.click(document.body, { position: { x: innerWidth / 2, y: 20 } });
   await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
 });

@@ -67,7 +67,8 @@ test('a scrolled list stops at its top, and closes nothing', async () => {
 
 test('a tap beside a sheet closes it, and chooses nothing', async () => {
   const onClosed = vi.fn<(value: string | undefined) => void>();
-  await openSheet(onClosed);
+  const { top } = await openSheet(onClosed);
+  await expect.poll(top).toBe(innerHeight * 0.4);
   await userEvent.click(document.body, { position: { x: innerWidth / 2, y: innerHeight * 0.3 } });
   await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
 });
