@@ -27,6 +27,11 @@ export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[
     );
   }
 
+  /** For a player that keeps the list by itself. */
+  withPlaying(): readonly StreamCandidate[] {
+    return this.playing ? [this.playing, ...this.state] : this.state;
+  }
+
   clear(): void {
     this.set([]);
   }

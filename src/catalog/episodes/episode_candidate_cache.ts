@@ -22,8 +22,10 @@ export class EpisodeCandidateCache {
     if (this.prepared.size > MAX_EPISODES && oldest !== undefined) this.prepared.delete(oldest);
   }
 
+  /** All of them; the chosen one comes first. */
   peek(played: PlayedStream): readonly StreamCandidate[] {
-    return this.prepared.get(PlaybackRequest.sessionKey(played))?.others ?? [];
+    const prepared = this.prepared.get(PlaybackRequest.sessionKey(played));
+    return prepared ? [prepared.chosen, ...prepared.others] : [];
   }
 
   /** For the episode that begins to play; they are given out once. */

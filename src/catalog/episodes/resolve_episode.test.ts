@@ -126,7 +126,8 @@ test('an addon calls the streams of all episodes the same, and none is taken for
   const first = await playPreviousEpisode(world.providers, playing(1, 2));
   expect(second?.candidateId).toBe(first?.candidateId);
   const cache = world.providers.read(episodeCandidateCacheProvider);
-  const othersOf = (episode: PlaybackRequest) => cache.peek(episode).map(({ url }) => String(url));
-  expect(othersOf(first!)).toEqual([`${String(first!.url).slice(0, -1)}b`]);
-  expect(othersOf(second!)).toEqual([`${String(second!.url).slice(0, -1)}b`]);
+  for (const episode of [first!, second!]) {
+    const urls = cache.peek(episode).map(({ url }) => String(url));
+    expect(urls).toEqual([String(episode.url), `${String(episode.url).slice(0, -1)}b`]);
+  }
 });

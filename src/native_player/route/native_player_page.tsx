@@ -36,6 +36,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
   const settings = useProvider(appSettingsProvider).value;
   const locale = useProvider(appLocaleProvider);
   const candidates = useProvider(streamCandidatesProvider);
+  const offered = providers.read(streamCandidatesProvider.notifier);
   const lease = useMemo(() => new PlaybackLeaseHolder(providers), [providers]);
   useEffect(() => () => lease.leave(), [lease]);
 
@@ -56,7 +57,9 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
       liveBackdrop={request.isLive && <LiveTuningPlaceholder />}
       inputs={{
         request,
-        alternates: others.map(NativeAlternate.fromCandidate),
+        alternates: (request.isLive ? [] : offered.withPlaying()).map(
+          NativeAlternate.fromCandidate,
+        ),
         settings: nativePlayerSettings(settings, locale),
         labels: nativePlayerLabels(locale, useProvider(isSignedInProvider)),
         players: useProvider(nativePlayersProvider),

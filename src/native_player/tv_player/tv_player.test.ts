@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { KeyValueStore } from '../../core/storage/key_value_store.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
+import { NativeAlternate } from '../payload/native_alternate.ts';
 import { consumePendingNativeResult } from '../protocol/launch_native_player.ts';
 import { NativeStandIn } from '../testing/native_stand_in.ts';
 import { KeptResult } from './session/kept_result.ts';
@@ -93,6 +96,23 @@ test('a film that ends leaves nothing behind', async () => {
   expect(app.reports.onExit).toHaveBeenCalledOnce();
   expect(tvPlayer.session).toBeUndefined();
   expect(preferences).toEqual({});
+});
+
+test('whoever has changed to another stream can go back to the one before', async () => {
+  const streams = ['a', 'b'].map((id) => candidateOf(id));
+  const [first, second] = streams.map((stream) => PlaybackRequest.fromCandidate(stream));
+  await play({ request: first, alternates: streams.map(NativeAlternate.fromCandidate) });
+  const session = tvPlayer.session!;
+  const offered = () => session.alternates.map(({ id }) => id);
+  expect(offered()).toEqual(['b']);
+  session.changeRequest(second!);
+  expect(offered()).toEqual(['a']);
+  session.changeRequest(first!);
+  await app.settle();
+  expect(app.reports.onRequestChanged.mock.calls.map(([{ candidateId }]) => candidateId)).toEqual([
+    'b',
+    'a',
+  ]);
 });
 
 test('an episode leads on to the next in the same session, which counts for itself', async () => {

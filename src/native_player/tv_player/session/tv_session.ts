@@ -44,12 +44,7 @@ export class TvSession {
   readonly order: LaunchOrder;
   readonly questions: AppQuestions;
   readonly timers: NamedTimers<'notice' | 'leaving'>;
-  view: TvSessionView = {
-    announcedEpisode: undefined,
-    notice: undefined,
-    hasEnded: false,
-    isLeaving: false,
-  };
+  view: TvSessionView;
   /** What the back key does. */
   goBack = (): void => this.finish('userClosed');
   private readonly app: AppLine;
@@ -67,6 +62,13 @@ export class TvSession {
     private readonly onEnd: () => void,
   ) {
     this.order = readLaunchOrder(payload);
+    this.view = {
+      candidateId: this.order.request.candidateId,
+      announcedEpisode: undefined,
+      notice: undefined,
+      hasEnded: false,
+      isLeaving: false,
+    };
     this.timers = new NamedTimers(services.startTimer);
     this.app = new AppLine(services.native, id, (method, argument) =>
       this.answer(method, argument),
@@ -76,8 +78,9 @@ export class TvSession {
     if (this.order.request.startHeld) this.rest('idle');
   }
 
+  /** The other streams of what plays. */
   get alternates(): readonly StreamCandidate[] {
-    return this.item.order.alternates;
+    return this.item.order.alternates.filter(({ id }) => id !== this.view.candidateId);
   }
 
   /** A player is there for this session. What is heard of its engine ends with that. */
@@ -162,6 +165,7 @@ export class TvSession {
       this.show({ announcedEpisode: undefined, hasEnded: false });
     }
     const { candidateId, url } = request;
+    this.show({ candidateId });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
     this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch });

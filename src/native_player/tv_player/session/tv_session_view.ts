@@ -2,6 +2,8 @@ import type { UpNextCardInfo } from '../../../player/episodes/up_next_card_info.
 
 /** What is shown besides the player itself. */
 export interface TvSessionView {
+  /** The stream that plays. */
+  readonly candidateId: string | undefined;
   /** The next episode, as the app announces it. */
   readonly announcedEpisode: UpNextCardInfo | undefined;
   /** For a moment. */
