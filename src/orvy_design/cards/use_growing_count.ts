@@ -43,8 +43,8 @@ function useNearness(onNear: () => void, axis: Axis) {
         observer = new IntersectionObserver(tell, { root, rootMargin });
         observer.observe(element);
       });
-      const tell = ([entry]: IntersectionObserverEntry[]): void => {
-        if (!entry?.isIntersecting) return;
+      const tell = (entries: IntersectionObserverEntry[]): void => {
+        if (!entries.at(-1)?.isIntersecting) return;
         onNear();
         // It is told of changes only, and may be near afterwards as well.
         observer?.unobserve(element);

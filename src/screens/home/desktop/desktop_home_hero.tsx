@@ -93,8 +93,8 @@ function HeroPills({ title, actions }: { title: TmdbListItem; actions: HomeActio
 function useIsOutOfSight(element: RefObject<HTMLElement | null>): boolean {
   const [isOutOfSight, setIsOutOfSight] = useState(false);
   useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) =>
-      setIsOutOfSight(entry?.isIntersecting === false),
+    const observer = new IntersectionObserver((entries) =>
+      setIsOutOfSight(entries.at(-1)?.isIntersecting === false),
     );
     observer.observe(element.current!);
     return () => observer.disconnect();
