@@ -47,8 +47,10 @@ function run(program: string, words: readonly string[], env = process.env): Chil
 }
 
 async function firstLine(host: ChildProcess): Promise<string> {
-  const [line] = (await once(host.stdout!, 'data')) as [Buffer];
-  return line.toString();
+  const complaint = text(host.stderr!);
+  const line = once(host.stdout!, 'data').then(([data]) => String(data));
+  const failure = once(host, 'close').then(async () => Promise.reject(new Error(await complaint)));
+  return Promise.race([line, failure]);
 }
 
 /** Connects to the host as its page does. */

@@ -19,14 +19,15 @@ export async function start(options: StartOptions): Promise<void> {
   for (const deadline = Date.now() + PATIENCE_MS; ; await wait(ASK_AGAIN_MS)) {
     const lock = await FolderLock.take(dataFolder);
     if (lock) return runHost(options, lock);
-    const welcome = await askRunningHost(options);
-    if (welcome) return tell(welcome);
+    // After the look at the folder: a host that hung has often ended since it was asked.
     if (Date.now() > deadline) {
       const { pid = 'unknown' } = (await readOwner(dataFolder)) ?? {};
       throw new StartError(
         `Another Orvy (process ${pid}) uses the data folder ${dataFolder} but doesn't answer. End it, or choose another folder with --data DIR.`,
       );
     }
+    const welcome = await askRunningHost(options);
+    if (welcome) return tell(welcome);
   }
 }
 
