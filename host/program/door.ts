@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { type IncomingMessage, type RequestOptions, request as sendRequest } from 'node:http';
 import { json } from 'node:stream/consumers';
 import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import { isSameSecret } from '../server/same_secret.ts';
@@ -45,12 +46,21 @@ export async function openDoor(welcome: (asked: StartOptions) => Promise<Welcome
 }
 
 export async function knock({ port, key }: DoorAddress, asked: StartOptions): Promise<Welcome> {
-  const response = await fetch(`http://127.0.0.1:${port}/`, {
+  const options: RequestOptions = {
+    host: '127.0.0.1',
+    port,
     method: 'POST',
-    body: JSON.stringify(asked),
+    agent: false,
     headers: { authorization: `Bearer ${key}` },
     signal: AbortSignal.timeout(KNOCK_LIMIT_MS),
+  };
+  // Now and then `fetch` never tells that a host which is just ending has hung up.
+  const response = await new Promise<IncomingMessage>((resolve, reject) => {
+    sendRequest(options, resolve).on('error', reject).end(JSON.stringify(asked));
   });
-  if (!response.ok) throw new Error(`The running host answered ${response.status}.`);
-  return (await response.json()) as Welcome;
+  if (response.statusCode !== 200) {
+    response.resume();
+    throw new Error(`The running host answered ${response.statusCode}.`);
+  }
+  return (await json(response)) as Welcome;
 }
