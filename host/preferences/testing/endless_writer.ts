@@ -1,3 +1,4 @@
+import { sayLine } from '../../../test/say_line.ts';
 import { createPreferences } from '../preferences.ts';
 
 const LARGE = 'x'.repeat(300_000);
@@ -12,5 +13,5 @@ for (let round = Number(small) + 1; ; round++) {
     preferences.write('large', `${round} ${LARGE}`),
     preferences.write(`key ${round % 100}`, String(round)),
   ]);
-  process.stdout.write(`${round}\n`);
+  await sayLine(round);
 }

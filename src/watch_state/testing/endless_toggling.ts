@@ -1,5 +1,6 @@
 import { dirname } from 'node:path';
 import { createThreadDatabases } from '../../../host/databases/databases.ts';
+import { sayLine } from '../../../test/say_line.ts';
 import { configureDatabaseConnection } from '../../core/storage/configure_database_connection.ts';
 import { SharedDatabase } from '../../core/storage/shared_database.ts';
 import { openDatabase } from '../../platform/database/open_database.ts';
@@ -30,5 +31,5 @@ const favorites = new FavoritesRepository({
 
 for (let round = Number(first); ; round++) {
   await favorites.toggle(favoriteOf(String(round)));
-  process.stdout.write(`${round}\n`);
+  await sayLine(round);
 }

@@ -1,4 +1,5 @@
 import { createHost } from '../../../../host/create_host.ts';
+import { sayLine } from '../../../../test/say_line.ts';
 import { apiClientProvider } from '../../../core/backend/api_client_provider.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { signedInSessionProvider } from '../../../core/session/account_session.ts';
@@ -29,5 +30,5 @@ app.read(backgroundSyncProvider);
 
 for (let round = Number(first); ; round++) {
   await app.read(favoritesRepositoryProvider).toggle(favoriteOf(String(round)));
-  process.stdout.write(`${round}\n`);
+  await sayLine(round);
 }
