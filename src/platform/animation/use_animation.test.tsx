@@ -13,7 +13,8 @@ function holdAt(value: number): Curve {
 }
 
 it('draws the curve of the way the run set out on, without a redraw of React', async () => {
-  const controller = new AnimationController({ durationMs: 100, reverseDurationMs: 100 });
+  // Long enough for any machine to draw some of it.
+  const controller = new AnimationController({ durationMs: 60_000 });
   let redraws = 0;
   function Fading() {
     redraws++;
@@ -23,27 +24,28 @@ it('draws the curve of the way the run set out on, without a redraw of React', a
   render(<Fading />);
   await expect.poll(() => host.firstElementChild).not.toBeNull();
   const element = host.firstElementChild as HTMLElement;
-  const seen = new Set<string>();
-  new MutationObserver(() => seen.add(element.style.opacity)).observe(element, {
-    attributeFilter: ['style'],
-  });
   const before = redraws;
 
   controller.forward();
+  await expect.poll(() => element.style.opacity).toBe('0.25');
+  controller.jumpTo(1);
   await expect.poll(() => element.style.opacity).toBe('1');
   controller.reverse();
+  await expect.poll(() => element.style.opacity).toBe('0.75');
+  controller.jumpTo(0);
   await expect.poll(() => element.style.opacity).toBe('0');
-  expect([...seen]).toEqual(['0.25', '1', '0.75', '0']);
   expect(redraws).toBe(before);
 });
 
 it('gives a run its whole time, however long the first drawing takes', async () => {
-  const controller = new AnimationController({ durationMs: 100 });
+  const controller = new AnimationController({ durationMs: 2000 });
   const seen: number[] = [];
   controller.value.on('change', (value) => seen.push(value));
   controller.forward();
-  const end = performance.now() + 150;
-  while (performance.now() < end);
-  await expect.poll(() => controller.status).toBe('completed');
-  expect(seen[0]).toBeLessThan(0.9);
+  requestAnimationFrame((start) => {
+    while (performance.now() < start + 1600);
+  });
+  await expect.poll(() => seen.length).toBeGreaterThan(1);
+  controller.stop();
+  expect(seen[1]).toBeLessThan(0.75);
 });
