@@ -1,4 +1,4 @@
-import { constants, copyFile, open, readFile, rm } from 'node:fs/promises';
+import { constants, copyFile, open, readFile, rm, truncate } from 'node:fs/promises';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
@@ -147,15 +147,16 @@ function copyOf(path: string): string {
 }
 
 async function appendAt(path: string, size: number, lines: Buffer): Promise<void> {
+  // What an earlier write left unfinished must not become the start of this line. It is cut off by
+  // path: Windows lets nobody cut a file that is open for appending.
+  if (size > 0) await truncate(path, size);
   // A file that somebody deleted meanwhile must not come back with a hole.
-  const file = await open(path, size === 0 ? 'a' : constants.O_WRONLY | constants.O_APPEND, 0o600);
+  const file = await open(path, size > 0 ? constants.O_WRONLY | constants.O_APPEND : 'w', 0o600);
   try {
-    // What an earlier write left unfinished must not become the start of this line.
-    await file.truncate(size);
     await file.appendFile(lines);
     await file.datasync();
   } catch (error) {
-    await file.truncate(size).catch(() => undefined); // the next write cuts it off
+    await truncate(path, size).catch(() => undefined); // the next write cuts it off
     throw error;
   } finally {
     await file.close();

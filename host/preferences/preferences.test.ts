@@ -9,6 +9,22 @@ import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { isUnfinished } from '../files/replace_file.ts';
 import { createPreferences } from './preferences.ts';
 
+/** As on Windows, where nobody may cut a file that is open for appending. */
+vi.mock(import('node:fs/promises'), async (load) => {
+  const real = await load();
+  const openLikeWindows: typeof real.open = async (path, flags, mode) => {
+    const file = await real.open(path, flags, mode);
+    const isAppending = flags === 'a' || (Number(flags) & real.constants.O_APPEND) !== 0;
+    if (isAppending) {
+      file.truncate = async () => {
+        throw Object.assign(new Error('EPERM: operation not permitted'), { code: 'EPERM' });
+      };
+    }
+    return file;
+  };
+  return { ...real, open: openLikeWindows };
+});
+
 let folder: string;
 
 beforeEach(async () => {
