@@ -14,6 +14,12 @@ import { join, resolve } from 'node:path';
 const RUNS = 'dist/runs';
 /** Who runs from a build: an empty file for each process, named after its id. */
 const USERS = 'users';
+/** Some versions of Node copy a folder without a filter in a way that ends them below one with an accent. */
+const COPY = { recursive: true, filter: () => true };
+/** Virus scanners on Windows hold new files for a moment. */
+const HELD = new Set(['EPERM', 'EACCES', 'EBUSY']);
+const TRIES = process.platform === 'win32' ? 50 : 1;
+const PAUSE_MS = 100;
 const IMPORT = /(?:from|import)\s*\(?\s*["']([^."'][^"']*)["']/g;
 
 /**
@@ -44,18 +50,33 @@ function copyBuild(folder) {
   // Or another start would take it for a forgotten one.
   writeFileSync(join(unfinished, USERS, String(process.pid)), '');
   for (const part of ['host', 'page']) {
-    cpSync(join('dist', part), join(unfinished, part), { recursive: true });
+    cpSync(join('dist', part), join(unfinished, part), COPY);
   }
   for (const name of packagesOfHost()) {
     const path = join('node_modules', name);
-    cpSync(path, join(unfinished, path), { recursive: true });
+    cpSync(path, join(unfinished, path), COPY);
   }
-  try {
-    renameSync(unfinished, folder);
-  } catch (error) {
-    // Another start was quicker.
-    rmSync(unfinished, { recursive: true });
-    if (!existsSync(folder)) throw error;
+  moveInPlace(unfinished, folder);
+}
+
+/**
+ * @param {string} unfinished
+ * @param {string} folder
+ */
+function moveInPlace(unfinished, folder) {
+  for (let triesLeft = TRIES - 1; ; triesLeft--) {
+    try {
+      return renameSync(unfinished, folder);
+    } catch (error) {
+      const isQuicker = existsSync(folder); // another start
+      const isHeld = HELD.has(/** @type {NodeJS.ErrnoException} */ (error).code ?? '');
+      if (isQuicker || !isHeld || triesLeft === 0) {
+        rmSync(unfinished, { recursive: true, maxRetries: TRIES });
+        if (isQuicker) return;
+        throw error;
+      }
+    }
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, PAUSE_MS);
   }
 }
 

@@ -1,5 +1,6 @@
-import { access, rename, rm } from 'node:fs/promises';
+import { access, rm } from 'node:fs/promises';
 import { HostError } from '../../src/platform/host/errors.ts';
+import { renameFile } from '../files/rename_file.ts';
 import type { DatabaseHandle } from './database_handle.ts';
 
 /** What SQLite keeps beside a file. The file itself goes first: without it the others mean nothing. */
@@ -18,9 +19,9 @@ export async function deleteDatabaseFiles(path: string): Promise<void> {
 }
 
 export async function renameDatabaseFiles(path: string, newPath: string): Promise<void> {
-  await rename(path, newPath);
+  await renameFile(path, newPath);
   for (const ending of SIDE_FILES) {
-    if (await fileExists(path + ending)) await rename(path + ending, newPath + ending);
+    if (await fileExists(path + ending)) await renameFile(path + ending, newPath + ending);
   }
 }
 

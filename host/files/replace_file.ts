@@ -1,6 +1,7 @@
-import { open, rename, rm } from 'node:fs/promises';
+import { open, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import { threadId } from 'node:worker_threads';
+import { renameFile } from './rename_file.ts';
 
 const UNFINISHED = /^\..+\.\d+\.unfinished$/;
 
@@ -34,7 +35,7 @@ async function writeAside(path: string, content: Uint8Array | string): Promise<v
     } finally {
       await file.close();
     }
-    await rename(aside, path);
+    await renameFile(aside, path);
   } catch (error) {
     await rm(aside, { force: true });
     throw error;

@@ -1,10 +1,11 @@
 import { constants, existsSync } from 'node:fs';
-import { mkdir, open, readFile, rename, stat, truncate } from 'node:fs/promises';
+import { mkdir, open, readFile, stat, truncate } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
+import { renameFile } from '../files/rename_file.ts';
 import type { DoorAddress } from './door.ts';
 
 const LOCK_FILE = 'host.lock';
@@ -42,7 +43,7 @@ export class FolderLock {
     try {
       await explained(spare, async () => {
         await overwrite(spare, JSON.stringify(owner));
-        await rename(spare, join(this.folder, OWNER_FILE));
+        await renameFile(spare, join(this.folder, OWNER_FILE));
       });
     } catch (error) {
       if (!isHostFailure(error, 'DISK_FULL')) throw error;
@@ -58,7 +59,7 @@ export class FolderLock {
 
 async function hideOwner(folder: string): Promise<void> {
   const file = join(folder, OWNER_FILE);
-  await unlessMissing(file, () => rename(file, join(folder, SPARE_FILE)));
+  await unlessMissing(file, () => renameFile(file, join(folder, SPARE_FILE)));
 }
 
 /** In the room that the file has. Emptied first, it would give that away. */
@@ -79,8 +80,10 @@ async function createFolder(folder: string): Promise<void> {
   } catch (error) {
     const { code } = error as NodeJS.ErrnoException;
     if (code === 'EEXIST' && (await stat(folder)).isDirectory()) return;
-    if (code !== 'ENOENT' || existsSync(dirname(folder))) throw error;
-    await createFolder(dirname(folder));
+    const parent = dirname(folder);
+    // On Windows a missing disk is its own parent.
+    if (code !== 'ENOENT' || parent === folder || existsSync(parent)) throw error;
+    await createFolder(parent);
     await createFolder(folder);
   }
 }

@@ -1,8 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { readFile, rename, rm } from 'node:fs/promises';
+import { readFile, rm } from 'node:fs/promises';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
+import { renameFile } from '../files/rename_file.ts';
 import { replaceFile } from '../files/replace_file.ts';
 
 /** More than all secrets take. Random, or some file systems would keep no room for it. */
@@ -44,7 +45,7 @@ export async function writeSecretFile(path: string, secrets: SealedSecrets): Pro
 
 export async function keepSecretFileAside(path: string): Promise<void> {
   const kept = `${path}.damaged-${Date.now()}`;
-  await rename(path, kept);
+  await renameFile(path, kept);
   console.error(
     `The stored passwords can't be read: they must be entered again. The file is kept as ${kept}`,
   );
