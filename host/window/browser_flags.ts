@@ -27,6 +27,8 @@ export function browserFlags(surface: DeviceKind, profileFolder: string): string
     '--ozone-platform-hint=auto',
     // A browser of root refuses its sandbox; the second flag spares the warning about the first.
     ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
+    // Started by an administrator, it would start itself anew without those rights, and lose its pipes.
+    ...(process.platform === 'win32' ? ['--do-not-de-elevate'] : []),
     `--app=${FIRST_PAGE}`,
   ];
 }
