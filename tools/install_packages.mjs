@@ -26,6 +26,7 @@ export function installPackages() {
 
 /** Where no ready-made SQLite can be fetched, it is compiled. */
 function installWithCompiler() {
+  if (process.platform === 'win32') return false; // npm has said what it lacks there
   if (findProgram(['make']) && findProgram(['g++']) && findProgram(['python3'])) return false;
   installDebianPackages(['build-essential', 'python3']);
   return runNpm(INSTALL);

@@ -10,6 +10,7 @@ import { run, ToolError } from './run.mjs';
  * @property {() => boolean} isThere
  * @property {readonly string[]} debian
  * @property {Readonly<Record<string, string>>} elsewhere by the system's installing program
+ * @property {string} onWindows
  */
 
 /** @type {SystemNeed} */
@@ -18,6 +19,9 @@ export const libmpv = {
   isThere: hasLibmpv,
   debian: ['libmpv2', 'libmpv1'],
   elsewhere: { dnf: 'mpv-libs', pacman: 'mpv', zypper: 'libmpv2', apk: 'mpv-libs', brew: 'mpv' },
+  onWindows: `Please get the newest archive "mpv-dev-x86_64" (on ARM "mpv-dev-aarch64") from
+  https://sourceforge.net/projects/mpv-player-windows/files/libmpv/
+and put the libmpv-2.dll that is in it into a folder of PATH. After a change of PATH, open a new terminal.`,
 };
 
 /** @type {SystemNeed} */
@@ -32,8 +36,10 @@ export const browser = {
     apk: 'chromium',
     brew: '--cask google-chrome',
   },
+  onWindows: 'Please install Chrome or Edge.',
 };
 
+/** @type {Readonly<Record<string, string>>} */
 const INSTALL_COMMANDS = {
   dnf: 'sudo dnf install',
   pacman: 'sudo pacman -S',
@@ -50,7 +56,9 @@ export function installSystemPackages(needs) {
   const missing = needs.filter((need) => !need.isThere());
   if (missing.length === 0) return;
   const names = missing.map((need) => need.name).join(' and ');
-  if (!findProgram(['apt-get'])) throw new ToolError(`Orvy needs ${names}.\n${advice(missing)}`);
+  if (!findProgram(['apt-get'])) {
+    throw new ToolError(`Orvy needs ${names}.\n${installAdvice(missing)}`);
+  }
 
   console.error(`Orvy needs ${names}.`);
   if (!missing.every((need) => need.debian.some(isKnown))) runAsRoot(['apt-get', 'update']);
@@ -84,16 +92,29 @@ function isKnown(name) {
   return /Candidate: (?!\(none\))/.test(stdout);
 }
 
-/** @param {readonly SystemNeed[]} missing */
-function advice(missing) {
-  for (const [program, command] of Object.entries(INSTALL_COMMANDS)) {
-    if (findProgram([program])) {
-      return missing.map((need) => `Please run: ${command} ${need.elsewhere[program]}`).join('\n');
-    }
-  }
-  return process.platform === 'win32'
-    ? 'Please install Chrome or Edge, and put libmpv-2.dll (part of the mpv player) into a folder of PATH.'
+/**
+ * @param {readonly SystemNeed[]} missing
+ * @param {NodeJS.Platform} [system]
+ * @param {(program: string) => boolean} [isInstalled]
+ */
+export function installAdvice(
+  missing,
+  system = process.platform,
+  isInstalled = (program) => findProgram([program]) !== undefined,
+) {
+  if (system === 'win32') return missing.map((need) => need.onWindows).join('\n');
+  const program = Object.keys(INSTALL_COMMANDS).find(isInstalled);
+  if (program) return commands(program);
+  return system === 'darwin'
+    ? `Please install Homebrew: https://brew.sh\n${commands('brew')}`
     : 'Please install them with the package program of your system.';
+
+  /** @param {string} by */
+  function commands(by) {
+    return missing
+      .map((need) => `Please run: ${INSTALL_COMMANDS[by]} ${need.elsewhere[by]}`)
+      .join('\n');
+  }
 }
 
 function hasLibmpv() {
