@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   asyncProvider,
   override,
@@ -12,6 +12,7 @@ import { uiLocaleProvider } from './app_locale.ts';
 import { formatOneDecimal } from './format_one_decimal.ts';
 import { lookupOrvyL10n } from './orvy_l10n.ts';
 import type { OrvyLocale } from './orvy_locale.ts';
+import { timeOfDay } from './time_of_day.ts';
 
 async function textsOn(device: string, localeOverride?: OrvyLocale) {
   const settings = asyncProvider(async () => ({ localeOverride }) as AppSettings);
@@ -41,4 +42,14 @@ test('a rating has one decimal, with the mark of the language', () => {
     '7.0',
     '6.7',
   ]);
+});
+
+test('times follow a device that travels', () => {
+  const time = new Date('2026-07-01T18:00Z');
+  const times = ['Europe/Paris', 'Africa/Lagos', 'Asia/Kathmandu'].map((zone) => {
+    vi.stubEnv('TZ', zone);
+    return timeOfDay(time, 'fr');
+  });
+  vi.unstubAllEnvs();
+  expect(times).toEqual(['20:00', '19:00', '23:45']);
 });

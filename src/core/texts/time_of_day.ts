@@ -1,9 +1,21 @@
 import type { OrvyLocale } from './orvy_locale.ts';
 
+// Lists write hundreds of times, and making one of these takes longer than all of them.
+const formats: Readonly<Record<OrvyLocale, Intl.DateTimeFormat>> = {
+  fr: formatIn('fr'),
+  en: formatIn('en'),
+};
+
 /** Hour and minute in the user's time zone, as the language writes them; in 24 hours where the device does. */
 export function timeOfDay(time: Date, locale: OrvyLocale): string {
+  // A kept format would stay in the zone of its first day.
+  return formats[locale].format(time.getTime() - time.getTimezoneOffset() * 60_000);
+}
+
+function formatIn(locale: OrvyLocale): Intl.DateTimeFormat {
   const { hour12 } = new Intl.DateTimeFormat(undefined, { hour: 'numeric' }).resolvedOptions();
-  return time.toLocaleTimeString(locale, {
+  return new Intl.DateTimeFormat(locale, {
+    timeZone: 'UTC',
     minute: '2-digit',
     ...(hour12 === false ? { hour: '2-digit', hourCycle: 'h23' } : { hour: 'numeric' }),
   });

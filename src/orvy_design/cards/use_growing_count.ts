@@ -8,12 +8,13 @@ const AHEAD_PX = 3000;
 
 /**
  * How many items of a long row or column are worth building: more as the end of those comes near. `end` is
- * the `ref` of an element behind them.
+ * the `ref` of an element behind them, and none once all are built, so that nobody watches any more.
  */
 export function useGrowingCount(total: number, axis: Axis = 'horizontal') {
   const [count, setCount] = useState(STEP);
   const grow = useCallback(() => setCount((old) => old + STEP), []);
-  return { count: Math.min(count, total), end: useNearness(grow, axis) };
+  const end = useNearness(grow, axis);
+  return { count: Math.min(count, total), end: count < total ? end : undefined };
 }
 
 /**
@@ -26,7 +27,13 @@ export function useGrowingRange(total: number, first: number) {
   const growBack = useCallback(() => setFrom((old) => Math.max(old - STEP, 0)), []);
   const grow = useCallback(() => setTo((old) => old + STEP), []);
   const start = useNearness(growBack, 'horizontal');
-  return { from, to: Math.min(to, total), start, end: useNearness(grow, 'horizontal') };
+  const end = useNearness(grow, 'horizontal');
+  return {
+    from,
+    to: Math.min(to, total),
+    start: from > 0 ? start : undefined,
+    end: to < total ? end : undefined,
+  };
 }
 
 /** The `ref` of an element that tells again and again while it is near to what is seen. */

@@ -45,10 +45,18 @@ function Light() {
     const sizes = new ResizeObserver(place);
     sizes.observe(box);
     sizes.observe(document.documentElement);
-    const animation = playInStep(element, sweep, PERIOD_MS);
+    // A page has a hundred of them, of which a few are seen.
+    let animation: Animation | undefined;
+    const sight = new IntersectionObserver((entries) => {
+      animation?.cancel();
+      const isSeen = entries.at(-1)?.isIntersecting;
+      animation = isSeen ? playInStep(element, sweep, PERIOD_MS) : undefined;
+    });
+    sight.observe(box);
     return () => {
       sizes.disconnect();
-      animation.cancel();
+      sight.disconnect();
+      animation?.cancel();
     };
   }, []);
   return <div ref={light} className={styles.light} />;
