@@ -23,12 +23,15 @@ const FOUND_AT_ONCE = 20;
 /** By then what each start does in the background has ended. */
 const START_WORK_MS = 8000;
 const BETWEEN_LETTERS_MS = 500;
+const REST_MS = 3000;
+const ROUNDS = 3;
 
-/** Whether the remote stays quick while results come and go with each letter. */
+/** Whether the remote stays quick while results come and go with each letter, and what they cost at rest. */
 export async function measure(): Promise<Measurement[]> {
   const folder = await mkdtemp(join(tmpdir(), 'orvy_bench_'));
   const world = await startWorld();
   let longest = Infinity;
+  let atRest = Infinity;
   try {
     await fill(folder, world);
     const found = Array.from({ length: FOUND_AT_ONCE }, (_, index) => ({
@@ -41,7 +44,10 @@ export async function measure(): Promise<Measurement[]> {
     const app = await RunningApp.start({ dataFolder: folder, surface: 'tv', backend });
     try {
       await openSearch(app.page);
-      longest = await longestTask(app.page, () => typeWord(app.page));
+      longest = await longestTask(app.page, () => type(app.page, 'evening', 'evening'));
+      // Few enough that the end of the list is near.
+      await type(app.page, ' title 12345', 'evening title 12345');
+      atRest = await workAtRest(app.page);
     } finally {
       await app.close();
     }
@@ -56,7 +62,32 @@ export async function measure(): Promise<Measurement[]> {
       unit: 'ms',
       atMost: 50,
     },
+    {
+      name: 'Processor time of its results at rest, of the time that passes',
+      value: 100 * atRest,
+      unit: '%',
+      atMost: 3,
+    },
   ];
+}
+
+/** The least of some rounds: what else a page does now and then is none of the search's. */
+async function workAtRest(page: Page): Promise<number> {
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Performance.enable');
+  const read = async () => {
+    const { metrics } = await browser.send('Performance.getMetrics');
+    const valueOf = (wanted: string) => metrics.find(({ name }) => name === wanted)!.value;
+    return { time: valueOf('Timestamp'), work: valueOf('TaskDuration') };
+  };
+  let least = Infinity;
+  for (let round = 0; round < ROUNDS; round++) {
+    const before = await read();
+    await wait(REST_MS);
+    const after = await read();
+    least = Math.min(least, (after.work - before.work) / (after.time - before.time));
+  }
+  return least;
 }
 
 async function openSearch(page: Page): Promise<void> {
@@ -71,12 +102,12 @@ async function openSearch(page: Page): Promise<void> {
   await wait(START_WORK_MS);
 }
 
-async function typeWord(page: Page): Promise<void> {
-  for (const letter of 'evening') {
-    await page.keyboard.press(letter);
+async function type(page: Page, letters: string, query: string): Promise<void> {
+  for (const letter of letters) {
+    await page.keyboard.press(letter === ' ' ? 'Space' : letter);
     await wait(BETWEEN_LETTERS_MS);
   }
-  await page.getByRole('heading', { name: 'Results for "evening"' }).waitFor();
+  await page.getByRole('heading', { name: `Results for "${query}"` }).waitFor();
   await wait(2 * BETWEEN_LETTERS_MS);
 }
 

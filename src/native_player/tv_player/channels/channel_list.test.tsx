@@ -7,7 +7,7 @@ import type { ListedChannel } from '../session/channel_answers.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { ChannelList } from './channel_list.tsx';
 
-const { render } = testRoot();
+const { host, render } = testRoot();
 
 const session = {
   order: { wishes: { interfaceLanguage: 'en' }, words: {} },
@@ -28,4 +28,26 @@ test('a list that is cut says where the other channels are, but not one that not
   render(onPage(lists, { surface: 'tv' }));
   // Fails where two of them say so.
   await expect.element(page.getByText('Find the others with Search.')).toBeVisible();
+});
+
+test('a long list begins at the channel that plays, and the rest follows', async () => {
+  const channels = Array.from({ length: 300 }, (_, index) => ({
+    ...harbour,
+    id: `${index}`,
+    nowTitle: 'The evening news',
+    isCurrent: index === 200,
+  }));
+  render(
+    onPage(
+      <div style={{ display: 'flex', height: 400 }}>{<GroupOf900 channels={channels} />}</div>,
+      {
+        surface: 'tv',
+      },
+    ),
+  );
+  const focused = () => document.activeElement as HTMLElement;
+  await expect.poll(() => focused().dataset['focusId']).toBe('channels:200');
+  await expect.poll(() => host.querySelectorAll('[data-focus-id]').length).toBe(300);
+  await expect.poll(() => focused().getBoundingClientRect().top).toBeGreaterThan(0);
+  expect(focused().getBoundingClientRect().bottom).toBeLessThan(400);
 });

@@ -1,7 +1,14 @@
 import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
 import moreIcon from '@material-symbols/svg-400/rounded/chevron_right.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
-import { type KeyboardEvent, useState } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  useDeferredValue,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
@@ -15,6 +22,9 @@ import type { ListedChannel } from '../session/channel_answers.ts';
 import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import styles from './channel_list.module.css';
 import { showGuide } from './guide_panel.tsx';
+
+/** More than are in sight, to both sides of the first that gets the focus. */
+const ROWS_AT_ONCE = 10;
 
 interface ChannelListProps {
   readonly layers: Layers;
@@ -50,16 +60,34 @@ export function ChannelList(props: ChannelListProps) {
     if (chosen) close(chosen);
   };
   const texts = lookupOrvyL10n(order.wishes.interfaceLanguage);
-  const hasCurrent = channels.some(({ isCurrent }) => isCurrent);
+  const first = Math.max(
+    channels.findIndex(({ isCurrent }) => isCurrent),
+    0,
+  );
+  // The other rows come when nothing waits: all at once would hold up a slow device.
+  const isWhole = useDeferredValue(true, false);
+  const start = isWhole ? 0 : Math.max(first - ROWS_AT_ONCE, 0);
+  const end = isWhole ? channels.length : first + ROWS_AT_ONCE;
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    // It begins there: on a long way the heights of hidden rows would turn out to be others.
+    const box = list.current!;
+    const row = box.querySelector('[data-first=true]');
+    if (!row) return;
+    const way = row.getBoundingClientRect().top - box.getBoundingClientRect().top;
+    box.scrollTop = way - box.clientHeight / 2;
+  }, []);
   return (
     <div
+      ref={list}
       className={styles.list}
       onFocus={(event) =>
         enterAt(event, event.currentTarget.querySelector('[data-first=true] > [tabindex]'))
       }
     >
-      {channels.map((channel, index) => {
-        const isFirst = hasCurrent ? channel.isCurrent : index === 0;
+      {start > 0 && <div className={styles.before} style={{ '--rows': start } as CSSProperties} />}
+      {channels.slice(start, end).map((channel, index) => {
+        const isFirst = start + index === first;
         return (
           <div
             key={channel.id}
