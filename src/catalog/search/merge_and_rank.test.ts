@@ -57,6 +57,12 @@ test('a title is listed once, whether its sources give its number, its year or i
   ]);
 });
 
+test('a title that begins with a name in capitals is one with what sources write in capitals', () => {
+  const miami = itemOf('tv:1620', 'CSI: Miami', '2002');
+  const entry = entryOf('CSI: MIAMI', { mediaKind: 'series' });
+  expect(found('miami', [miami], entry).series).toMatchObject([{ item: miami, localCount: 1 }]);
+});
+
 test('without the film database sources that tell more or less of a title still tell of one', () => {
   const count = (...entries: readonly SearchIndexEntry[]) =>
     found('dune', [], ...entries).movies.map(({ localCount }) => localCount);

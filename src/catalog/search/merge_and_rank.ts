@@ -1,5 +1,5 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 import {
   LocalCatalogGroup,
@@ -24,6 +24,8 @@ interface Title {
   readonly mediaType: TmdbMediaType;
   readonly tmdbId?: string;
   readonly normalizedTitle: string;
+  /** All that sources may call it. */
+  readonly readings: readonly string[];
   readonly year?: number;
 }
 
@@ -70,6 +72,7 @@ function titleOfItem({ key, mediaType, title, year }: TmdbListItem): Title {
     mediaType,
     tmdbId: key.slice(key.indexOf(':') + 1),
     normalizedTitle: normalizeTitle(title),
+    readings: titleReadings(title),
     year: Number(year) || undefined,
   };
 }
@@ -80,6 +83,7 @@ function titleOfGroup(group: LocalCatalogGroup, preferredLanguage: string): Titl
     mediaType: mediaTypeOf(picked),
     tmdbId: group.tmdbId,
     normalizedTitle: picked.normalizedTitle,
+    readings: [picked.normalizedTitle],
     year: group.releaseYear,
   };
 }
@@ -95,7 +99,7 @@ function numberedFirst(
 /** Some sources give a title its number, others only its name, with or without the year: all mean the same. */
 function takeGroup(
   pending: Map<string, LocalCatalogGroup>,
-  { mediaType, tmdbId, normalizedTitle, year }: Title,
+  { mediaType, tmdbId, readings, year }: Title,
 ): LocalCatalogGroup | undefined {
   const take = (key: string): readonly SearchIndexEntry[] => {
     const entries = pending.get(key)?.entries ?? [];
@@ -104,7 +108,8 @@ function takeGroup(
   };
   const numbered = tmdbId === undefined ? [] : take(numberGroupKey(mediaType, tmdbId));
   // The film database may call it in another language than the sources.
-  const names = [{ normalizedTitle, releaseYear: year }, ...numbered];
+  const known = readings.map((normalizedTitle) => ({ normalizedTitle, releaseYear: year }));
+  const names = [...known, ...numbered];
   const named = names.flatMap(({ normalizedTitle: name, releaseYear = year }) => {
     const yearless = titleGroupKey(mediaType, name);
     const dated =

@@ -91,6 +91,10 @@ test.each([
   ['Blade Runner 2049', 2017, 'Blade Runner 2049 (2017)', true],
   ['Blade Runner 2049', 2017, 'Blade Runner HD', false],
   ['1917', 2019, '1917.2019.1080p.mkv', true],
+  ['CSI: Miami', 2002, 'CSI: MIAMI HD', true],
+  ['CSI: Miami', 2002, 'FR | CSI: Miami HD', true],
+  ['CSI: Miami', 2002, 'Miami', false],
+  ['Alien: Romulus', 2024, 'ALIEN - ROMULUS (2024)', true],
   ['Trailer Park Boys', 2006, 'Trailer Park Boys HD', true],
   ['Park Boys', 2006, 'Park Boys (Trailer)', false],
 ])('of %j (%s) the entry %j is surely the film itself: %j', (title, releaseYear, entry, isSo) => {

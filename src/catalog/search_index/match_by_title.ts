@@ -1,7 +1,7 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { stripFileWords } from '../../titles/names/file_words.ts';
-import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
 import { titleDistinctions } from '../../titles/names/title_distinctions.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
@@ -101,7 +101,16 @@ function isSameWork(wanted: WantedFilm, variant: string | undefined, written: st
   const { title, alternativeTitles, releaseYear } = wanted;
   const isMeant = (name: string): boolean => titleVariants(name).some((form) => form === variant);
   const name = [title, ...alternativeTitles].find(isMeant) ?? title;
-  return titleDistinctions(name, releaseYear) === titleDistinctions(written, releaseYear);
+  return (
+    hasWholeName(written, name) &&
+    titleDistinctions(name, releaseYear) === titleDistinctions(written, releaseYear)
+  );
+}
+
+/** "CSI: Miami" is found as "miami" too, since sources begin titles with tags like that; but so is "Miami". */
+function hasWholeName(written: string, name: string): boolean {
+  const [, whole] = titleReadings(name);
+  return whole === undefined || titleReadings(written).some((reading) => reading.startsWith(whole));
 }
 
 function yearScore(

@@ -1,4 +1,4 @@
-import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { titleReadings } from '../../titles/names/normalize_title.ts';
 
 /** How alike equal titles are. */
 export const EQUAL = 1000;
@@ -8,7 +8,7 @@ const SHARED_WORD = 100;
 
 /** The normalised forms that a title may be stored under: as words, and in one piece. */
 export function titleVariants(title: string, otherTitles: readonly string[] = []): string[] {
-  const normalized = [title, ...otherTitles].map((text) => normalizeTitle(text));
+  const normalized = [title, ...otherTitles].flatMap(titleReadings);
   return [
     ...new Set(normalized.flatMap((text) => [text, text.replaceAll(' ', '')]).filter(Boolean)),
   ];

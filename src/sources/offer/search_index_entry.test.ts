@@ -31,6 +31,13 @@ test('an episode is found by the title of its series', () => {
 });
 
 test.each([
+  ['FILMS', undefined],
+  ['Series', 3],
+])('in the group %s, "3-10 to Yuma (2007)" is of season %s', (group, seasonNumber) => {
+  expect(entryOf('3-10 to Yuma (2007)', group)).toMatchObject({ seasonNumber });
+});
+
+test.each([
   ['http://h.test/live/1.ts?token=a.m3u8', 'mpegTs'],
   ['http://h.test/LIVE/1.M3U8', 'hlsManifest'],
   ['http://h.test/1.mkv#.ts', 'progressive'],

@@ -6,6 +6,7 @@ import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_ti
 import { qualityWordOf } from '../../titles/names/quality_word.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/names/season_episode.ts';
+import { isOfSeries } from '../m3u/client/m3u_entry_kind.ts';
 import type { MediaKind } from './media_kind.ts';
 import type { StreamProtocol } from './stream_protocol.ts';
 import { streamProtocolOfUrl } from './stream_protocol.ts';
@@ -60,8 +61,9 @@ export const SearchIndexEntry = {
     const normalizedTitle = normalizeTitle(title);
     if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
-    const number = parseSeasonEpisode(title);
-    const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle);
+    const isEpisode = isOfSeries(group, url);
+    const number = parseSeasonEpisode(title, isEpisode);
+    const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle, isEpisode);
     const normalizedSeriesTitle =
       seriesTitle === undefined ? undefined : normalizeTitle(seriesTitle);
     return {

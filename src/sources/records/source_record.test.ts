@@ -24,7 +24,7 @@ const full: SourceRecord = {
   lastErrorCode: 'TIMEOUT',
   indexState: 'stale',
   lastIndexedAt: twelveHoursAgo,
-  indexVersion: 7,
+  indexVersion: 8,
   lastIndexError: 'SERVER_ERROR',
   lastIndexMovieCount: 3,
   lastIndexSeriesCount: 4,
@@ -81,7 +81,7 @@ test('a copy keeps what is not given and clears what is named', () => {
 });
 
 const fresh = sourceOf('s1', {
-  indexVersion: 7,
+  indexVersion: 8,
   indexState: 'ready',
   lastIndexedAt: twelveHoursAgo,
   episodeIndexState: 'syncing',

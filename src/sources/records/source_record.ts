@@ -13,8 +13,11 @@ import { readSourceConfig, type SourceConfig } from './source_config.ts';
 import { SourceIndexState } from './source_index_state.ts';
 import { SourceKind } from './source_kind.ts';
 
-/** The index format that this version writes. A source indexed in another one is indexed again. */
-const INDEX_VERSION = 7;
+/**
+ * A source that was indexed in another version is read again at once. To be raised whenever the same answer of a
+ * source gives other rows than before.
+ */
+const INDEX_VERSION = 8;
 const INDEX_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 
 /** One of the user's own content providers. Times are ISO-8601 texts, as they were written. */

@@ -1,6 +1,9 @@
-import { IGNORED_TAGS, LANGUAGE_TAGS } from '../words/tags.ts';
+import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
+import { IGNORED_TAGS, LANGUAGE_TAGS, REGION_TAGS, SHORT_PREFIX_TAGS } from '../words/tags.ts';
 
-const GROUP_PREFIX = /^[|[]([^|\]]{1,8})[|\]]/;
+const GROUP_PREFIX = /^[|[\p{So}]([^|\]\p{So}]{1,8})[|\]\p{So}]/u;
+const ORNATE_TAG =
+  /^(?:\p{So}\s*)?([A-Z0-9+&]{1,6})\s*(?:[\p{So}\ufe0f·•｜]+\s*|[\u2010-\u2015]\s+)/u;
 const BRACKETED_TAG = /^[|[(]([A-Za-z+]{1,12})[|\])]/;
 const TWO_PART_TAG = /^([A-Za-z+]{1,12})-([A-Za-z+]{1,8})\s*[-|:]/;
 const PLAIN_TAG = /^([A-Za-z+]{1,8})\s*[-|:]/;
@@ -10,6 +13,8 @@ export function leadingTitleTag(title: string): string | undefined {
   const text = title.trim();
   const bracketed = BRACKETED_TAG.exec(text);
   if (bracketed) return bracketed[1];
+  const ornate = ornateTag(text);
+  if (ornate) return ornate.tag;
   const [, first, second] = TWO_PART_TAG.exec(text) ?? [];
   if (first && second) return LANGUAGE_TAGS.has(second.toLowerCase()) ? second : first;
   return PLAIN_TAG.exec(text)?.[1];
@@ -20,6 +25,33 @@ export function groupPrefixTag(groupTitle: string | undefined): string | undefin
   return GROUP_PREFIX.exec(groupTitle?.trim() ?? '')?.[1]
     ?.trim()
     .toLowerCase();
+}
+
+/**
+ * The tag that a title starts with where others than "|" and "-" set it off: "┃FR┃ Film", "FR ★ Film". Only
+ * a known one in capitals: "It – Chapter Two" is a name.
+ */
+export function ornateTag(text: string): { tag: string; prefix: string } | undefined {
+  const [prefix, tag] = ORNATE_TAG.exec(text) ?? [];
+  return prefix && tag && isKnownPrefixTag(tag) ? { tag, prefix } : undefined;
+}
+
+export function isKnownPrefixTag(tag: string): boolean {
+  return tag.toLowerCase().split('-').every(isKnownWord);
+}
+
+function isKnownWord(word: string): boolean {
+  return (
+    isShortPrefixTag(word) ||
+    isIgnoredTag(word) ||
+    languageForTag(word) !== undefined ||
+    REGION_TAGS.has(word) ||
+    MULTI_LANGUAGE_WORDS.has(word)
+  );
+}
+
+export function isShortPrefixTag(tag: string): boolean {
+  return SHORT_PREFIX_TAGS.has(tag);
 }
 
 export function isIgnoredTag(tag: string): boolean {

@@ -1,7 +1,8 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { hasOnlyFileWords } from './file_words.ts';
 import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
-import { isReleaseToken, isYearToken } from './title_words.ts';
+import { isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
 
 const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
 const SEPARATORS = /[^\p{L}\p{N}]+/gu;
@@ -10,10 +11,25 @@ const HYPHENATED_WORDS = /\p{L}+(?:-\p{L}+)+/gu;
 
 /** The words of a title that identify it, in the form that titles are compared and searched in. */
 export function normalizeTitle(title: string): string {
-  const text = stripBracketTags(stripLeadingNumbering(stripLeadingTags(title)));
+  return wordsOfName(stripLeadingTags(title));
+}
+
+/**
+ * The same of a title that may begin with a name in capitals: "CSI: Miami" is "miami" where sources put tags
+ * before their titles, and "csi miami" too.
+ */
+export function titleReadings(title: string): readonly string[] {
+  const whole = wordsOfName(stripLeadingTags(title, { unknown: false }));
+  return [...new Set([normalizeTitle(title), whole])].filter(Boolean);
+}
+
+function wordsOfName(name: string): string {
+  const text = stripBracketTags(stripLeadingNumbering(stripFileEnding(name)));
   const words = foldTitle(text).replace(APOSTROPHES, '').split(SEPARATORS).filter(Boolean);
   const titleWords = words.filter((word) => !isReleaseToken(word) && !isYearToken(word));
   // "1917" is a title although it looks like a year.
+  const year = titleWords.length < words.length ? words.find(isYearToken) : undefined;
+  if (year !== undefined && hasOnlyFileWords(text)) return year;
   return (titleWords.length > 0 ? titleWords : words).join(' ');
 }
 

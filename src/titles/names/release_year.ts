@@ -13,14 +13,20 @@ const TRAILING_YEAR = /(?:^|[\s._-])((?:19|20)\d{2})\s*$/;
 /** The year in brackets, or the one that ends the title before its release words. */
 export function parseReleaseYear(title: string): number | undefined {
   if (!YEAR.test(title)) return undefined;
-  const bracketed = LAST_BRACKETED_YEAR.exec(title);
-  if (bracketed) return Number(bracketed[1]);
+  const bracketed = bracketedYearIn(title);
+  if (bracketed !== undefined) return bracketed;
   const words = splitWords(splitDottedTitle(title.trim()));
   while (words.length > 1 && isReleaseToken(releaseTokenKey(words.at(-1)!))) words.pop();
   // A title made of a year alone names no release year.
   if (words.length < 2) return undefined;
   const year = Number(TRAILING_YEAR.exec(words.join(' '))?.[1]);
   return isPlausibleReleaseYear(year) ? year : undefined;
+}
+
+/** Only films and series are called like "Heat (1995)". */
+export function bracketedYearIn(title: string): number | undefined {
+  const [, year] = LAST_BRACKETED_YEAR.exec(title) ?? [];
+  return year === undefined ? undefined : Number(year);
 }
 
 /** Countries see a film up to a year apart; a remake is further away. */

@@ -1,24 +1,41 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { isIgnoredTag, languageForTag } from '../language/language_tags.ts';
+import {
+  isIgnoredTag,
+  isKnownPrefixTag,
+  languageForTag,
+  ornateTag,
+} from '../language/language_tags.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
-import { SHORT_PREFIX_TAGS } from '../words/tags.ts';
-import { isReleaseToken, isYearToken } from './title_words.ts';
+import { AMBIGUOUS_TAGS } from '../words/tags.ts';
+import {
+  isFileMark,
+  isReleaseToken,
+  isYearToken,
+  splitWords,
+  stripFileEnding,
+} from './title_words.ts';
 
 const MAX_LEADING_TAGS = 2;
 
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
 const SMALL_LETTER = /[a-z]/;
+const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 const TWO_CAPITALS = /^[A-Z]{2}$/;
 
+export interface TagCut {
+  /** Whether a word in capitals that nobody knows may be a tag, as in "HOT - Film". */
+  readonly unknown: boolean;
+}
+
 /** Cuts up to two tags off the start: "[VIP] FR - Film" gives "Film". */
-export function stripLeadingTags(title: string): string {
+export function stripLeadingTags(title: string, cut: TagCut = { unknown: true }): string {
   let text = title.trim();
   for (let pass = 0; pass < MAX_LEADING_TAGS; pass++) {
-    const prefix = leadingPrefix(text);
+    const prefix = leadingPrefix(text, cut);
     const rest = prefix === undefined ? '' : text.slice(prefix.length).trim();
     if (rest === '') return text;
     text = rest;
@@ -26,26 +43,26 @@ export function stripLeadingTags(title: string): string {
   return text;
 }
 
-function leadingPrefix(text: string): string | undefined {
+function leadingPrefix(text: string, cut: TagCut): string | undefined {
   const bracketed = BRACKETED_PREFIX.exec(text);
   if (bracketed && isKnownPrefixTag(bracketed[1]!)) return bracketed[0];
-  const dashed = DASHED_PREFIX.exec(text);
-  // An unknown word in capitals is some provider's tag; "Hot - Film" may be a title.
-  if (dashed && (isKnownPrefixTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!))) return dashed[0];
-  return undefined;
+  const ornate = ornateTag(text);
+  if (ornate) return ornate.prefix;
+  const [prefix, tag] = DASHED_PREFIX.exec(text) ?? [];
+  if (!prefix || !tag) return undefined;
+  const isSmall = SMALL_LETTER.test(tag);
+  const isTag = isKnownPrefixTag(tag)
+    ? // "It - Chapter Two" is a name.
+      !(isSmall && AMBIGUOUS_TAGS.has(tag.toLowerCase()))
+    : // "Hot - Film" may be a name, and so may "ALIEN - ROMULUS".
+      cut.unknown && !isSmall && !isInCapitals(text.slice(prefix.length));
+  return isTag ? prefix : undefined;
 }
 
-export function isKnownPrefixTag(tag: string): boolean {
-  const lowerCaseTag = tag.toLowerCase();
-  return (
-    isShortPrefixTag(lowerCaseTag) ||
-    isIgnoredTag(lowerCaseTag) ||
-    languageForTag(lowerCaseTag) !== undefined
-  );
-}
-
-export function isShortPrefixTag(tag: string): boolean {
-  return SHORT_PREFIX_TAGS.has(tag);
+/** Whether a name has no small letters, whatever is written behind it of the file. */
+function isInCapitals(name: string): boolean {
+  const words = splitWords(stripBracketTags(stripFileEnding(name)));
+  return words.every((word) => !NO_CAPITAL.test(word) || isFileMark(word));
 }
 
 /** Cuts the number of a numbered list: "12. The Movie" gives "The Movie". */

@@ -1,5 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { RELEASE_TOKENS } from '../words/release_tokens.ts';
+import { FILE_WORDS, RELEASE_TOKENS } from '../words/release_tokens.ts';
 
 const FIRST_RELEASE_YEAR = 1900;
 
@@ -9,6 +9,7 @@ const WHITE_SPACE = /\s+/;
 const DOTS_AND_UNDERSCORES = /[._]+/;
 const FILE_ENDING = /\.(?:mkv|mp4|m4v|avi|mov|wmv|ts)$/i;
 const RELEASE_GROUP = /(?<=.)-[^-\s]+$/;
+const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
 
 /** The form of a word that is looked up among the release tokens: "WEB-DL" gives "webdl". */
 export function releaseTokenKey(word: string): string {
@@ -50,4 +51,13 @@ export function stripFileEnding(title: string): string {
 /** The last word of a file's name without who made the file: "x264-GROUP" gives "x264". */
 export function stripReleaseGroup(word: string): string {
   return word.replace(RELEASE_GROUP, '');
+}
+
+/** Whether a word tells of the file, not of the title: "1080p", "x264-GROUP", a year, a separator. */
+export function isFileMark(word: string): boolean {
+  return [word, stripReleaseGroup(word)].some((part) => {
+    // Some write "ᴴᴰ".
+    const key = releaseTokenKey(part.normalize('NFKC'));
+    return isReleaseToken(key) || isYearToken(key) || FILE_WORDS.has(key) || SEPARATOR.test(part);
+  });
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
-import { buildSearchText, normalizeTitle } from './normalize_title.ts';
+import { buildSearchText, normalizeTitle, titleReadings } from './normalize_title.ts';
 import { parseReleaseYear } from './release_year.ts';
 import { episodeNameIn, parseSeasonEpisode, seriesTitleOfEpisode } from './season_episode.ts';
 
@@ -18,9 +18,29 @@ test.each([
   ['[VIP] FR - The Matrix', 'the matrix'],
   ['12. The Movie (VOSTFR)', 'the movie'],
   ['Blade Runner 2049', 'blade runner'],
+  ['Blade Runner 2049 (2017)', 'blade runner'],
   ['1917', '1917'],
+  ['1917 (2019) HD', '1917'],
+  ['2012 (2009) | EN', '2012'],
+  ['1917.2019.1080p.mkv', '1917'],
+  ['1917.2019.FRENCH.WEB.DDP5.1.H.264-GROUP.mkv', '1917'],
   ['HOT - Film', 'film'],
   ['Hot - Film', 'hot film'],
+  ['ALIEN - ROMULUS (2024) 1080p.mkv', 'alien romulus'],
+  ['HEAT - 1995 WEBRip', 'heat'],
+  ['FR - HEAT', 'heat'],
+  ['VF-HD - HEAT', 'heat'],
+  ['EXYU - HEAT', 'heat'],
+  ['MULTI - HEAT', 'heat'],
+  ['4K - HEAT', 'heat'],
+  ['VOD - HEAT', 'heat'],
+  ['TRT - حرارة', 'حرارة'],
+  ['┃FR┃ Heat', 'heat'],
+  ['FR ★ 4K ★ Heat', 'heat'],
+  ['FR – Heat', 'heat'],
+  ['It – Chapter Two', 'it chapter two'],
+  ['It - Chapter Two', 'it chapter two'],
+  ['X–Men', 'x men'],
   ['Film (Extended Cut)', 'film cut'],
   ['İSTANBUL Ağır Roman', 'istanbul agir roman'],
   ['Ame\u0301lie', 'amelie'],
@@ -28,6 +48,11 @@ test.each([
   [' -|- ', ''],
 ])('%j is compared as %j', (title, normalized) => {
   expect(normalizeTitle(title)).toBe(normalized);
+});
+
+test('a title that begins with a name in capitals is found as sources with tags write it, and whole', () => {
+  expect(titleReadings('CSI: Miami')).toEqual(['miami', 'csi miami']);
+  expect(titleReadings('FR - Heat')).toEqual(['heat']);
 });
 
 test('hyphenated words are found in one piece too', () => {
@@ -47,6 +72,8 @@ test.each([
   ['EN| Zero Hour Bakery - 2022 1080p', 'Zero Hour Bakery'],
   ['Où est le chat ? 1080p', 'Où est le chat ?'],
   ['- Salt Road', 'Salt Road'],
+  ['┃FR┃ Salt Road', 'Salt Road'],
+  ['SALT - ROAD (2024)', 'SALT - ROAD'],
 ])('%j is shown as %j', (title, shown) => {
   expect(cleanCatalogTitle(title)).toBe(shown);
 });
@@ -71,12 +98,29 @@ test.each([
   ['Show E07', 1, 7],
   ['Show S02 EP03', 2, 3],
   ['Show S02 - Episode 3', 2, 3],
+  ['Show 1x02 (2019)', 1, 2],
+  ['Show 1x12 (2019)', 1, 12],
+  ['Lupin Saison 2 E03', 2, 3],
+  ['La Casa de Papel T2 E1', 2, 1],
+  ['Élite Temporada 2 Capítulo 3', 2, 3],
+  ['Gomorra Stagione 3 ep 12', 3, 12],
+  ['Dark Staffel 2 Folge 3', 2, 3],
+  ['One Piece S22 E1089', 22, 1089],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });
 
-test('a film has no episode number', () => {
-  expect(parseSeasonEpisode('The Movie 2019 1080p')).toBeUndefined();
+test.each([
+  ['The Movie 2019 1080p', undefined],
+  ['WWE RAW 2024-01-15', undefined],
+  ['WWE RAW 15-01-2024', undefined],
+  ['3-10 to Yuma (2007)', { season: 3, episode: 10 }],
+  ['4x4 (2019)', { season: 4, episode: 4 }],
+  ['Star Wars: Episode 3', { season: 1, episode: 3 }],
+  ['Naruto Shippuden Episode 366', { season: 1, episode: 366 }],
+])('%j has no number, in a series %j', (title, number) => {
+  expect(parseSeasonEpisode(title)).toBeUndefined();
+  expect(parseSeasonEpisode(title, true)).toEqual(number);
 });
 
 test.each([
@@ -86,6 +130,7 @@ test.each([
   ['Salt Road (2024) [1x02]', 'Salt Road (2024)'],
   ['Salt.Road.S01E02.1080p.x264-GROUP', 'Salt Road'],
   ['La route du sel | Saison 1 Episode 2', 'La route du sel'],
+  ['La ruta de la sal T2 E1', 'La ruta de la sal'],
   ['I\u0307stanbul E02', 'istanbul'],
   ['ER - S01E02 - Night', 'ER'],
   ['S01E02', 'S01E02'],

@@ -46,6 +46,15 @@ test.each([
   ['News', 'Salt Road S01E02', 'a.ts', 'live'],
   ['News', 'Salt Road S01E02', 'a.mkv?b=c.ts', 'episode'],
   ['Films', 'Cinema 24', 'a.m3u8?file=b.mkv', 'live'],
+  ['Películas | Acción', 'Origen (2010)', 'a.mkv', 'movie'],
+  ['Acción', 'Origen', 'movie/a.mkv', 'movie'],
+  ['Acción', 'Origen', 'series/a.mkv', 'episode'],
+  ['Acción', 'Cinema 24-07', 'series/a.ts', 'live'],
+  ['FILMS', '3-10 to Yuma (2007)', 'a.mkv', 'movie'],
+  ['FILMS', '4x4 (2019)', 'series/a.mkv', 'episode'],
+  ['FILMS', 'WWE RAW 2024-01-15', 'a.mkv', 'movie'],
+  ['FILMS', 'Star Wars: Episode 3', 'a.mkv', 'movie'],
+  ['Series', 'Naruto Shippuden Episode 366', 'a.ts', 'episode'],
 ])('in the group %s, "%s" at %s is a %s', (group, title, file, kind) => {
   const entry = entryOf(`group-title="${group}",${title}`, `http://h.test/x/${file}`);
   expect(entry?.kind).toBe(kind);
