@@ -16,6 +16,7 @@ import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import { liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
+const LAST_PART_OF_ID = `substr(id, length(rtrim(id, replace(id, '/', ''))) + 1)`;
 
 export type LiveChannelSink = (channels: readonly LiveChannel[]) => Promise<void>;
 
@@ -138,6 +139,21 @@ export class LiveCatalogDb extends SourceDatabase {
     const rows = await this.query(
       `SELECT * FROM live_channels WHERE id IN (${placeholders(ids)})`,
       ids,
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
+  /** The channels of a source that have one of these names, or an id whose last part is one of the endings. */
+  async channelsCalled(
+    sourceId: string,
+    { names, endings }: { readonly names: readonly string[]; readonly endings: readonly string[] },
+  ): Promise<LiveChannel[]> {
+    const conditions = [`name IN (${placeholders(names)})`];
+    // Looks through each id: only for those without a name.
+    if (endings.length > 0) conditions.push(`${LAST_PART_OF_ID} IN (${placeholders(endings)})`);
+    const rows = await this.query(
+      `SELECT * FROM live_channels WHERE source_id = ? AND (${conditions.join(' OR ')})`,
+      [sourceId, ...names, ...endings],
     );
     return rows.map(liveChannelFromRow);
   }

@@ -1,5 +1,6 @@
 import { isJsonObject } from '../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import type { StoredChannel } from '../catalog/find_moved_channels.ts';
 
 /** A live channel that was watched, with enough to name it while the catalogue doesn't know it. */
 export interface LastChannelRecord {
@@ -10,6 +11,11 @@ export interface LastChannelRecord {
   readonly sourceName?: string;
   readonly logoUrl?: string;
   readonly channelNumber?: number;
+}
+
+/** To be found in the catalogue. */
+export function storedChannelOf({ channelId, channelName }: LastChannelRecord): StoredChannel {
+  return { id: channelId, name: channelName || undefined };
 }
 
 export interface ZapHistoryEntry extends LastChannelRecord {

@@ -2,8 +2,11 @@ import { asyncProvider, provider, sameValue } from '../../platform/providers/pro
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { FavoriteRecord } from '../../watch_state/favorite_record.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
+import { hasPlaceholderTitle } from '../../watch_state/snapshot_quality.ts';
+import type { StoredChannel } from '../catalog/find_moved_channels.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
-import { channelsInOrder } from './channels_in_order.ts';
+import { channelsInOrder, presentChannels } from './channels_in_order.ts';
+import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
 
 const MAX_CHANNELS = 60;
 
@@ -17,20 +20,48 @@ export const liveFavoritesProvider = provider<readonly FavoriteRecord[]>(
   { equals: sameValue },
 );
 
-export const favoriteChannelIdsProvider = provider<ReadonlySet<string>>(
-  (ref) => new Set(ref.watch(liveFavoritesProvider).map(({ contentId }) => contentId)),
+/** The ids that favourites are stored under, by those that their channels have now. */
+export const storedFavoriteIdsProvider = asyncProvider<ReadonlyMap<string, readonly string[]>>(
+  async (ref) => {
+    ref.watch(liveCatalogRevisionProvider);
+    const favorites = ref.watch(liveFavoritesProvider).map(storedChannelOf);
+    if (favorites.length === 0) return new Map();
+    const present = await presentChannels(ref.watch(liveCatalogDbProvider), favorites);
+    const stored = new Map<string, readonly string[]>();
+    for (const { id } of favorites) {
+      const channelId = present.get(id)?.id ?? id;
+      stored.set(channelId, [...(stored.get(channelId) ?? []), id]);
+    }
+    return stored;
+  },
 );
+
+/** What has a star. */
+export const favoriteChannelIdsProvider = provider<ReadonlySet<string>>((ref) => {
+  const stored = new Set(ref.watch(liveFavoritesProvider).map(({ contentId }) => contentId));
+  // Of what was looked up before, some may be no favourite any more.
+  const present = [...(ref.watch(storedFavoriteIdsProvider).value ?? [])]
+    .filter(([, ids]) => ids.some((id) => stored.has(id)))
+    .map(([channelId]) => channelId);
+  return new Set([...stored, ...present]);
+});
 
 /** "My channels": the newest favourites first. */
 export const favoriteLiveChannelsProvider = asyncProvider<readonly LiveChannel[]>(
   async (ref) => {
     // Or the start channel would pass over them while they load.
     await ref.read(favoriteRecordsProvider.future).catch(() => undefined);
+    ref.watch(liveCatalogRevisionProvider);
     const newestFirst = ref
       .watch(liveFavoritesProvider)
       .toSorted((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime());
-    const ids = newestFirst.slice(0, MAX_CHANNELS).map(({ contentId }) => contentId);
-    return channelsInOrder(ref.watch(liveCatalogDbProvider), ids);
+    const stored = newestFirst.slice(0, MAX_CHANNELS).map(storedChannelOf);
+    return channelsInOrder(ref.watch(liveCatalogDbProvider), stored);
   },
   { auto: true },
 );
+
+function storedChannelOf({ contentId, snapshot }: FavoriteRecord): StoredChannel {
+  const isNamed = !hasPlaceholderTitle(snapshot, contentId);
+  return { id: contentId, name: isNamed ? snapshot.title : undefined };
+}

@@ -24,6 +24,7 @@ import { liveGroupChannelsProvider } from './live_group_channels.ts';
 import { liveSourceIdsProvider } from './live_source_ids.ts';
 import { liveStartChannelProvider } from './live_start_channel.ts';
 import { recentLiveChannelsProvider } from './recent_live_channels.ts';
+import { toggleLiveChannelFavorite } from './toggle_live_channel_favorite.ts';
 
 let world: LiveWorld;
 beforeEach(async () => {
@@ -117,6 +118,60 @@ test('the newest 60 favourites are "my channels", without those that left the ca
   expect(await namesOf(favoriteLiveChannelsProvider)).toEqual([]);
   world.selectProfile(undefined);
   expect(await namesOf(favoriteLiveChannelsProvider)).toEqual([]);
+});
+
+test('a playlist that moved keeps its favourite, recent and last channels', async () => {
+  const playlist = (login: string, ...more: readonly Partial<LiveChannel>[]) =>
+    world.index('s1', [
+      ...['1', '2', '3', '4'].map((number) => inPlaylist(`Channel ${number}`, login, number)),
+      ...more,
+    ]);
+  const inPlaylist = (name: string, login: string, number: string) => ({
+    id: `s1:m3u_http://h.test/${login}/${number}.ts?a=b/c|Referer=http://h.test/`,
+    name,
+  });
+  const idOf = (login: string, number: string) => inPlaylist('', login, number).id;
+  const favorites = world.providers.read(favoritesRepositoryProvider);
+  const history = world.providers.read(liveHistoryRepositoryProvider);
+  await playlist('anna/old');
+  const [first, , third] = await world.providers
+    .read(liveCatalogDbProvider)
+    .groupChannels(['s1'], 'All', 9);
+  for (const channel of [first!, third!]) {
+    await toggleLiveChannelFavorite(world.providers, channel);
+    await history.addZapHistoryEntry({ channelId: channel.id, channelName: channel.name });
+  }
+  await history.saveLastChannel({ channelId: third!.id, channelName: third!.name });
+  // Another one of the name and number: which is meant nobody knows.
+  await playlist('anna/new', { ...inPlaylist('Channel 1', 'bert', '1') });
+
+  expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(['Channel 3']);
+  expect(await namesOf(recentLiveChannelsProvider)).toEqual(['Channel 3']);
+  expect(await startChannel()).toBe('Channel 3');
+  const moved = { id: idOf('anna/new', '3'), name: 'Channel 3' };
+  const stars = () => world.providers.read(favoriteChannelIdsProvider);
+  await vi.waitFor(() => expect(stars()).toContain(moved.id));
+  await history.addZapHistoryEntry({ channelId: moved.id, channelName: moved.name });
+  expect(await namesOf(recentLiveChannelsProvider)).toEqual(['Channel 3']);
+
+  await toggleLiveChannelFavorite(world.providers, moved);
+  expect(stars()).not.toContain(moved.id);
+  expect((await favorites.listFavorites()).map(({ contentId }) => contentId)).toEqual([first!.id]);
+});
+
+test('a favourite that came without its name is found by the number of its stream', async () => {
+  const old = 's1:m3u_http://h.test/anna/old/';
+  for (const ending of ['7.ts', 'index.m3u8']) {
+    const contentId = old + ending;
+    const snapshot = { title: contentId, provider: 'live', mediaType: 'live' };
+    const favorite = favoriteOf(contentId, { mediaType: 'live', snapshot });
+    await world.providers.read(favoritesRepositoryProvider).toggle(favorite);
+  }
+  await world.index('s1', [
+    { id: 's1:m3u_http://h.test/anna/new/7.ts', name: 'seven' },
+    { id: 's1:m3u_http://h.test/anna/new/index.m3u8', name: 'any' },
+  ]);
+  expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(['seven']);
 });
 
 test('a list of recent channels that is open follows each channel that was watched', async () => {

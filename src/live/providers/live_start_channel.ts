@@ -5,6 +5,7 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { lastChannelUseCaseProvider } from '../history/live_history_use_cases.ts';
+import { storedChannelOf } from '../history/watched_channel.ts';
 import { channelsInOrder } from './channels_in_order.ts';
 import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
@@ -30,7 +31,7 @@ export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
 
 async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
   const last = await ref.watch(lastChannelUseCaseProvider).load();
-  return last ? channelsInOrder(ref.watch(liveCatalogDbProvider), [last.channelId]) : [];
+  return last ? channelsInOrder(ref.watch(liveCatalogDbProvider), [storedChannelOf(last)]) : [];
 }
 
 async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {

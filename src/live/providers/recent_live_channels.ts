@@ -4,6 +4,7 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
 import { zapHistoryUseCaseProvider } from '../history/live_history_use_cases.ts';
+import { storedChannelOf } from '../history/watched_channel.ts';
 import { channelsInOrder } from './channels_in_order.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
 
@@ -16,8 +17,7 @@ export const recentLiveChannelsProvider = asyncProvider<readonly LiveChannel[]>(
     const { zapHistoryChanges } = ref.watch(liveHistoryRepositoryProvider);
     ref.onDispose(zapHistoryChanges.listen(() => ref.invalidateSelf()));
     const entries = await ref.watch(zapHistoryUseCaseProvider).recent();
-    const ids = entries.map(({ channelId }) => channelId);
-    return channelsInOrder(ref.watch(liveCatalogDbProvider), ids);
+    return channelsInOrder(ref.watch(liveCatalogDbProvider), entries.map(storedChannelOf));
   },
   { auto: true },
 );

@@ -3,10 +3,9 @@ import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
-import { liveFavoriteKey } from '../../live/providers/toggle_live_channel_favorite.ts';
+import { isLiveFavorite } from '../../live/providers/toggle_live_channel_favorite.ts';
 import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
 
 /** What is shown of the current channel; without a guide its name and place alone. */
@@ -17,10 +16,7 @@ export async function buildLiveChannelOsdInfo(
   if (!channel) return undefined;
   const { id } = channel;
   const [isFavorite, shown] = await Promise.all([
-    providers
-      .read(favoritesRepositoryProvider)
-      .isFavorite(liveFavoriteKey(id))
-      .catch(() => false),
+    isLiveFavorite(providers, id),
     providers.read(epgNowNextForChannelsProvider([channel]).future).catch(() => undefined),
   ]);
   const { current, next } = shown?.get(id) ?? {};

@@ -44,7 +44,7 @@ export async function presentLiveChannelRequest(
 ): Promise<PlaybackRequest | undefined> {
   const current = providers.read(currentLiveChannelProvider);
   if (!current) return undefined;
-  const [found] = await providers.read(liveCatalogDbProvider).channelsByIds([current.channel.id]);
+  const [found] = await channelsInOrder(providers.read(liveCatalogDbProvider), [current.channel]);
   return found && liveChannelRequest(providers, found);
 }
 
@@ -66,7 +66,8 @@ export async function zappingList(
   { channel, channelIds = [] }: CurrentLiveChannel,
 ): Promise<readonly LiveChannel[]> {
   if (channelIds.length > 0) {
-    return channelsInOrder(providers.read(liveCatalogDbProvider), channelIds);
+    const stored = channelIds.map((id) => ({ id }));
+    return channelsInOrder(providers.read(liveCatalogDbProvider), stored);
   }
   const group = groupOfChannel(await providers.read(liveCatalogIndexProvider.future), channel);
   return group ? providers.read(liveGroupChannelsProvider(group.key).future) : [];

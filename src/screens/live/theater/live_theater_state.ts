@@ -5,7 +5,9 @@ import { PlaybackConflictException } from '../../../core/errors/value_validation
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
 import { lastChannelUseCaseProvider } from '../../../live/history/live_history_use_cases.ts';
+import { storedChannelOf } from '../../../live/history/watched_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
+import { channelsInOrder } from '../../../live/providers/channels_in_order.ts';
 import { liveFullscreenProvider } from '../../../live/providers/live_fullscreen.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { provider, type Reader } from '../../../platform/providers/providers.ts';
@@ -134,7 +136,7 @@ export class LiveTheaterState {
     if (!last) return undefined;
     const { showAdultContent } = await this.providers.read(appSettingsProvider.future);
     const catalog = this.providers.read(liveCatalogDbProvider);
-    const [channel] = await catalog.channelsByIds([last.channelId]);
+    const [channel] = await channelsInOrder(catalog, [storedChannelOf(last)]);
     return showAdultContent || !channel?.isAdult ? channel : undefined;
   }
 
