@@ -81,7 +81,7 @@ export async function findEpisodesOfSeries(
   if (series?.seriesId === undefined) return [];
   const entries = await index.entriesForSources([series.sourceId], {
     clauses: ['media_kind = ?', SERIES_ID_CLAUSE, 'season_number = ?', 'episode_number = ?'],
-    values: ['episode', series.seriesId, season, episode],
+    values: ['episode', series.seriesId, series.seasonNumber ?? season, episode],
     limit: MAX_ROWS_BY_TITLE,
   });
   return entries.map((entry) => exactMatch(entry, series.title));

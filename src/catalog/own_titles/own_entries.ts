@@ -15,6 +15,7 @@ import {
   TMDB_ID_CLAUSE,
 } from '../search_index/search_index_repository.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { findRenamedSeries } from './renamed_series.ts';
 
 const OWN_PREFIX = 'local:';
 
@@ -36,7 +37,8 @@ export async function findOwnEntry(
   contentId: string,
 ): Promise<SearchIndexEntry | undefined> {
   const entryId = ownEntryId(contentId);
-  return entryId === undefined ? undefined : index.entryById(entryId);
+  if (entryId === undefined) return undefined;
+  return (await index.entryById(entryId)) ?? findRenamedSeries(index, entryId);
 }
 
 /** The index entry that an id like "local:…" names. */
@@ -54,9 +56,8 @@ export async function watchOwnEntries(
   const context = ref.watch(streamSearchContextProvider);
   const sources = indexedAmong(context, await ref.watch(reachableSourcesProvider.future));
   const sourceIds = sources.map(({ id }) => id);
-  const entryId = ownEntryId(contentId);
-  if (entryId !== undefined) {
-    const entry = await context.index.entryById(entryId);
+  if (isOwnTitle(contentId)) {
+    const entry = await findOwnEntry(context.index, contentId);
     return {
       context,
       sources,

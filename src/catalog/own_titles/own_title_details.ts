@@ -73,16 +73,17 @@ async function readEpisodes(
   const options = await ref.watch(sourceRequestOptionsProvider.future);
   const search = { ...context, options, silentPanels: new Set<string>() };
   const lists = entries.map(async (series) => {
-    const { seriesId } = series;
+    const { seriesId, seasonNumber } = series;
     const source = sources.find(({ id }) => id === series.sourceId);
     if (!source || seriesId === undefined) return [];
     await ensureEpisodesOfSeries(search, source, series);
-    return context.index.entriesForSources([source.id], {
+    const found = await context.index.entriesForSources([source.id], {
       clauses: ['media_kind = ?', SERIES_ID_CLAUSE],
       values: ['episode', seriesId],
       order: 'season_number, episode_number',
       limit: MAX_EPISODES,
     });
+    return found.filter((one) => seasonNumber === undefined || one.seasonNumber === seasonNumber);
   });
   const episodes = (await Promise.all(lists)).flat().flatMap(episodeOf);
   const unique = new Map(

@@ -157,3 +157,38 @@ test('a playlist is enough for the series in it, each with its own episodes', as
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
   expect(found?.groups).toMatchObject([{ candidates: [{ label: titles[3] }] }]);
 });
+
+test("what people kept of a playlist's series is found although its name is read better now", async () => {
+  const titles = [
+    '┃FR┃ Salt Road S01E01',
+    'SALT - TIDES S01E01',
+    '1923 HD S01E01',
+    'Lupin S01E03',
+    'Lupin Saison 2 E03',
+  ];
+  await world.addTitles('list', titles);
+  await world.coordinator.syncNow('list', { force: true });
+  const idOf = (name: string) => `local:m3u_series_list_${name}_`;
+  const pageOf = async (name: string) => {
+    const page = open(shownSeriesProvider({ id: idOf(name), idProvider: 'local' }));
+    await vi.waitFor(() => expect(page().status).not.toBe('loading'));
+    return page();
+  };
+  expect(await pageOf('fr salt road')).toMatchObject({ details: { name: 'Salt Road' } });
+  expect(await pageOf('tides')).toMatchObject({ details: { name: 'SALT - TIDES' } });
+  expect(await pageOf('hd')).toMatchObject({ details: { name: '1923 HD' } });
+  expect(await pageOf('lupin saison 2')).toMatchObject({
+    details: { name: 'Lupin', seasons: [{ seasonNumber: 2 }] },
+  });
+  expect(await pageOf('salt')).toMatchObject({ status: 'error' });
+
+  // It was the third episode of a first season.
+  const place = { seasonNumber: 1, episodeNumber: 3, episodeTitle: '' };
+  const streams = episodeCandidatesProvider({
+    seriesContentId: idOf('lupin saison 2'),
+    seriesTitle: 'Lupin Saison 2',
+    ...place,
+  });
+  const found = await awaitCompleteCandidates(world.providers, streams, 8000);
+  expect(found?.groups).toMatchObject([{ candidates: [{ label: 'Lupin Saison 2 E03' }] }]);
+});

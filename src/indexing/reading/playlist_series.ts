@@ -1,5 +1,5 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { buildSearchText } from '../../titles/names/normalize_title.ts';
+import { buildSearchText, formerName } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 
 /** Finds the series that the episodes of one playlist belong to: playlists name none. */
@@ -12,8 +12,10 @@ export class PlaylistSeries {
     const isNumbered = mediaKind === 'episode' && seasonNumber !== undefined;
     if (!isNumbered || !seriesTitle || !normalizedSeriesTitle) return [entry];
     const releaseYear = parseReleaseYear(seriesTitle);
-    // Places and favourites are kept under it, also for other devices.
-    const id = `m3u_series_${sourceId}_${normalizedSeriesTitle}_${releaseYear ?? ''}`;
+    // Places and favourites are kept under it, also for other devices. "┃FR┃ Heat" was "fr heat" once.
+    const former = formerName(seriesTitle);
+    const name = former.endsWith(` ${normalizedSeriesTitle}`) ? former : normalizedSeriesTitle;
+    const id = `m3u_series_${sourceId}_${name}_${releaseYear ?? ''}`;
     const known = this.numbers.get(id);
     const seriesId = known ?? this.numbers.size + 1;
     const episode = { ...entry, seriesId };

@@ -1,5 +1,11 @@
 import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
-import { IGNORED_TAGS, LANGUAGE_TAGS, REGION_TAGS, SHORT_PREFIX_TAGS } from '../words/tags.ts';
+import {
+  FILE_TAGS,
+  IGNORED_TAGS,
+  LANGUAGE_TAGS,
+  REGION_TAGS,
+  SHORT_PREFIX_TAGS,
+} from '../words/tags.ts';
 
 const GROUP_PREFIX = /^[|[\p{So}]([^|\]\p{So}]{1,8})[|\]\p{So}]/u;
 const ORNATE_TAG =
@@ -42,12 +48,17 @@ export function isKnownPrefixTag(tag: string): boolean {
 
 function isKnownWord(word: string): boolean {
   return (
-    isShortPrefixTag(word) ||
-    isIgnoredTag(word) ||
-    languageForTag(word) !== undefined ||
+    wasKnownTag(word) ||
+    FILE_TAGS.has(word) ||
     REGION_TAGS.has(word) ||
     MULTI_LANGUAGE_WORDS.has(word)
   );
+}
+
+/** Whether earlier versions knew it, too. */
+export function wasKnownTag(tag: string): boolean {
+  const word = tag.toLowerCase();
+  return isShortPrefixTag(word) || isIgnoredTag(word) || languageForTag(word) !== undefined;
 }
 
 export function isShortPrefixTag(tag: string): boolean {

@@ -1,7 +1,13 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { hasOnlyFileWords } from './file_words.ts';
-import { stripBracketTags, stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
+import {
+  stripBracketTags,
+  stripFormerTags,
+  stripKnownTags,
+  stripLeadingNumbering,
+  stripLeadingTags,
+} from './title_tags.ts';
 import { isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
 
 const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
@@ -19,17 +25,37 @@ export function normalizeTitle(title: string): string {
  * before their titles, and "csi miami" too.
  */
 export function titleReadings(title: string): readonly string[] {
-  const whole = wordsOfName(stripLeadingTags(title, { unknown: false }));
+  const whole = wordsOfName(stripKnownTags(title));
   return [...new Set([normalizeTitle(title), whole])].filter(Boolean);
 }
 
+/**
+ * What earlier versions made of a title. Places and favourites are kept under such names, so this stays as it is
+ * however well titles are read.
+ */
+export function formerName(title: string): string {
+  return withoutReleaseWords(wordsIn(bareName(stripFormerTags(title))));
+}
+
 function wordsOfName(name: string): string {
-  const text = stripBracketTags(stripLeadingNumbering(stripFileEnding(name)));
-  const words = foldTitle(text).replace(APOSTROPHES, '').split(SEPARATORS).filter(Boolean);
-  const titleWords = words.filter((word) => !isReleaseToken(word) && !isYearToken(word));
+  const text = bareName(stripFileEnding(name));
+  const words = wordsIn(text);
   // "1917" is a title although it looks like a year.
-  const year = titleWords.length < words.length ? words.find(isYearToken) : undefined;
-  if (year !== undefined && hasOnlyFileWords(text)) return year;
+  const year = words.find(isYearToken);
+  const isYear = year !== undefined && hasOnlyFileWords(text);
+  return isYear ? year : withoutReleaseWords(words);
+}
+
+function bareName(name: string): string {
+  return stripBracketTags(stripLeadingNumbering(name));
+}
+
+function wordsIn(text: string): string[] {
+  return foldTitle(text).replace(APOSTROPHES, '').split(SEPARATORS).filter(Boolean);
+}
+
+function withoutReleaseWords(words: readonly string[]): string {
+  const titleWords = words.filter((word) => !isReleaseToken(word) && !isYearToken(word));
   return (titleWords.length > 0 ? titleWords : words).join(' ');
 }
 

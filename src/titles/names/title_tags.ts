@@ -4,6 +4,7 @@ import {
   isKnownPrefixTag,
   languageForTag,
   ornateTag,
+  wasKnownTag,
 } from '../language/language_tags.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
@@ -26,16 +27,34 @@ const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 const TWO_CAPITALS = /^[A-Z]{2}$/;
 
-export interface TagCut {
-  /** Whether a word in capitals that nobody knows may be a tag, as in "HOT - Film". */
-  readonly unknown: boolean;
-}
+/** Finds the tag that a title begins with, and all up to the name. */
+type FindPrefix = (text: string) => string | undefined;
 
 /** Cuts up to two tags off the start: "[VIP] FR - Film" gives "Film". */
-export function stripLeadingTags(title: string, cut: TagCut = { unknown: true }): string {
+export function stripLeadingTags(title: string): string {
+  return stripPrefixes(title, (text) => knownPrefix(text) ?? unknownPrefix(text));
+}
+
+/** The same, but a word in capitals that nobody knows belongs to the name: "HOT - Film". */
+export function stripKnownTags(title: string): string {
+  return stripPrefixes(title, knownPrefix);
+}
+
+/** As earlier versions did: see `formerName`. */
+export function stripFormerTags(title: string): string {
+  return stripPrefixes(title, (text) => {
+    const bracketed = BRACKETED_PREFIX.exec(text);
+    if (bracketed && wasKnownTag(bracketed[1]!)) return bracketed[0];
+    const dashed = DASHED_PREFIX.exec(text);
+    const isTag = dashed && (wasKnownTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!));
+    return isTag ? dashed[0] : undefined;
+  });
+}
+
+function stripPrefixes(title: string, findPrefix: FindPrefix): string {
   let text = title.trim();
   for (let pass = 0; pass < MAX_LEADING_TAGS; pass++) {
-    const prefix = leadingPrefix(text, cut);
+    const prefix = findPrefix(text);
     const rest = prefix === undefined ? '' : text.slice(prefix.length).trim();
     if (rest === '') return text;
     text = rest;
@@ -43,19 +62,21 @@ export function stripLeadingTags(title: string, cut: TagCut = { unknown: true })
   return text;
 }
 
-function leadingPrefix(text: string, cut: TagCut): string | undefined {
+function knownPrefix(text: string): string | undefined {
   const bracketed = BRACKETED_PREFIX.exec(text);
   if (bracketed && isKnownPrefixTag(bracketed[1]!)) return bracketed[0];
   const ornate = ornateTag(text);
   if (ornate) return ornate.prefix;
-  const [prefix, tag] = DASHED_PREFIX.exec(text) ?? [];
-  if (!prefix || !tag) return undefined;
-  const isSmall = SMALL_LETTER.test(tag);
-  const isTag = isKnownPrefixTag(tag)
-    ? // "It - Chapter Two" is a name.
-      !(isSmall && AMBIGUOUS_TAGS.has(tag.toLowerCase()))
-    : // "Hot - Film" may be a name, and so may "ALIEN - ROMULUS".
-      cut.unknown && !isSmall && !isInCapitals(text.slice(prefix.length));
+  const [prefix, tag = ''] = DASHED_PREFIX.exec(text) ?? [];
+  // "It - Chapter Two" is a name.
+  const isWord = SMALL_LETTER.test(tag) && AMBIGUOUS_TAGS.has(tag.toLowerCase());
+  return isKnownPrefixTag(tag) && !isWord ? prefix : undefined;
+}
+
+/** An unknown word in capitals is some provider's tag; but "Hot - Film" and "ALIEN - ROMULUS" may be names. */
+function unknownPrefix(text: string): string | undefined {
+  const [prefix = '', tag = ''] = DASHED_PREFIX.exec(text) ?? [];
+  const isTag = tag !== '' && !SMALL_LETTER.test(tag) && !isInCapitals(text.slice(prefix.length));
   return isTag ? prefix : undefined;
 }
 

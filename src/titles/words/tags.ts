@@ -125,8 +125,10 @@ export const IGNORED_TAGS = wordSet(`
   rakuten videoland npo vtmgo streamz zee hotstar sonyliv jio iqiyi viki crunchyroll top vip
   new best imdb oscar exclu exclusive spt sport sports mv wc ppv ufc wwe x xxx adult kids
   anime doc docu bluray western hd fhd uhd sd hq lq raw hevc x264 x265 av1 cam ts tc 3d vr
-  720p 1080p 4k vod
 `);
+
+/** Tags that only tell what kind of file it is. */
+export const FILE_TAGS = wordSet('vod 4k 720p 1080p');
 
 /** Tags that may be cut from the start of a title. */
 export const SHORT_PREFIX_TAGS = wordSet(`

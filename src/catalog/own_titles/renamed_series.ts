@@ -1,0 +1,29 @@
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { formerName } from '../../titles/names/normalize_title.ts';
+import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+
+const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
+const SEASON = / (?:t|saison|season|stagione|staffel|temporada|seizoen|sezona?) ?(\d{1,3})$/;
+const MAX_SERIES = 5000;
+
+/**
+ * The series of a playlist that earlier versions knew under this id, which holds its name as they read it.
+ * "Lupin Saison 2" was one of its own: it is that season alone.
+ */
+export async function findRenamedSeries(
+  index: SearchIndexRepository,
+  id: string,
+): Promise<SearchIndexEntry | undefined> {
+  const [, sourceId, storedName, year] = PLAYLIST_SERIES.exec(id) ?? [];
+  if (!sourceId || !storedName) return undefined;
+  const [ending, season] = SEASON.exec(storedName) ?? [];
+  const name = ending ? storedName.slice(0, -ending.length) : storedName;
+  const series = await index.entriesForSources([sourceId], {
+    clauses: ['media_kind = ?', 'release_year IS ?'],
+    values: ['series', year ? Number(year) : null],
+    limit: MAX_SERIES,
+  });
+  const [found, ...others] = series.filter(({ title }) => formerName(title) === name);
+  if (!found || others.length > 0) return undefined;
+  return season ? { ...found, seasonNumber: Number(season) } : found;
+}
