@@ -112,7 +112,7 @@ function numberedTitle(
 }
 
 function isLanguageTag(name: string): boolean {
-  return name === name.toUpperCase() && languageForTag(name.toLowerCase()) !== undefined;
+  return name === name.toUpperCase() && languageForTag(normalizeTitle(name)) !== undefined;
 }
 
 /** A part of a title; that of a file's name with spaces for its dots. */

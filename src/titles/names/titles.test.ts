@@ -38,6 +38,7 @@ test.each([
   ['┃FR┃ Heat', 'heat'],
   ['FR ★ 4K ★ Heat', 'heat'],
   ['FR – Heat', 'heat'],
+  ['FR|Heat', 'heat'],
   ['It – Chapter Two', 'it chapter two'],
   ['It - Chapter Two', 'it chapter two'],
   ['X–Men', 'x men'],
@@ -136,6 +137,7 @@ test.each([
   ['S01E02', 'S01E02'],
   ['S01E02 - Salt Road', '- Salt Road'],
   ['EN - S01E02 - Salt Road', 'EN - - Salt Road'],
+  ['┃EN┃ S01E02 - Salt Road', '┃EN┃ - Salt Road'],
 ])('%j belongs to the series %j', (title, series) => {
   expect(seriesTitleOfEpisode(title, normalizeTitle(title))).toBe(series);
 });

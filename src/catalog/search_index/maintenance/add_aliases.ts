@@ -3,7 +3,7 @@ import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlStatement } from '../../../platform/host/databases.ts';
 import type { MediaKind } from '../../../sources/offer/media_kind.ts';
 import type { ReachableSource } from '../../../sources/store/active_sources.ts';
-import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
+import { titleReadings } from '../../../titles/names/normalize_title.ts';
 import { type SearchIndexRepository, TMDB_ID_CLAUSE } from '../search_index_repository.ts';
 import { readTextList } from '../search_index_row.ts';
 
@@ -20,7 +20,7 @@ export async function writeBackTmdbAliases(
   index: SearchIndexRepository,
   { titles, sources, tmdbId, kind }: FoundAliases,
 ): Promise<void> {
-  const aliases = new Set(titles.map((title) => normalizeTitle(title)).filter(Boolean));
+  const aliases = new Set(titles.flatMap(titleReadings));
   const sourceIds = sources.map(({ id }) => id);
   await addAliasesByTmdbId(index, { aliases: [...aliases], sourceIds, tmdbId, kind }).catch(
     () => undefined,
