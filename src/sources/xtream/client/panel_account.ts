@@ -1,6 +1,8 @@
 import { typedAddress } from '../../../platform/address/typed_address.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
 
+const LAST_PAGE = /(\/\w+\.php)?\/?$/i;
+
 /** What it takes to reach an account on a panel. */
 export interface PanelAccount {
   /** Without the "/" at its end. */
@@ -9,10 +11,10 @@ export interface PanelAccount {
   readonly password: string;
 }
 
-/** None unless all of it was given. */
+/** None unless all of it was given. People also paste the address of one of the panel's pages. */
 export function panelAccountOf(config: SourceConfig): PanelAccount | undefined {
-  const server = (config['baseUrl'] ?? '').trim().replace(/\/$/, '');
-  const baseUrl = typedAddress(server, 'http');
+  const [server = ''] = (config['baseUrl'] ?? '').trim().split(/[?#]/);
+  const baseUrl = typedAddress(server.replace(LAST_PAGE, ''), 'http');
   const username = (config['username'] ?? '').trim();
   const password = (config['password'] ?? '').trim();
   return baseUrl && username && password ? { baseUrl, username, password } : undefined;
@@ -25,6 +27,5 @@ export function panelAddress(
   parameters: Readonly<Record<string, string>> = {},
 ): string {
   const query = new URLSearchParams({ username, password, ...parameters });
-  const [path = ''] = `${baseUrl}/${page}`.split(/[?#]/);
-  return `${path}?${query.toString()}`;
+  return `${baseUrl}/${page}?${query.toString()}`;
 }

@@ -38,6 +38,9 @@ test.each([
   [' h.test:8080/ ', 'http://h.test:8080'],
   ['https://h.test//', 'https://h.test/'],
   ['HTTP://H.test', 'http://H.test'],
+  ['h.test/player_api.php?username=a&password=b', 'http://h.test'],
+  ['http://h.test:80/tv/get.php?type=m3u_plus', 'http://h.test:80/tv'],
+  ['http://h.test/tv/?username=a', 'http://h.test/tv'],
 ])('the server typed as %j is %s', (baseUrl, expected) => {
   expect(clientOf({ baseUrl }).baseUrl).toBe(expected);
 });
