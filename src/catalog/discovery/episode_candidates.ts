@@ -11,7 +11,7 @@ import {
   ensureEpisodeIndex,
   ensureEpisodesOfSeries,
 } from '../search_index/maintenance/ensure_episode_index.ts';
-import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { seasonEpisodesProvider, seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbSeason } from '../tmdb/tmdb_titles.ts';
 import { absoluteEpisodeNumbers } from './absolute_episode_numbers.ts';
@@ -22,7 +22,7 @@ import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts'
 import type { WantedTitle } from './title_search.ts';
 
 export interface EpisodeCandidatesKey {
-  /** "tv:" and a number, or "local:" and the id of an index entry. */
+  /** "tv:" and a number, "local:" and the id of an index entry, or an IMDb id. */
   readonly seriesContentId: string;
   readonly seriesTitle: string;
   /** When it began, which tells it from another one of its name. */
@@ -46,10 +46,9 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
   const sourceIds = search.indexed.map(({ id }) => id);
   const tmdbId = tmdbIdFromContentId(seriesContentId);
   const series = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
-  const details = watchDetails(ref, seriesContentId, series, ({ imdbId, seasons }) => ({
-    imdbId,
-    seasons,
-  }));
+  const details: Promise<Partial<KnownSeries> | undefined> = isImdbId(seriesContentId)
+    ? Promise.resolve({ imdbId: seriesContentId })
+    : watchDetails(ref, seriesContentId, series, ({ imdbId, seasons }) => ({ imdbId, seasons }));
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(search.index, seriesContentId);
   return {
@@ -104,6 +103,8 @@ async function addonNumbers(
   { seriesContentId, seriesTitle, seasonNumber, episodeNumber }: EpisodeCandidatesKey,
   { imdbId, seasons }: KnownSeries,
 ): Promise<EpisodeNumbers> {
+  // Then it was an addon that listed the episodes.
+  if (isImdbId(seriesContentId)) return { season: seasonNumber, episode: episodeNumber };
   const season = seasonEpisodesProvider({ id: seriesContentId, idProvider: 'tmdb', seasonNumber });
   const episodeFacts = await askUntilWhole(ref, season, {
     what: 'season layout',

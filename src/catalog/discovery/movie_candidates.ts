@@ -1,6 +1,6 @@
 import { family, type Ref } from '../../platform/providers/providers.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
-import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
 import { findMovieMatches } from './index_matches.ts';
@@ -9,7 +9,7 @@ import { watchDetails, watchOtherTitles } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
 
 export interface MovieStreamsQuery {
-  /** Mostly "movie:" and a number; also the id of a series, or of a title that only a source has. */
+  /** Mostly "movie:" and a number; also the id of a series, or of a title that only a source or an addon has. */
   readonly contentId: string;
   readonly title: string;
   /** When it came out, which tells it from its remakes. */
@@ -37,7 +37,9 @@ function wantedFilm(
     tmdbId,
     tmdbKind: isSeries ? 'series' : 'movie',
     otherTitles: watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie'),
-    imdbId: watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
+    imdbId: isImdbId(contentId)
+      ? Promise.resolve(contentId)
+      : watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
     findMatches: async (facts) =>
       findMovieMatches(index, sourceIds, {
         title,

@@ -5,27 +5,19 @@ import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import { LocalCatalogGroup } from '../search/local_catalog_group.ts';
 import { ensureEpisodesOfSeries } from '../search_index/maintenance/ensure_episode_index.ts';
 import { SERIES_ID_CLAUSE } from '../search_index/search_index_repository.ts';
-import type {
-  TmdbEpisode,
-  TmdbMovieDetails,
-  TmdbSeason,
-  TmdbSeriesDetails,
-} from '../tmdb/tmdb_titles.ts';
+import { isImdbId } from '../tmdb/media_key.ts';
+import type { TmdbEpisode, TmdbMovieDetails } from '../tmdb/tmdb_titles.ts';
+import { watchAddonFilm, watchAddonSeries } from './addon_title_details.ts';
 import { type OwnEntries, watchOwnEntries } from './own_entries.ts';
+import { type OwnSeries, ownSeriesOf } from './own_series.ts';
 
 const MAX_EPISODES = 5000;
-
-/** A series as the user's sources have it. */
-export interface OwnSeries {
-  readonly details: TmdbSeriesDetails;
-  /** Of all seasons, in order. */
-  readonly episodes: readonly TmdbEpisode[];
-}
 
 /** What the user's sources tell of a film, by its content id; none when none has it. */
 export const ownMovieDetailsProvider = family((contentId: string) =>
   asyncProvider<TmdbMovieDetails | undefined>(
     async (ref) => {
+      if (isImdbId(contentId)) return watchAddonFilm(ref, contentId);
       const { entries } = await watchOwnEntries(ref, 'movie', contentId);
       const known = factsOf(entries);
       return known && { ...known.facts, title: known.title, releaseDate: known.year };
@@ -38,13 +30,15 @@ export const ownMovieDetailsProvider = family((contentId: string) =>
 export const ownSeriesProvider = family((contentId: string) =>
   asyncProvider<OwnSeries | undefined>(
     async (ref) => {
+      if (isImdbId(contentId)) return watchAddonSeries(ref, contentId);
       const own = await watchOwnEntries(ref, 'series', contentId);
       const known = factsOf(own.entries);
       if (!known) return undefined;
-      const episodes = await readEpisodes(ref, own);
       const { facts, title, year } = known;
-      const details = { ...facts, name: title, firstAirDate: year, seasons: seasonsOf(episodes) };
-      return { details, episodes };
+      return ownSeriesOf(
+        { ...facts, name: title, firstAirDate: year },
+        await readEpisodes(ref, own),
+      );
     },
     { auto: true },
   ),
@@ -65,7 +59,6 @@ function factsOf(entries: readonly SearchIndexEntry[]) {
   return { facts, title, year };
 }
 
-/** Each once, although several sources may have it. */
 async function readEpisodes(
   ref: Ref,
   { context, sources, entries }: OwnEntries,
@@ -85,28 +78,11 @@ async function readEpisodes(
     });
     return found.filter((one) => seasonNumber === undefined || one.seasonNumber === seasonNumber);
   });
-  const episodes = (await Promise.all(lists)).flat().flatMap(episodeOf);
-  const unique = new Map(
-    episodes.map((episode) => [`${episode.seasonNumber}:${episode.episodeNumber}`, episode]),
-  );
-  return [...unique.values()].toSorted(
-    (a, b) => a.seasonNumber - b.seasonNumber || a.episodeNumber - b.episodeNumber,
-  );
+  return (await Promise.all(lists)).flat().flatMap(episodeOf);
 }
 
 function episodeOf(entry: SearchIndexEntry): TmdbEpisode[] {
   const { seasonNumber, episodeNumber, title, seriesTitle = '' } = entry;
   if (seasonNumber === undefined || episodeNumber === undefined) return [];
   return [{ seasonNumber, episodeNumber, name: episodeNameIn(title, seriesTitle), overview: '' }];
-}
-
-/** Specials last. */
-function seasonsOf(episodes: readonly TmdbEpisode[]): readonly TmdbSeason[] {
-  const counts = new Map<number, number>();
-  for (const { seasonNumber } of episodes) {
-    counts.set(seasonNumber, (counts.get(seasonNumber) ?? 0) + 1);
-  }
-  return [...counts]
-    .map(([seasonNumber, episodeCount]) => ({ seasonNumber, name: '', episodeCount }))
-    .toSorted((a, b) => (a.seasonNumber || Infinity) - (b.seasonNumber || Infinity));
 }

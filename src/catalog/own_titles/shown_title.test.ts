@@ -4,6 +4,7 @@ import type { Provider } from '../../platform/providers/providers.ts';
 import { localSourceRowsProvider } from '../../screens/home/data/local_source_rows.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { resolveNextEpisodeFor } from '../episodes/resolve_episode.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
@@ -191,4 +192,57 @@ test("what people kept of a playlist's series is found although its name is read
   });
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
   expect(found?.groups).toMatchObject([{ candidates: [{ label: 'Lupin Saison 2 E03' }] }]);
+});
+
+test('what addons list opens and plays without the film database', async () => {
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  await world.addAddon('evening');
+  const ofAddon = (id: string) => ({ id, idProvider: 'stremio_catalog' });
+  const [listed, described] = ['tt1000001', 'tt1000002'].map((id) =>
+    open(shownMovieProvider(ofAddon(id))),
+  );
+  const summer = ofAddon('tt2000001');
+  const series = open(shownSeriesProvider(summer));
+  await world.time.pass(3000);
+  await vi.waitFor(() => expect(series().status).toBe('ready'));
+  expect(series()).toMatchObject({
+    details: {
+      name: 'Été',
+      firstAirDate: '2022',
+      seasons: [{ seasonNumber: 1 }, { seasonNumber: 2 }, { seasonNumber: 0 }],
+    },
+  });
+  await vi.waitFor(() => expect([listed!().status, described!().status]).not.toContain('loading'));
+  expect(listed!()).toMatchObject({ details: { title: 'The Long Harbour', releaseDate: '2019' } });
+  expect(described!()).toMatchObject({
+    details: { runtimeMinutes: 94, rating: 7.1, genres: ['Drama'], cast: [{ name: 'Ada Quill' }] },
+  });
+  const season = shownEpisodesProvider({ ...summer, seasonNumber: 1 });
+  world.providers.listen(season, () => undefined);
+  expect(world.providers.read(season).value).toMatchObject([
+    { episodeNumber: 1, name: 'The Heat', overview: 'Nobody sleeps.', airDate: '2022-06-21' },
+    { episodeNumber: 2, name: 'The Rain' },
+  ]);
+
+  const rain = { provider: 'stremio_catalog', mediaType: 'episode', contentId: summer.id };
+  const next = await resolveNextEpisodeFor(world.providers, {
+    ...rain,
+    seasonNumber: 1,
+    episodeNumber: 2,
+  });
+  expect(next).toMatchObject({
+    seasonNumber: 2,
+    episodeNumber: 1,
+    episode: { name: 'Back Again' },
+  });
+  const streams = episodeCandidatesProvider({
+    seriesContentId: summer.id,
+    seriesTitle: 'Été',
+    seasonNumber: 2,
+    episodeNumber: 1,
+    episodeTitle: '',
+  });
+  const shown = world.open(streams);
+  await vi.waitFor(() => expect(shown().at(-1)?.groups).toMatchObject([{ sourceName: 'evening' }]));
+  expect(world.addons.server.requests.at(-1)?.path).toContain('tt2000001%3A2%3A1');
 });

@@ -14,7 +14,8 @@ import {
 } from '../tmdb/tmdb_providers.ts';
 import type { SeasonRef, SeriesRef } from '../tmdb/tmdb_repository.ts';
 import type { TmdbEpisode, TmdbMovieDetails, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
-import { type OwnSeries, ownMovieDetailsProvider, ownSeriesProvider } from './own_title_details.ts';
+import type { OwnSeries } from './own_series.ts';
+import { ownMovieDetailsProvider, ownSeriesProvider } from './own_title_details.ts';
 
 const PATIENCE_MS = 3000;
 

@@ -1,6 +1,6 @@
-import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
+import { isJsonObject, type JsonObject, objectsIn } from '../../platform/json/json_object.ts';
 import { bestEffort } from './best_effort.ts';
-import { firstText, objectsIn } from './read_tmdb.ts';
+import { firstText } from './read_tmdb.ts';
 import type { LanguageQuery, TmdbProxyClient } from './tmdb_client.ts';
 
 export interface AlternativeTitles {

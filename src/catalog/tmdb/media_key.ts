@@ -2,6 +2,7 @@ import { isTmdbMediaType } from './read_tmdb.ts';
 import type { TmdbMediaType } from './tmdb_titles.ts';
 
 const NUMBER_OR_IMDB_ID = /^(?:tt)?\d+$/;
+const IMDB_ID = /^tt\d+$/;
 
 export interface MediaKey {
   readonly mediaType: TmdbMediaType;
@@ -19,6 +20,11 @@ export function parseMediaKey(key: string, hint = ''): MediaKey | undefined {
   const mediaType = parts.length > 1 ? parts[0] : bareType;
   const id = parts.at(-1) ?? '';
   return isTmdbMediaType(mediaType) && NUMBER_OR_IMDB_ID.test(id) ? { mediaType, id } : undefined;
+}
+
+/** Whether it is the id by which addons know a title, like "tt0133093". */
+export function isImdbId(contentId: string): boolean {
+  return IMDB_ID.test(contentId);
 }
 
 /** The number in "movie:603"; a bare id may be somebody else's. */

@@ -3,6 +3,7 @@ import {
   isJsonObject,
   type JsonObject,
   listMember,
+  objectsIn,
   optionalNumber,
   optionalText,
   optionalWholeNumber,
@@ -146,11 +147,6 @@ export function readEpisode(json: JsonObject): TmdbEpisode {
 
 export function seasonNumberIn(json: JsonObject): number | undefined {
   return firstWholeNumber(json, 'season_number', 'seasonNumber');
-}
-
-/** The objects of a list; what else it holds is left out. */
-export function objectsIn(json: JsonObject, name: string): JsonObject[] {
-  return listMember(json, name).filter(isJsonObject);
 }
 
 /** The first of these members that is there, be it an empty text. */

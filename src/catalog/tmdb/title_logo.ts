@@ -2,10 +2,10 @@ import { tmdbImageUrl } from '../../orvy_design/artwork/tmdb_image_url.ts';
 import {
   isJsonObject,
   type JsonObject,
+  objectsIn,
   optionalNumber,
   optionalText,
 } from '../../platform/json/json_object.ts';
-import { objectsIn } from './read_tmdb.ts';
 
 interface Logo {
   readonly path: string;

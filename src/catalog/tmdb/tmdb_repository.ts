@@ -1,12 +1,11 @@
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
-import { listMember } from '../../platform/json/json_object.ts';
+import { listMember, objectsIn } from '../../platform/json/json_object.ts';
 import { type AlternativeTitles, fetchAlternativeTitles } from './alternative_titles.ts';
 import { bestEffort } from './best_effort.ts';
 import { homeCatalogOf } from './home_rows.ts';
-import { type MediaKey, parseMediaKey } from './media_key.ts';
+import { isImdbId, type MediaKey, parseMediaKey } from './media_key.ts';
 import {
   type DetailsAnswers,
-  objectsIn,
   parseTmdbListItems,
   readEpisode,
   readMovieDetails,
@@ -26,7 +25,6 @@ import type {
 import { fetchTrendingTitles } from './trending_titles.ts';
 
 const MAX_FOUND = 40;
-const IMDB_ID = /^tt\d+$/;
 
 /** A title in the film database. Its id is a media key ("tv:1396") or bare: then it is a film's. */
 export interface SeriesRef {
@@ -125,7 +123,7 @@ export class TmdbRepository {
   }
 
   private async find(query: string, locale: OrvyLocale): Promise<readonly unknown[]> {
-    if (IMDB_ID.test(query)) {
+    if (isImdbId(query)) {
       const found = await this.client.getJson(`find/${query}`, {
         external_source: 'imdb_id',
         ...inLanguage(locale),

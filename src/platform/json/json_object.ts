@@ -70,6 +70,34 @@ export function objectsMember(json: JsonObject, name: string): readonly JsonObje
   return objects.every(isJsonObject) ? objects : refuse(name, 'a list of objects');
 }
 
+/** The objects of a list; what else it holds is left out. */
+export function objectsIn(json: JsonObject, name: string): JsonObject[] {
+  return listMember(json, name).filter(isJsonObject);
+}
+
+// Where an odd member may cost only itself:
+
+/** A number is taken as a text; none for anything else. */
+export function textIn(json: JsonObject, name: string): string | undefined {
+  const value = json[name];
+  return typeof value === 'number' ? String(value) : isText(value) ? value : undefined;
+}
+
+/** The texts of a list; none for anything else. */
+export function textsIn(json: JsonObject, name: string): readonly string[] {
+  return listIn(json, name).filter(isText);
+}
+
+/** What is no list is an empty one. */
+export function listIn(json: JsonObject, name: string): readonly unknown[] {
+  const value = json[name];
+  return Array.isArray(value) ? value : [];
+}
+
+function isText(value: unknown): value is string {
+  return typeof value === 'string';
+}
+
 function isMissing(json: JsonObject, name: string): boolean {
   return json[name] === undefined || json[name] === null;
 }

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
-import { type OwnSeries, ownSeriesProvider } from '../../catalog/own_titles/own_title_details.ts';
+import type { OwnSeries } from '../../catalog/own_titles/own_series.ts';
+import { ownSeriesProvider } from '../../catalog/own_titles/own_title_details.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { seriesDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';

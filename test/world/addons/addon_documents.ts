@@ -4,7 +4,12 @@ export const eveningManifest = {
   version: '1.2.0',
   name: 'Evening Films',
   description: null,
-  resources: ['catalog', { name: 'stream', types: ['movie', 'series'], idPrefixes: ['tt'] }, 3],
+  resources: [
+    'catalog',
+    'meta',
+    { name: 'stream', types: ['movie', 'series'], idPrefixes: ['tt'] },
+    3,
+  ],
   types: ['movie', 'series'],
   catalogs: [
     { type: 'movie', id: 'tonight', name: 'Tonight', extra: [{ name: 'skip' }] },
@@ -47,6 +52,45 @@ export const tonight = {
 };
 
 export const shows = { metas: [{ type: 'series', id: 'tt2000001', name: 'Été' }] };
+
+/** Addons tell more of some titles than their catalogues do. */
+export const meadow = {
+  meta: {
+    id: 'tt1000002',
+    type: 'movie',
+    name: 'Meadow',
+    description: 'A summer among the hay.',
+    releaseInfo: '2016',
+    runtime: '1h34min',
+    imdbRating: 7.1,
+    genres: ['Drama', 7],
+    cast: ['Ada Quill', null],
+  },
+};
+
+/** Two seasons and a special, in no order. */
+export const summer = {
+  meta: {
+    id: 'tt2000001',
+    type: 'series',
+    name: 'Été',
+    releaseInfo: '2022–',
+    videos: [
+      { id: 'tt2000001:2:1', season: 2, episode: 1, title: 'Back Again' },
+      { id: 'tt2000001:0:1', season: 0, episode: 1, name: 'Before' },
+      null,
+      { id: 'tt2000001:1:2', season: 1, number: '2', title: 'The Rain' },
+      {
+        id: 'tt2000001:1:1',
+        season: 1,
+        episode: 1,
+        title: 'The Heat',
+        overview: 'Nobody sleeps.',
+        released: '2022-06-21T20:00:00.000Z',
+      },
+    ],
+  },
+};
 
 /** Only one of them can be played without further means. */
 export function streamsOf(filmUrl: string): object {

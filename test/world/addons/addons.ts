@@ -4,9 +4,11 @@ import type { Answer, StandInServer } from '../stand_in_server.ts';
 import {
   eveningManifest,
   harbourSeries,
+  meadow,
   morningManifest,
   shows,
   streamsOf,
+  summer,
   tonight,
 } from './addon_documents.ts';
 
@@ -28,6 +30,8 @@ export function startAddons(server: StandInServer, filmUrl: string): AddonsPartn
     .serve('/evening/manifest.json', zipped(eveningManifest))
     .serve('/evening/catalog/movie/tonight.json', jsonAnswer(tonight))
     .serve('/evening/catalog/series/shows.json', inLatin1(shows))
+    .serve('/evening/meta/movie/tt1000002.json', jsonAnswer(meadow))
+    .serve('/evening/meta/series/tt2000001.json', jsonAnswer(summer))
     .serve(/^\/evening\/stream\/(movie|series)\/tt\d+(%3A\d+%3A\d+)?\.json$/, () =>
       jsonAnswer(streamsOf(filmUrl)),
     )

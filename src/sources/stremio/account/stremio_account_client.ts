@@ -8,6 +8,8 @@ import {
   type JsonObject,
   listMember,
   optionalObject,
+  textIn,
+  textsIn,
 } from '../../../platform/json/json_object.ts';
 import { provider } from '../../../platform/providers/providers.ts';
 
@@ -87,15 +89,7 @@ function readAddon(addon: unknown): StremioAccountAddon[] {
   if (!isJsonObject(addon)) return [];
   const { transportUrl, manifest } = addon;
   if (typeof transportUrl !== 'string' || !isHttpUrl(transportUrl)) return [];
-  const { id, name, types } = isJsonObject(manifest) ? manifest : {};
-  const ownId = textOr(id, transportUrl);
-  return [{ id: ownId, name: textOr(name, ownId), transportUrl, types: textsIn(types) }];
-}
-
-function textOr(value: unknown, otherwise: string): string {
-  return typeof value === 'string' ? value : otherwise;
-}
-
-function textsIn(value: unknown): readonly string[] {
-  return Array.isArray(value) ? value.filter((each) => typeof each === 'string') : [];
+  const known = isJsonObject(manifest) ? manifest : {};
+  const id = textIn(known, 'id') ?? transportUrl;
+  return [{ id, name: textIn(known, 'name') ?? id, transportUrl, types: textsIn(known, 'types') }];
 }

@@ -37,6 +37,7 @@ test.each([
   [' addon.test/key/ ', 'https://addon.test/key'],
   ['http://addon.test//', 'http://addon.test/'],
   ['Https://addon.test', 'https://addon.test'],
+  ['http://addon.test/manifest.json?token=a', 'http://addon.test'],
 ])('the address "%s" is that of %s', (typed, baseUrl) => {
   expect(clientOf(typed).baseUrl).toBe(baseUrl);
 });
@@ -50,7 +51,7 @@ test('an addon is read as they are: moved, zipped, with odd years and encodings'
   expect(await client.manifest()).toEqual({
     id: 'test.evening',
     name: 'Evening Films',
-    resources: ['catalog', 'stream'],
+    resources: ['catalog', 'meta', 'stream'],
     types: ['movie', 'series'],
     catalogs: [
       { type: 'movie', id: 'tonight', name: 'Tonight' },
@@ -72,6 +73,16 @@ test('an addon is read as they are: moved, zipped, with odd years and encodings'
     target: '/evening/stream/series/tt2000001%3A1%3A2.json',
     headers: { 'user-agent': 'Evening/1' },
   });
+});
+
+test('what stands behind a "?" in the address of an addon is told with every question', async () => {
+  const client = clientOf(`${addons.url}/manifest.json?token=a%2Fb#top`);
+  await client.manifest();
+  await client.streams('tt1000001', 'movie');
+  expect(server.requests.map(({ target }) => target)).toEqual([
+    '/evening/manifest.json?token=a%2Fb',
+    '/evening/stream/movie/tt1000001.json?token=a%2Fb',
+  ]);
 });
 
 test('equal questions share one request, and for half a minute its answer', async () => {
@@ -109,12 +120,53 @@ test.each([
   ['{"streams":null}', []],
   ['[]', /^Unexpected response format for http/],
   ['{"streams":{}}', /^Request failed for .*"streams" is not a list/],
-  ['{"streams":[{"url":"http://f.test/a"},7]}', /"streams" is not a list of objects/],
-  ['{"streams":[{"url":7}]}', /"url" is not a text/],
   ['{"streams":[', /not JSON/],
 ])('the answer %s gives %s', async (body, expected) => {
   server.disturb(/./, { answer: { body } });
   const streams = clientOf(addons.url).streams('tt1', 'movie');
   if (Array.isArray(expected)) expect(await streams).toEqual(expected);
   else await expect(streams).rejects.toThrow(expected);
+});
+
+test('an odd member costs only itself, and what has no id is no title', async () => {
+  const answer = (document: object) =>
+    server.disturb(/./, { answer: { body: JSON.stringify(document) }, times: 1 });
+  const client = clientOf(addons.url);
+
+  answer({
+    streams: [
+      null,
+      { url: 'http://f.test/a', name: 4, behaviorHints: [], fileIdx: '0' },
+      { url: 7 },
+      { url: 'http://f.test/b', title: {}, behaviorHints: { videoSize: 9 } },
+    ],
+  });
+  expect(await client.streams('tt1', 'movie')).toEqual([
+    { url: 'http://f.test/a', name: '4' },
+    { url: 'http://f.test/b', behaviorHints: { videoSize: 9 } },
+  ]);
+
+  answer({
+    metas: [
+      { id: 'tt1', name: 'Up', imdbRating: 8.3, genres: ['Drama', 2009], poster: false },
+      { name: 'Nobody' },
+      'tt3',
+      { id: 'tt4', type: 4, name: 1917 },
+    ],
+  });
+  expect(await client.catalog('movie', 'odd')).toEqual([
+    { id: 'tt1', name: 'Up', imdbRating: '8.3' },
+    { id: 'tt4', name: '1917' },
+  ]);
+
+  const sound = { id: 'a', name: 'A', version: '1' };
+  const catalogs = [{ type: 'movie', id: 'b', extra: { name: 'skip' } }, { type: 'movie' }, null];
+  answer({ ...sound, logo: 7, resources: 'stream', types: ['movie', 3], catalogs });
+  expect(await client.manifest()).toEqual({
+    id: 'a',
+    name: 'A',
+    resources: [],
+    types: ['movie'],
+    catalogs: [{ type: 'movie', id: 'b' }],
+  });
 });

@@ -1,7 +1,7 @@
 import { SourceConfigError } from '../../../core/errors/source_exception.ts';
 import { Address } from '../../../platform/address/address.ts';
 import { typedAddress } from '../../../platform/address/typed_address.ts';
-import { type JsonObject, objectsMember } from '../../../platform/json/json_object.ts';
+import { isJsonObject, type JsonObject, objectsIn } from '../../../platform/json/json_object.ts';
 import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import type { AdapterHost } from '../../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
@@ -9,10 +9,15 @@ import type { SourceConfig } from '../../records/source_config.ts';
 import { askAddon, requestFailed } from './ask_addon.ts';
 import { StremioAddonNotFoundError } from './stremio_errors.ts';
 import { readManifest, type StremioManifest } from './stremio_manifest.ts';
-import { readMetaPreview, type StremioMetaPreview } from './stremio_meta_preview.ts';
+import { readMeta, type StremioMeta } from './stremio_meta.ts';
+import { readMetaPreviews, type StremioMetaPreview } from './stremio_meta_preview.ts';
 import { readStream, type StremioStream } from './stremio_stream.ts';
 
+/** What addons tell films from series by. */
+export type StremioType = 'movie' | 'series';
+
 const FRESH_MS = 30_000;
+const ADDRESS_AND_QUERY = /^([^?#]*?)(?:\/manifest\.json)?\/?(\?[^#]*)?(?:#|$)/;
 
 /** Equal questions share one request, whichever client asks. */
 const sharedDocuments = new RecentAnswers();
@@ -22,6 +27,8 @@ export class StremioAddonClient {
   private constructor(
     /** Without the "/" at its end. */
     readonly baseUrl: string,
+    /** Behind every path: some addons know by it who asks. */
+    private readonly query: string,
     private readonly options: SourceRequestOptions,
     private readonly host: Pick<AdapterHost, 'http'>,
     private readonly documents: RecentAnswers,
@@ -35,7 +42,8 @@ export class StremioAddonClient {
   ): StremioAddonClient {
     const url = typedAddress(config['baseUrl'] ?? '', 'https');
     if (url === '' || !Address.parse(url)) throw new SourceConfigError();
-    return new StremioAddonClient(url.replace(/\/$/, ''), options, host, documents);
+    const [, address = '', query = ''] = ADDRESS_AND_QUERY.exec(url) ?? [];
+    return new StremioAddonClient(address, query, options, host, documents);
   }
 
   async manifest(): Promise<StremioManifest> {
@@ -44,15 +52,22 @@ export class StremioAddonClient {
 
   /** An addon without that catalogue has nothing in it. */
   async catalog(type: string, id: string): Promise<readonly StremioMetaPreview[]> {
-    return this.readList(`/catalog/${type}/${id}.json`, (document) =>
-      objectsMember(document, 'metas').map(readMetaPreview),
+    return this.readList(`/catalog/${type}/${id}.json`, readMetaPreviews);
+  }
+
+  /** None when the addon doesn't know the title. */
+  async meta(type: StremioType, id: string): Promise<StremioMeta | undefined> {
+    const [meta] = await this.readList(
+      `/meta/${type}/${encodeURIComponent(id)}.json`,
+      ({ meta: title }) => (isJsonObject(title) ? [readMeta(title, id)] : []),
     );
+    return meta;
   }
 
   /** What can be played without further means, best first as the addon sees it. */
-  async streams(id: string, type: 'movie' | 'series'): Promise<readonly StremioStream[]> {
+  async streams(id: string, type: StremioType): Promise<readonly StremioStream[]> {
     return this.readList(`/stream/${type}/${encodeURIComponent(id)}.json`, (document) =>
-      objectsMember(document, 'streams')
+      objectsIn(document, 'streams')
         .map(readStream)
         .filter(({ url }) => url),
     );
@@ -80,7 +95,7 @@ export class StremioAddonClient {
     path: string,
     read: (document: JsonObject) => Content,
   ): Promise<Content> {
-    const url = this.baseUrl + path;
+    const url = this.baseUrl + path + this.query;
     const document = await this.getJson(url);
     try {
       return read(document);

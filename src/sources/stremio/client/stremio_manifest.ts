@@ -1,13 +1,10 @@
 import {
   isJsonObject,
   type JsonObject,
-  listMember,
-  objectsMember,
-  optionalFlag,
-  optionalText,
+  listIn,
   requiredText,
-  textMember,
-  textsMember,
+  textIn,
+  textsIn,
 } from '../../../platform/json/json_object.ts';
 
 /** What an addon says of itself. */
@@ -27,34 +24,26 @@ export interface StremioCatalogDescriptor {
   readonly name?: string;
 }
 
-/** What isn't kept is still checked, so that any other JSON doesn't pass for an addon. */
+/** What every addon has is required, so that any other JSON doesn't pass for one. */
 export function readManifest(json: JsonObject): StremioManifest {
   requiredText(json, 'version');
-  optionalText(json, 'description');
-  optionalText(json, 'logo');
   return {
     id: requiredText(json, 'id'),
     name: requiredText(json, 'name'),
-    resources: listMember(json, 'resources').map(resourceName).filter(Boolean),
-    types: textsMember(json, 'types'),
-    catalogs: objectsMember(json, 'catalogs').map(readCatalogDescriptor),
+    resources: listIn(json, 'resources').map(resourceName).filter(Boolean),
+    types: textsIn(json, 'types'),
+    catalogs: listIn(json, 'catalogs').filter(isJsonObject).flatMap(readCatalogDescriptor),
   };
 }
 
 function resourceName(resource: unknown): string {
   if (typeof resource === 'string') return resource;
-  return isJsonObject(resource) ? textMember(resource, 'name', '') : '';
+  return (isJsonObject(resource) && textIn(resource, 'name')) || '';
 }
 
-function readCatalogDescriptor(json: JsonObject): StremioCatalogDescriptor {
-  for (const extra of objectsMember(json, 'extra')) {
-    requiredText(extra, 'name');
-    textsMember(extra, 'options');
-    optionalFlag(extra, 'isRequired');
-  }
-  return {
-    type: requiredText(json, 'type'),
-    id: requiredText(json, 'id'),
-    name: optionalText(json, 'name'),
-  };
+/** None without the two words under which it is asked for. */
+function readCatalogDescriptor(json: JsonObject): StremioCatalogDescriptor[] {
+  const type = textIn(json, 'type');
+  const id = textIn(json, 'id');
+  return type && id ? [{ type, id, name: textIn(json, 'name') }] : [];
 }

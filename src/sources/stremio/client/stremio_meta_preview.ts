@@ -1,10 +1,4 @@
-import {
-  type JsonObject,
-  optionalText,
-  requiredText,
-  textMember,
-  textsMember,
-} from '../../../platform/json/json_object.ts';
+import { type JsonObject, objectsIn, textIn } from '../../../platform/json/json_object.ts';
 import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 /** A title in a catalogue of an addon. */
@@ -17,17 +11,22 @@ export interface StremioMetaPreview {
   readonly imdbRating?: string;
 }
 
-export function readMetaPreview(json: JsonObject): StremioMetaPreview {
-  requiredText(json, 'type');
-  textsMember(json, 'genres');
-  optionalText(json, 'posterShape');
+/** What a catalogue holds, but for what has no id: nobody could ask for it. */
+export function readMetaPreviews(document: JsonObject): StremioMetaPreview[] {
+  return objectsIn(document, 'metas').flatMap((json) => {
+    const id = textIn(json, 'id');
+    return id ? [readMetaPreview(json, id)] : [];
+  });
+}
+
+export function readMetaPreview(json: JsonObject, id: string): StremioMetaPreview {
   return {
-    id: requiredText(json, 'id'),
-    name: textMember(json, 'name', ''),
-    poster: optionalText(json, 'poster'),
-    description: optionalText(json, 'description'),
+    id,
+    name: textIn(json, 'name') ?? '',
+    poster: textIn(json, 'poster'),
+    description: textIn(json, 'description'),
     year: yearOf(json['year']),
-    imdbRating: optionalText(json, 'imdbRating'),
+    imdbRating: textIn(json, 'imdbRating'),
   };
 }
 

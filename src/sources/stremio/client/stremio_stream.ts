@@ -1,12 +1,8 @@
-import {
-  type JsonObject,
-  objectMember,
-  optionalNumber,
-  optionalText,
-} from '../../../platform/json/json_object.ts';
+import { isJsonObject, type JsonObject, textIn } from '../../../platform/json/json_object.ts';
 
 /** One way to play a title, as an addon offers it. */
 export interface StremioStream {
+  /** Some streams need other programs, and have none. */
   readonly url?: string;
   readonly title?: string;
   readonly name?: string;
@@ -15,14 +11,12 @@ export interface StremioStream {
 }
 
 export function readStream(json: JsonObject): StremioStream {
-  optionalText(json, 'infoHash');
-  optionalNumber(json, 'fileIdx');
-  const hints = json['behaviorHints'] ?? undefined;
+  const { url, behaviorHints } = json;
   return {
-    url: optionalText(json, 'url'),
-    title: optionalText(json, 'title'),
-    name: optionalText(json, 'name'),
-    description: optionalText(json, 'description'),
-    behaviorHints: hints === undefined ? undefined : objectMember(json, 'behaviorHints'),
+    url: typeof url === 'string' ? url : undefined,
+    title: textIn(json, 'title'),
+    name: textIn(json, 'name'),
+    description: textIn(json, 'description'),
+    behaviorHints: isJsonObject(behaviorHints) ? behaviorHints : undefined,
   };
 }

@@ -1,9 +1,10 @@
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import { parseIsoTime } from '../../../platform/time/iso_time.ts';
+import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 const TIME_WITHOUT_ZONE = /[T ][\d:.]+$/i;
 
-/** An episode as the public catalogue lists it. */
+/** An episode as an addon lists it. */
 export interface StremioVideo {
   readonly id: string;
   readonly season?: number;
@@ -18,7 +19,7 @@ export function readVideos(document: unknown): readonly StremioVideo[] {
   return Array.isArray(videos) ? videos.filter(isJsonObject).map(readVideo) : [];
 }
 
-function readVideo(json: JsonObject): StremioVideo {
+export function readVideo(json: JsonObject): StremioVideo {
   const { id, season, episode, number, released, firstAired } = json;
   return {
     id: typeof id === 'string' ? id : '',
@@ -29,6 +30,7 @@ function readVideo(json: JsonObject): StremioVideo {
 }
 
 function wholeNumber(value: unknown): number | undefined {
+  if (typeof value === 'string') return decimalInteger(value.trim());
   return typeof value === 'number' ? Math.trunc(value) : undefined;
 }
 

@@ -1,0 +1,125 @@
+import type { Ref } from '../../platform/providers/providers.ts';
+import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
+import {
+  stremioCatalogItemsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../sources/stremio/catalog/home_catalogs.ts';
+import {
+  StremioAddonClient,
+  type StremioType,
+} from '../../sources/stremio/client/stremio_addon_client.ts';
+import type { StremioMeta, StremioMetaVideo } from '../../sources/stremio/client/stremio_meta.ts';
+import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
+import type { TmdbEpisode, TmdbMovieDetails, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
+import { type OwnSeries, ownSeriesOf } from './own_series.ts';
+
+const DATE = /^\d{4}(-\d\d-\d\d)?/;
+const RUNTIME = /^(?:(\d+)\s*h)?\s*(?:(\d+)\s*(?:m|$))?/i;
+
+/** What the user's addons tell of a film, by its IMDb id; none when no addon knows it. */
+export async function watchAddonFilm(
+  ref: Ref,
+  imdbId: string,
+): Promise<TmdbMovieDetails | undefined> {
+  const meta = await watchMeta(ref, 'movie', imdbId);
+  return (
+    meta && {
+      ...factsOf(meta),
+      title: meta.name,
+      releaseDate: dateOf(meta),
+      runtimeMinutes: minutesIn(meta.runtime),
+    }
+  );
+}
+
+/** The same for a series and its episodes. */
+export async function watchAddonSeries(ref: Ref, imdbId: string): Promise<OwnSeries | undefined> {
+  const meta = await watchMeta(ref, 'series', imdbId);
+  const facts = meta && { ...factsOf(meta), name: meta.name, firstAirDate: dateOf(meta) };
+  return facts && ownSeriesOf(facts, meta.videos.flatMap(episodeOf));
+}
+
+/** From the addon that answers first: none of them is waited for longer than needed. */
+async function watchMeta(
+  ref: Ref,
+  type: StremioType,
+  imdbId: string,
+): Promise<StremioMeta | undefined> {
+  const sources = await ref.watch(reachableSourcesProvider.future);
+  const options = await ref.watch(sourceRequestOptionsProvider.future);
+  const { adapterFor, host } = ref.watch(streamSearchContextProvider);
+  const addons = sources.filter((source) => adapterFor(source) instanceof StremioSourceAdapter);
+  const answers = addons.map(async ({ configValues }) => {
+    const client = StremioAddonClient.fromConfig(configValues, options, host);
+    const meta = await client.meta(type, imdbId);
+    if (meta?.name && (type === 'movie' || meta.videos.length > 0)) return meta;
+    throw new Error('The addon has no such title.');
+  });
+  return Promise.any(answers).catch(() => findInCatalogues(ref, imdbId));
+}
+
+/** Many addons list titles that they tell no more of. */
+async function findInCatalogues(ref: Ref, imdbId: string): Promise<StremioMeta | undefined> {
+  const catalogs = await ref.watch(stremioHomeCatalogsProvider.future);
+  const lists = catalogs.map(({ sourceId, catalog }) => {
+    const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
+    return ref.watch(stremioCatalogItemsProvider(key).future).catch(() => []);
+  });
+  const found = (await Promise.all(lists)).flat().find(({ id, name }) => id === imdbId && name);
+  return found && { ...found, genres: [], cast: [], videos: [] };
+}
+
+function factsOf({
+  id,
+  description = '',
+  genres,
+  cast,
+  background,
+  poster,
+  imdbRating,
+}: StremioMeta): TmdbTitleDetails {
+  return {
+    overview: description,
+    genres,
+    genreIds: [],
+    cast: cast.map((name) => ({ name })),
+    backdropUrl: background,
+    posterUrl: poster,
+    rating: Number(imdbRating) || undefined,
+    imdbId: id,
+    hasExternalIds: true,
+  };
+}
+
+function dateOf({ released, year }: StremioMeta): string | undefined {
+  return DATE.exec(released ?? '')?.[0] ?? year?.toString();
+}
+
+function minutesIn(runtime = ''): number | undefined {
+  const [, hours = 0, minutes = 0] = RUNTIME.exec(runtime.trim()) ?? [];
+  return Number(hours) * 60 + Number(minutes) || undefined;
+}
+
+function episodeOf({
+  season,
+  episode,
+  name,
+  overview,
+  thumbnail,
+  releasedMs,
+}: StremioMetaVideo): TmdbEpisode[] {
+  if (season === undefined || episode === undefined) return [];
+  const airDate = releasedMs === undefined ? undefined : new Date(releasedMs).toISOString();
+  return [
+    {
+      seasonNumber: season,
+      episodeNumber: episode,
+      name,
+      overview,
+      stillUrl: thumbnail,
+      airDate: airDate?.slice(0, 'yyyy-mm-dd'.length),
+    },
+  ];
+}
