@@ -133,10 +133,15 @@ test('the episodes of a series are read when somebody looks for one, and only on
   await world.end();
 });
 
-test('seasons that come as a plain list have the numbers of their places', async () => {
+const inSeason = (id: number, season?: number | string) => ({ id, episode_num: 1, season });
+
+test.each([
+  ['a list without numbers', [[], [inSeason(7)], [inSeason(8)]]],
+  ['a list that begins with season 1', [[inSeason(7, 1)], [inSeason(8, '2')]]],
+  ['an object', { 1: [inSeason(7, 9)], 2: { 4: inSeason(8, 9) } }],
+])('episodes that come in %s have their seasons', async (_, seasons) => {
   const world: PanelWorld = await createPanelWorld();
-  const episode = (id: number) => [{ id, episode_num: 1 }];
-  world.panel.lists.get_series_info = { episodes: [[], episode(7), episode(8)] };
+  world.panel.lists.get_series_info = { episodes: seasons };
   const options = { userAgent: 'test', timeoutMs: 5000 };
   const series = { sourceId: 's1', seriesId: 901, name: 'Salt Road' };
   const { config } = world.panel;

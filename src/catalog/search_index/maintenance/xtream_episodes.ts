@@ -43,20 +43,28 @@ export async function fetchXtreamSeriesEpisodes(
   const indexedAt = new Date();
   if (normalizeTitle(series.name) === '') return [];
   const { episodes: seasons } = await client.getSeriesInfo(series.seriesId);
-  // PHP writes a list when the seasons are 0, 1, 2 and so on: then the place is the season.
-  if (!isJsonObject(seasons) && !Array.isArray(seasons)) return [];
-  return Object.entries(seasons).flatMap(([season, episodes]) =>
-    (Array.isArray(episodes) ? (episodes as unknown[]) : [])
+  return membersOf(seasons).flatMap(([key, episodes]) =>
+    membersOf(episodes)
+      .map(([, episode]) => episode)
       .filter(isJsonObject)
-      .map((episode) => episodeEntryOf(episode, client, { series, season, indexedAt }))
+      .map((episode) => {
+        // In a list the first season may be any: its place tells only what the episode doesn't.
+        const listed = Array.isArray(seasons) ? jsonLooseInt(episode, 'season') : undefined;
+        const season = listed ?? looseInt(key);
+        return episodeEntryOf(episode, client, { series, season, indexedAt });
+      })
       .filter((entry) => entry !== undefined),
   );
 }
 
+/** PHP writes a list when the keys are 0, 1, 2 and so on, else an object. */
+function membersOf(value: unknown): [string, unknown][] {
+  return isJsonObject(value) || Array.isArray(value) ? Object.entries(value) : [];
+}
+
 interface EpisodeContext {
   readonly series: IndexedSeries;
-  /** The key that the panel lists the episode under. */
-  readonly season: string;
+  readonly season: number | undefined;
   readonly indexedAt: Date;
 }
 
@@ -86,7 +94,7 @@ function episodeEntryOf(
     ...parseExternalIds({ tmdb: series.externalId }),
     seriesTitle: name,
     normalizedSeriesTitle,
-    seasonNumber: looseInt(season),
+    seasonNumber: season,
     episodeNumber,
     seriesId,
     episodeId,
