@@ -12,6 +12,8 @@ import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts
 import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';
 import { settledCatalogRevisionProvider } from '../sources/progress/settled_catalog_revision.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
+import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
 import { backgroundSourceSyncProvider } from './background_source_sync.ts';
 import { updateM3uSource } from './editing/update_source.ts';
 import { setSourceActive, deleteSource } from './refresh/change_source.ts';
@@ -214,6 +216,16 @@ test('each source is indexed once after the start, when the home is ready', asyn
   await setSourceActive(world.providers, 'off', true);
   await pass(0);
   expect(world.runs()).toBe(3);
+});
+
+test('what is left of a source that is off goes at the start', async () => {
+  await world.addPanel('s1');
+  await world.coordinator.syncNow('s1');
+  await world.providers.read(sourcesRepositoryProvider).setSourceActive('s1', false);
+  await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
+  world.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await vi.waitFor(async () => expect((await world.record('s1'))?.indexState).toBe('idle'));
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
 });
 
 test('of two delayed requests the last one counts', async () => {

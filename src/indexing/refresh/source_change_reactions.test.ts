@@ -45,6 +45,15 @@ test('the time since the change counts, and a new source that is off is left alo
   expect(world.runs()).toBe(1);
 });
 
+test('of a source that another device switched off its record alone stays', async () => {
+  await world.coordinator.syncNow('s1');
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  await sources.mutateRecords((records) => records.map((own) => ({ ...own, isActive: false })));
+  tell({ type: 'updated', isActive: false });
+  await vi.waitFor(async () => expect((await world.record('s1'))?.indexState).toBe('idle'));
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+});
+
 test('of a source that another device deleted nothing stays', async () => {
   await world.coordinator.syncNow('s1');
   const revision = world.providers.read(liveCatalogRevisionProvider);

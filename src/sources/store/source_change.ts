@@ -5,7 +5,7 @@ import type { SourceRecord } from '../records/source_record.ts';
 /** What another device did to a source. */
 export type SourceChange =
   | {
-      /** An update counts when it changed how the source or its guide is reached. */
+      /** An update counts when it changed how the source or its guide is reached, or whether it is on. */
       readonly type: 'created' | 'updated';
       readonly sourceId: string;
       readonly isActive: boolean;
@@ -13,14 +13,12 @@ export type SourceChange =
     }
   | { readonly type: 'deleted'; readonly sourceId: string };
 
-/** What a record of the backend changes here: nothing when the source is reached as before. */
+/** What a record of the backend changes here: nothing when the source is on and reached as before. */
 export function sourceChangesOf(
   own: SourceRecord | undefined,
   remote: SourceRecord,
 ): readonly SourceChange[] {
-  const isReachedAlike =
-    own && sameValue(own.configValues, remote.configValues) && own.epgUrl === remote.epgUrl;
-  if (isReachedAlike) return [];
+  if (own && sameValue(whatIsRead(own), whatIsRead(remote))) return [];
   return [
     {
       type: own ? 'updated' : 'created',
@@ -29,4 +27,8 @@ export function sourceChangesOf(
       changedAt: parseIsoTime(remote.updatedAt ?? ''),
     },
   ];
+}
+
+function whatIsRead({ isActive, configValues, epgUrl }: SourceRecord) {
+  return { isActive, configValues, epgUrl };
 }

@@ -157,6 +157,8 @@ test('a source is told about when it is reached in another way, and keeps what w
     configValues: { port: '80' },
     channelCount: 12,
   });
+  change('source', { source_id: 's1' }, { ...panel, is_active: true });
+  await device.sync();
   change('source', { source_id: 's1' }, { ...panel, epg_url: 'http://g.test' });
   change('source', { source_id: 's2' });
   await sources.mutateRecords((records) => [
@@ -168,7 +170,7 @@ test('a source is told about when it is reached in another way, and keeps what w
     'never sent',
     's1',
   ]);
-  expect(told).toEqual(['created s1', 'created s2', 'updated s1', 'deleted s2']);
+  expect(told).toEqual(['created s1', 'created s2', 'updated s1', 'updated s1', 'deleted s2']);
 });
 
 test('what can not be read keeps nothing else from this device', async () => {
