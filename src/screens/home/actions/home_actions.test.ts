@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { films, saltRoad } from '../../../../test/world/titles.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
@@ -8,12 +8,14 @@ import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { nextTurn } from '../../../platform/frames/next_turn.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
+import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
 import { progressOf } from '../../../watch_state/testing/records.ts';
 import { openTitleDetails } from '../../titles/open_title_details.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
 import { openTestHome } from '../../titles/testing/open_test_home.ts';
 import { localSourceRowsProvider } from '../data/local_source_rows.ts';
 import { openHomeItemOrPlay } from './play_home_title.ts';
+import { reloadHome } from './refresh_home.ts';
 import { resumeContinueEntry } from './resume_continue_entry.ts';
 
 const [lamp, harbour] = films.map(({ number, title }): TmdbListItem => ({
@@ -102,6 +104,25 @@ test('what only a playlist has plays at one press, and leads nobody to its addre
 test('a title of an addon opens the page that the film database has for it', async () => {
   open({ ...lamp, key: films[0]!.imdbId, provider: 'stremio_catalog' });
   await becomes(`/details/${lamp.key}`);
+});
+
+test('a silent addon is asked again with the home, and what it answered once stays', async () => {
+  await world.addAddon('s1');
+  const { server } = world.addons;
+  const rows = () => world.providers.read(stremioHomeCatalogsProvider).value?.length;
+  server.disturb(/manifest/, { answer: { status: 503 }, times: 1 });
+  world.providers.listen(stremioHomeCatalogsProvider, () => undefined);
+  await vi.waitFor(() => expect([server.requests.length, rows()]).toEqual([1, 0]));
+  reloadHome(world.providers);
+  await vi.waitFor(() => expect(rows()).toBe(2));
+
+  // An answer is good for half a minute.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  server.disturb(/manifest/, { answer: { status: 503 } });
+  reloadHome(world.providers);
+  await world.providers.read(stremioHomeCatalogsProvider.future);
+  expect([server.requests.length, rows()]).toEqual([3, 2]);
 });
 
 test('an episode goes on; when its source is gone the page of its season opens', async () => {

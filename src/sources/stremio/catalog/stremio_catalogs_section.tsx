@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
-import type { AsyncValue } from '../../../platform/providers/providers.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 import {
@@ -22,7 +21,7 @@ export interface StremioCatalogsSectionProps {
 
 /** The catalogues of the user's addons, one below the other. */
 export function StremioCatalogsSection({ surface, rail }: StremioCatalogsSectionProps) {
-  const catalogs = shown(useProvider(stremioHomeCatalogsProvider)) ?? [];
+  const { value: catalogs = [] } = useProvider(stremioHomeCatalogsProvider);
   const paddingBottom = surface === 'desktop' ? 30 : 28;
   return catalogs.map((homeCatalog) => {
     const { sourceId, catalog } = homeCatalog;
@@ -42,11 +41,6 @@ interface StremioCatalogRowProps {
 function StremioCatalogRow({ homeCatalog, rail }: StremioCatalogRowProps) {
   const { sourceId, catalog } = homeCatalog;
   const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
-  const items = shown(useProvider(stremioCatalogItemsProvider(key)));
+  const { value: items } = useProvider(stremioCatalogItemsProvider(key));
   return items && rail(homeCatalog, items);
-}
-
-/** A reload doesn't take away what is there; a failure does. */
-function shown<Value>({ hasError, value }: AsyncValue<Value>): Value | undefined {
-  return hasError ? undefined : value;
 }
