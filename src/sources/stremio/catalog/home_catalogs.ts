@@ -1,7 +1,11 @@
-import { asyncProvider, family, watchPart } from '../../../platform/providers/providers.ts';
+import {
+  asyncProvider,
+  family,
+  provider,
+  watchPart,
+} from '../../../platform/providers/providers.ts';
 import { adapterHostProvider } from '../../adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../adapters/source_request_options_provider.ts';
-import type { SourceConfig } from '../../records/source_config.ts';
 import { SourceKind } from '../../records/source_kind.ts';
 import { reachableSourcesProvider } from '../../store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
@@ -22,30 +26,28 @@ export interface StremioCatalogItemsKey {
   readonly catalogId: string;
 }
 
-/** What an addon offers. When it doesn't answer any more, that stays. */
-export const addonCatalogsProvider = family((config: SourceConfig) =>
-  asyncProvider<readonly StremioCatalogDescriptor[]>(
-    async (ref) => {
-      const options = await ref.watch(sourceRequestOptionsProvider.future);
-      const host = ref.watch(adapterHostProvider);
-      const { catalogs } = await StremioAddonClient.fromConfig(config, options, host).manifest();
-      return catalogs;
-    },
-    { auto: true },
-  ),
-);
+/** What each addon answered last, by its address. */
+const lastCatalogsProvider = provider(() => new Map<string, readonly StremioCatalogDescriptor[]>());
 
-/** The catalogues of all active addons. One that never answered has none. */
+/** The catalogues of all active addons. One that falls silent keeps them, one that never answered has none. */
 export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCatalog[]>(
   async (ref) => {
     const sources = await ref.watch(reachableSourcesProvider.future);
     const addons = sources.filter(({ type }) => type === SourceKind.stremio);
+    if (addons.length === 0) return [];
+    const options = await ref.watch(sourceRequestOptionsProvider.future);
+    const host = ref.watch(adapterHostProvider);
+    const last = ref.read(lastCatalogsProvider);
     const rows = addons.map(async ({ id, name, configValues }) => {
-      const catalogs = addonCatalogsProvider(configValues);
-      // The home screen shows what there is; the source list tells what is wrong.
-      await ref.watch(catalogs.future).catch(() => undefined);
-      const { value = [] } = ref.read(catalogs);
-      return value.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
+      const address = configValues['baseUrl'] ?? '';
+      try {
+        const client = StremioAddonClient.fromConfig(configValues, options, host);
+        last.set(address, (await client.manifest()).catalogs);
+      } catch {
+        // The home screen shows what there is; the source list tells what is wrong.
+      }
+      const catalogs = last.get(address) ?? [];
+      return catalogs.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
     });
     return (await Promise.all(rows)).flat();
   },
