@@ -13,6 +13,7 @@ import {
   type Ref,
 } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { accountApiProvider } from './account_api.ts';
 import type { AccountBootstrap } from './read_account_bootstrap.ts';
 import { ReconnectBackoff } from './reconnect_backoff.ts';
@@ -34,7 +35,7 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     if (!session) return;
     const requestedAt = ref.read(clockProvider)();
     const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
-    await adoptSources(ref, session.user.id, bootstrap, requestedAt);
+    await adoptAnswer(ref, session.user.id, bootstrap, requestedAt);
     if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
   }
 
@@ -48,7 +49,7 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
       try {
         const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
         // The profiles can be used without them.
-        await adoptSources(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
+        await adoptAnswer(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
           reportHandledError(error, { message: "Failed to adopt the account's sources" }),
         );
         return bootstrap;
@@ -86,12 +87,13 @@ export const accountMissingProvider = provider((ref) =>
   ),
 );
 
-async function adoptSources(
+async function adoptAnswer(
   ref: Ref,
   userId: string,
-  { sources }: AccountBootstrap,
+  { profiles, sources }: AccountBootstrap,
   requestedAt: Date,
 ): Promise<void> {
+  ref.read(confirmedProfileProvider).learnProfiles(profiles);
   // Indexing comes with it, which the first picture needn't wait for.
   const { adoptAccountSources } = await import('./adopt_account_sources.ts');
   // Whoever signed out meanwhile wants none of it on this device.

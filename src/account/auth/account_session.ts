@@ -166,6 +166,8 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     } catch (error) {
       if (!ref.isCurrent) return;
       console.warn('[Orvy][session] profile not selected again online:', error);
+      const session = ref.read(profileSessionProvider).value;
+      if (session) ref.read(startupProfileSyncProvider.notifier).markFailed(session, error);
     }
   }
 

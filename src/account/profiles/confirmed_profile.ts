@@ -3,6 +3,8 @@ import { limitWait } from '../../core/environment/limit_wait.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { Broadcast } from '../../platform/streams/broadcast.ts';
+import type { Profile } from './profile.ts';
 import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
 
 /** Then what is being sent for the last profile is broken off: people wait for theirs. */
@@ -13,7 +15,11 @@ const PATIENCE_MS = 5_000;
  * may be another than the selected one, and then nothing of either may be sent or fetched.
  */
 export class ConfirmedProfile {
+  /** Profiles that the backend doesn't open. */
+  readonly refusedProfiles = new Broadcast<string>();
   private profileId?: string;
+  /** The same while it is in doubt. */
+  private lastAcceptedId?: string;
   private lastRequest = 0;
   /** By profile. They are nowhere but here. */
   private readonly acceptedPins = new Map<string, string>();
@@ -39,18 +45,18 @@ export class ConfirmedProfile {
     const document = await this.api
       .selectProfile(profileId, { pin, signal })
       .catch((error: unknown) => {
-        // Another device changed the PIN, or set one. One that was just mistyped tells nothing of the last.
-        const isTold = !pin || pin === this.pinOf(profileId);
-        if (error instanceof OrvyApiException && error.isRefusal && isTold) {
-          this.acceptedPins.delete(profileId);
-          this.refusals.set(profileId, error);
+        if (isProfileRefusal(error) && request === this.lastRequest) {
+          this.learnRefusal(profileId, error, pin);
         }
         throw error;
       });
     requireProfile(document, profileId);
     this.refusals.delete(profileId);
     if (pin) this.acceptedPins.set(profileId, pin);
-    if (request === this.lastRequest) this.profileId = profileId;
+    if (request === this.lastRequest) {
+      this.profileId = profileId;
+      this.lastAcceptedId = profileId;
+    }
     return document;
   }
 
@@ -65,6 +71,16 @@ export class ConfirmedProfile {
   /** Whether only a PIN that somebody enters opens the profile again. */
   needsPin(profileId: string): boolean {
     return this.refusals.has(profileId);
+  }
+
+  /** Whether the backend has opened the profile, and no other one since. */
+  hasAccepted(profileId: string): boolean {
+    return this.lastAcceptedId === profileId;
+  }
+
+  /** For a list that the backend just sent: whoever has no PIN any more is let in again. */
+  learnProfiles(profiles: readonly Profile[]): void {
+    for (const { id, isProtected } of profiles) if (!isProtected) this.refusals.delete(id);
   }
 
   /** Sends what the backend keeps for the profile it serves. Nothing is sent unless that is certainly this one. */
@@ -101,8 +117,18 @@ export class ConfirmedProfile {
   /** For the end of a session. */
   forget(): void {
     this.doubt();
+    this.lastAcceptedId = undefined;
     this.acceptedPins.clear();
     this.refusals.clear();
+  }
+
+  private learnRefusal(profileId: string, error: OrvyApiException, pin?: string): void {
+    // Another device changed the PIN, or set one. One that was just mistyped tells nothing of the last.
+    if (!pin || pin === this.pinOf(profileId) || !this.hasAccepted(profileId)) {
+      this.acceptedPins.delete(profileId);
+      this.refusals.set(profileId, error);
+    }
+    this.refusedProfiles.send(profileId);
   }
 
   /** Or the backend might take it for the next profile's. */
@@ -117,6 +143,12 @@ export class ConfirmedProfile {
 export const confirmedProfileProvider = provider(
   (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(timerProvider)),
 );
+
+/** Whether the backend itself says that the profile doesn't open like this, or that it is gone. */
+export function isProfileRefusal(error: unknown): error is OrvyApiException {
+  if (!(error instanceof OrvyApiException)) return false;
+  return error.isRefusal || (error.status === 404 && !error.isForeign);
+}
 
 /** Fails for the data of another profile. */
 export function requireProfile({ profile }: JsonObject, profileId: string): void {

@@ -1,5 +1,6 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
 import { profileEditingApiProvider } from './profile_editing_api.ts';
 import { profileListProvider } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
@@ -17,7 +18,10 @@ export class PinLostError extends Error {
 export function isGuardedProfile(providers: Reader, profileId: string): boolean {
   const profile = providers.read(profileListProvider).find(({ id }) => id === profileId);
   const isInUse = providers.read(profileSessionProvider).value?.profile.id === profileId;
-  return profile?.isProtected === true && !isInUse;
+  const confirmed = providers.read(confirmedProfileProvider);
+  // Opened from this device alone, it may be in use by whoever doesn't know its PIN.
+  const isTheirs = isInUse && confirmed.hasAccepted(profileId) && !confirmed.needsPin(profileId);
+  return profile?.isProtected === true && !isTheirs;
 }
 
 /**

@@ -1,17 +1,27 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
+import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { requestFor } from '../../player/testing/player_stage.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
+import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { isGuardedProfile } from './guarded_profile.ts';
 import { computeBoot, profileBootProvider } from './profile_boot.ts';
 import { profileListProvider } from './profile_list.ts';
+import { ProfileName, ProfilePin } from './profile_values.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
 import type { RememberedProfile } from './remembered_profile_store.ts';
+import { updateProfile } from './save_profile.ts';
 import { selectProfileInteractively } from './select_profile_interactively.ts';
 
 let backend: BackendPartner;
@@ -49,6 +59,7 @@ describe('the app of somebody signed in', () => {
 
   const boot = () => app.providers.read(profileBootProvider).value;
   const selectedId = () => app.providers.read(selectedProfileIdProvider);
+  const startupSync = () => app.providers.read(startupProfileSyncProvider);
   const remembered = () => app.providers.read(rememberedProfileProvider);
   const selects = () => backend.server.requestsTo(/\/select$/).length;
 
@@ -130,6 +141,103 @@ describe('the app of somebody signed in', () => {
     await app.providers.read(surfaceDetectionProvider).future;
     expect(await choose('paula', false, ['0000', '1234'])).toEqual(said);
     expect(selectedId()).toBe(opened);
+  });
+
+  describe('whose profile got a PIN elsewhere while this device was off', () => {
+    const root = () => app.providers.read(bootStateProvider(true));
+    const playback = () => app.providers.read(currentPlaybackProvider);
+    const profileOf = (id: string) => backend.account.profiles.find((one) => one.id === id)!;
+
+    /** Opens what this device knows, with a film. The backend is asked next. */
+    async function startOnAnna(): Promise<void> {
+      await choose('anna', true);
+      profileOf('anna').pin = '4321';
+      await startAgain();
+      await vi.waitFor(() => expect(root().kind).toBe('ready'));
+      app.providers.read(currentPlaybackProvider.notifier).open(requestFor('harbour.ts'));
+    }
+
+    test('is asked for it as soon as the backend answers, and can change nothing before', async () => {
+      await startOnAnna();
+      const edit = {
+        name: ProfileName.parse('Anna'),
+        avatarKey: '',
+        pin: ProfilePin.parse('9999'),
+      };
+      await expect(updateProfile(app.providers, 'anna', edit)).rejects.toMatchObject({
+        status: 403,
+      });
+      expect(profileOf('anna').pin).toBe('4321');
+      await app.time.pass(0);
+      await vi.waitFor(() => expect(root()).toEqual({ kind: 'profileGate', pinProfileId: 'anna' }));
+      expect([selectedId(), playback()]).toEqual([undefined, undefined]);
+      expect(await choose('anna', true, ['0000', '4321'])).toEqual([
+        undefined,
+        'Invalid credentials.',
+      ]);
+      expect(selectedId()).toBe('anna');
+      expect(isGuardedProfile(app.providers, 'anna')).toBe(false);
+    });
+
+    test('sees the list where the profile is gone', async () => {
+      await startOnAnna();
+      backend.account.profiles.shift();
+      await app.time.pass(0);
+      await vi.waitFor(() => expect(root()).toEqual({ kind: 'profileGate' }));
+      expect([selectedId(), playback()]).toEqual([undefined, undefined]);
+    });
+
+    test.each<[string, Trouble]>([
+      ['nobody answers', { hangUp: true }],
+      ['a server in front of the backend refuses', { answer: { status: 403, body: '<html>' } }],
+      ['the backend fails', { answer: { status: 500 } }],
+    ])('goes on while %s', async (_, trouble) => {
+      await startOnAnna();
+      const end = backend.server.disturb(/\/select$/, trouble);
+      await app.time.pass(0);
+      await vi.waitFor(() =>
+        expect(startupSync()).toMatchObject({
+          status: 'failedUsable',
+          errorCode: expect.not.stringContaining('at launch') as string,
+        }),
+      );
+      expect(selectedId()).toBe('anna');
+      expect(playback()).toBeDefined();
+      end();
+      await app.providers.read(syncEngineRunProvider)({ force: true });
+      await vi.waitFor(() => expect(root().kind).toBe('profileGate'));
+    });
+  });
+
+  test('a PIN that is younger than the list is asked, at first without a reproach', async () => {
+    const anna = backend.account.profiles.find(({ id }) => id === 'anna')!;
+    anna.pin = '4321';
+    expect(await choose('anna', false, ['0000', '4321'])).toEqual([
+      undefined,
+      'Invalid credentials.',
+    ]);
+    expect(selectedId()).toBe('anna');
+  });
+
+  test('a profile that the backend has opened stays open, but what is changed waits until it has no PIN again', async () => {
+    await choose('anna', false);
+    const anna = backend.account.profiles.find(({ id }) => id === 'anna')!;
+    const sync = () => app.providers.read(syncEngineRunProvider)({ force: true });
+    await sync();
+    anna.pin = '4321';
+    app.providers.read(confirmedProfileProvider).doubt();
+    await app.providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
+    await sync();
+    await app.providers.read(accountBootstrapProvider.future);
+    expect(selectedId()).toBe('anna');
+    expect(isGuardedProfile(app.providers, 'anna')).toBe(true);
+    const stored = () => backend.account.records.existing('anna', 'setting');
+    anna.pin = undefined;
+    await sync();
+    expect(stored()).toEqual([]);
+    await app.providers.read(accountBootstrapProvider.future);
+    await sync();
+    expect(stored()).not.toEqual([]);
   });
 
   test('for a guest there is no profile to choose', async () => {

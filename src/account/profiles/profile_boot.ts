@@ -2,6 +2,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
 import { endPlaybackProvider } from './end_playback.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
@@ -35,6 +36,7 @@ const SELECTION_REQUIRED: ProfileBootState = { status: 'selectionRequired' };
 export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
   /** The selection changes what this watches, so it may be asked for again on the way. */
   private selecting?: { readonly profileId: string; readonly isSelected: Promise<boolean> };
+  private lastActiveId?: string;
 
   async build(): Promise<ProfileBootState> {
     const { ref } = this;
@@ -48,11 +50,17 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
     const { profiles } = bootstrap;
     const { profileId } = remembered;
     const isListed = (wanted: string) => profiles.some(({ id }) => id === wanted);
+    const needsPin = (id: string) => ref.read(confirmedProfileProvider).needsPin(id);
+    this.lastActiveId = active.value?.profile.id ?? this.lastActiveId;
+    // Whoever was using it is asked first.
+    const isClosed = this.lastActiveId !== undefined && needsPin(this.lastActiveId);
     const boot = computeBoot({
       hasActiveSession: active.value !== undefined,
       profileIds: profiles.map(({ id }) => id),
-      protectedProfileIds: profiles.filter(({ isProtected }) => isProtected).map(({ id }) => id),
-      remembered,
+      protectedProfileIds: profiles
+        .filter(({ id, isProtected }) => isProtected || needsPin(id))
+        .map(({ id }) => id),
+      remembered: isClosed ? { ...remembered, profileId: this.lastActiveId } : remembered,
     });
     if (!ref.isCurrent) return boot;
     // Another device deleted it. An empty list may be one that was left out.
@@ -86,6 +94,14 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
       // The app ends.
       if (!this.ref.isCurrent) return false;
       console.warn('[Orvy] Auto-select remembered profile failed:', error);
+      if (isProfileRefusal(error)) {
+        // Its PIN is asked where another device has set one since the list was read.
+        await this.ref
+          .read(accountBootstrapProvider.notifier)
+          .refresh()
+          .catch(() => undefined);
+        if (this.ref.read(confirmedProfileProvider).needsPin(profileId)) return false;
+      }
       await this.ref.read(rememberedProfileProvider.notifier).forget();
       return false;
     }

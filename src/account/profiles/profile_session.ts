@@ -1,3 +1,4 @@
+import { ServerUnreachableAtLaunch } from '../../core/errors/server_unreachable_at_launch.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
@@ -12,24 +13,16 @@ import {
   provider,
   type Reader,
 } from '../../platform/providers/providers.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
-import { confirmedProfileProvider } from './confirmed_profile.ts';
+import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
 import { endPlaybackProvider } from './end_playback.ts';
 import { fetchProfileBootstrap, selectRemoteProfile } from './fetch_profile_bootstrap.ts';
 import type { Profile } from './profile.ts';
 import { profileListProvider } from './profile_list.ts';
 import { localProfileSession, type ProfileSession } from './read_profile_session.ts';
 import { rememberedProfileStoreProvider } from './remembered_profile_store.ts';
-
-/** The session runs without the backend, and this device doesn't know enough of the profile. */
-export class ServerUnreachableAtLaunch extends Error {
-  override readonly name = 'ServerUnreachableAtLaunch';
-
-  constructor() {
-    super('The server could not be reached at launch');
-  }
-}
 
 /** A profile that is to be used, and why the backend didn't open it, if so. */
 interface Loaded {
@@ -50,6 +43,8 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
   private life = new AbortController();
 
   build(): ProfileSession | undefined {
+    const { refusedProfiles } = this.ref.watch(confirmedProfileProvider);
+    this.ref.onDispose(refusedProfiles.listen((profileId) => this.closeRefused(profileId)));
     return undefined;
   }
 
@@ -107,9 +102,24 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     this.life.abort(new Error('The session ended'));
     this.life = new AbortController();
     this.ref.read(confirmedProfileProvider).forget();
+    this.close();
+  }
+
+  private close(): void {
     this.ref.read(selectedProfileIdProvider.notifier).select(undefined);
     this.state = AsyncValue.data(undefined);
     this.ref.read(startupProfileSyncProvider.notifier).reset();
+  }
+
+  /** Only the backend knows the PINs, so what this device opened alone was a guess. */
+  private closeRefused(profileId: string): void {
+    const { ref } = this;
+    const isInUse = this.state.value?.profile.id === profileId;
+    if (!isInUse || ref.read(confirmedProfileProvider).hasAccepted(profileId)) return;
+    ref.read(endPlaybackProvider)();
+    // The list that this device has is older than the refusal.
+    ref.invalidate(accountBootstrapProvider);
+    this.close();
   }
 
   private async open(
@@ -124,6 +134,7 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
       if (isAway) throw new ServerUnreachableAtLaunch();
       return selectRemoteProfile(ref, profileId, { pin, signal });
     });
+    if (isProfileRefusal(loaded.error)) throw loaded.error;
     if (account?.user.id) await prepareDevice(ref, { accountId: account.user.id, profileId });
     signal.throwIfAborted();
     clearSavedScrollOffsets();
@@ -157,7 +168,9 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     const current = this.state.value;
     if (current?.profile.id === profileId) return current;
     const profile = this.ref.read(profileListProvider).find(({ id }) => id === profileId);
-    return profile && !profile.isProtected ? localProfileSession(profile) : undefined;
+    const isOpen = profile?.isProtected === false;
+    const mayOpen = isOpen && !this.ref.read(confirmedProfileProvider).needsPin(profileId);
+    return mayOpen ? localProfileSession(profile) : undefined;
   }
 }
 

@@ -3,8 +3,11 @@ import { describeErrorMessage } from '../../core/errors/describe_error.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
 import type { Profile } from './profile.ts';
 import { profileBootProvider } from './profile_boot.ts';
+import { profileListProvider } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
 import type { RememberedProtectedProfileMode } from './remembered_profile_store.ts';
@@ -35,8 +38,8 @@ export async function selectProfileInteractively(
   picker: ProfilePicker,
   choice: ProfileChoice,
 ): Promise<void> {
-  const { id, name, isProtected } = choice.profile;
-  const asksAgain = isProtected && appSurfaceOf(providers) !== 'mobile';
+  const { id, name } = choice.profile;
+  let { isProtected } = choice.profile;
   for (let errorText: string | undefined; ;) {
     if (isProtected && !picker.isOpen()) return;
     const pin = isProtected ? await picker.promptProfilePin(name, errorText) : undefined;
@@ -47,15 +50,30 @@ export async function selectProfileInteractively(
         .select(id, { pin, forceStartupSync: true });
       break;
     } catch (error) {
+      // A wrong PIN is no news.
+      if (isProfileRefusal(error) && !(isProtected && error.isRefusal)) {
+        isProtected = await hasPinNow(providers, id);
+        if (isProtected) continue;
+      }
       if (!picker.isOpen()) return;
       const texts = lookupOrvyL10n(providers.read(uiLocaleProvider));
       errorText = describeErrorMessage(texts, error);
-      if (asksAgain) continue;
+      if (isProtected && appSurfaceOf(providers) !== 'mobile') continue;
       picker.showError(errorText);
       return;
     }
   }
   if (choice.updateRemembered) await remember(providers, choice);
+}
+
+/** Another device may have set a PIN, or deleted the profile, since the list was read. */
+async function hasPinNow(providers: Reader, profileId: string): Promise<boolean> {
+  await providers
+    .read(accountBootstrapProvider.notifier)
+    .refresh()
+    .catch(() => undefined);
+  const isListed = providers.read(profileListProvider).some(({ id }) => id === profileId);
+  return isListed && providers.read(confirmedProfileProvider).needsPin(profileId);
 }
 
 async function remember(providers: Reader, choice: ProfileChoice): Promise<void> {

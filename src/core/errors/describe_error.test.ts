@@ -3,6 +3,7 @@ import { OrvyApiException } from '../backend/orvy_api_exception.ts';
 import { lookupOrvyL10n } from '../texts/orvy_l10n.ts';
 import { classifySourceError } from './classify_source_error.ts';
 import { describeError } from './describe_error.ts';
+import { ServerUnreachableAtLaunch } from './server_unreachable_at_launch.ts';
 import { SourceException, SourceHttpStatusError } from './source_exception.ts';
 import { SyncLocalFailure, SyncServerFailure } from './sync_failure.ts';
 import { EmptyIdentifierError, PlaybackConflictException } from './value_validation_errors.ts';
@@ -51,6 +52,11 @@ test.each<[unknown, string, string | undefined]>([
   ],
   [new DOMException('Late', 'TimeoutError'), errors.serverSlow, 'TimeoutError: Late'],
   [failure('socket hang up', 'ECONNRESET'), errors.serverUnreachable, 'socket hang up'],
+  [
+    new ServerUnreachableAtLaunch(),
+    errors.serverUnreachable,
+    'ServerUnreachableAtLaunch: The server could not be reached at launch',
+  ],
   [failure('expired', 'CERT_HAS_EXPIRED'), errors.somethingWentWrong, 'expired'],
   [failure('No room', 'DISK_FULL'), errors.diskFull, 'No room'],
   [new Error('odd', { cause: failure('No room', 'DISK_FULL') }), errors.diskFull, 'odd'],

@@ -9,6 +9,7 @@ import type { ErrorDescription } from './error_description.ts';
 import { errorDetailText, errorText } from './error_text.ts';
 import { isDiskFull } from './is_disk_full.ts';
 import { isTimeout } from './is_timeout.ts';
+import { ServerUnreachableAtLaunch } from './server_unreachable_at_launch.ts';
 import { SourceException } from './source_exception.ts';
 import { SyncFailure, SyncServerFailure } from './sync_failure.ts';
 import { ValueValidationError } from './value_validation_errors.ts';
@@ -45,9 +46,9 @@ export function describeNetworkError(
 ): ErrorDescription | undefined {
   const detail = errorDetailText(error);
   if (isTimeout(error)) return { message: errors.serverSlow, detail };
-  return isConnectionError(error) || isBrokenAnswer(error)
-    ? { message: errors.serverUnreachable, detail }
-    : undefined;
+  const isUnreachable =
+    error instanceof ServerUnreachableAtLaunch || isConnectionError(error) || isBrokenAnswer(error);
+  return isUnreachable ? { message: errors.serverUnreachable, detail } : undefined;
 }
 
 /** The server speaks no HTTP. */
