@@ -53,6 +53,23 @@ test('pages stay as long as the app does, and are new for somebody else', () => 
   expect(root.content.router?.state.path).toBe('/home');
 });
 
+test('pages of one profile are not there for the next that is chosen in place of the app', () => {
+  const root = startRoot();
+  const use = (id?: string) => {
+    root.set('profileBoot', AsyncValue.data({ status: id ? 'ready' : 'selectionRequired' }));
+    root.set('profile', AsyncValue.data(id === undefined ? undefined : profileSessionOf(id)));
+    if (id) root.set('startupSync', { status: 'ready', profileKey: id });
+    return root.content;
+  };
+  root.set('session', anna);
+  use('a').router?.go('/settings');
+  expect(use('b').router?.state.path).toBe('/settings');
+  expect(use().bootState.kind).toBe('profileGate');
+  expect(use('b').router?.state.path).toBe('/settings');
+  use();
+  expect(use('a').router?.state.path).toBe('/home');
+});
+
 test('whoever signs in chooses a profile from the start, also where another did before', () => {
   const root = startRoot();
   const pinRequired = AsyncValue.data({ status: 'pinRequired', profileId: 'p1' } as const);

@@ -1,4 +1,5 @@
 import { accountSessionProvider } from '../../account/auth/account_session.ts';
+import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import {
@@ -31,10 +32,14 @@ export class RootContentNotifier extends Notifier<RootContent> {
   private signedOutEpoch = 0;
   private lastSignedOut: boolean | undefined;
   private lastBootState: BootState | undefined;
+  private profileId: string | undefined;
+  /** The last profile that used the app. */
+  private pagesProfileId: string | undefined;
   private readonly bootEpochs = new Map<BootState['kind'], number>();
 
   build(): RootContent {
     this.followSession();
+    this.followProfile();
     const bootState = this.ref.watch(bootStateProvider(!this.bootShown));
     const previous = this.lastBootState;
     this.lastBootState = bootState;
@@ -59,6 +64,16 @@ export class RootContentNotifier extends Notifier<RootContent> {
     if (signedOut) this.bootShown = false;
     if (this.lastSignedOut !== undefined && signedOut !== this.lastSignedOut) this.signedOutEpoch++;
     this.lastSignedOut = signedOut;
+  }
+
+  /** Whoever is chosen in place of the app finds no pages of another profile, nor what plays there. */
+  private followProfile(): void {
+    const wasNobody = this.profileId === undefined;
+    this.profileId = this.ref.watch(activeProfileProvider, (profile) => profile?.id);
+    if (this.profileId === undefined) return;
+    const { pagesProfileId = this.profileId } = this;
+    this.pagesProfileId = this.profileId;
+    if (wasNobody && pagesProfileId !== this.profileId) this.ref.invalidate(appRouterProvider);
   }
 
   private keepTasks({ kind }: BootState): void {
