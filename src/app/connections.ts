@@ -45,7 +45,7 @@ export const connections: readonly Override[] = [
         const session = ref.read(accountSessionProvider).value;
         if (session) await reportLegalAcceptance(ref, session.user.id, true);
       },
-      pushProfileSettings: (settings) => ref.read(pushProfileSettingsProvider)(settings),
+      pushProfileSettings: (changes) => ref.read(pushProfileSettingsProvider)(changes),
       async refreshGuides() {
         invalidateGuideProviders(ref);
         const refresh = ref.read(guideRefreshCoordinatorProvider).refreshAll({ force: true });

@@ -1,15 +1,18 @@
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
-import type { ProfileSettings } from './remote_profile_settings.ts';
+import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 import { remoteSettingsApiProvider } from './remote_settings_api.ts';
 
-/** Sends settings to the backend's copy of the active profile, when there is one. Nobody waits for it. */
-export type PushProfileSettings = (settings: ProfileSettings) => void;
+/**
+ * Sends what was changed to the backend's copy of the active profile, when there is one. Nobody waits
+ * for it. What isn't named stays there: another device may have changed it.
+ */
+export type PushProfileSettings = (changes: Partial<ProfileSettings>) => void;
 
 interface Waiting {
   readonly profileId: string;
-  readonly settings: ProfileSettings;
+  readonly changes: Partial<ProfileSettings>;
 }
 
 export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) => {
@@ -20,14 +23,14 @@ export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) =
   async function sendWaiting(): Promise<void> {
     isSending = true;
     while (waiting) {
-      const { profileId, settings } = waiting;
+      const { profileId, changes } = waiting;
       waiting = undefined;
       const api = ref.read(remoteSettingsApiProvider);
       try {
         // The outbox brings what is left out here.
         await ref
           .read(confirmedProfileProvider)
-          .send(profileId, (signal) => api.patchProfileSettings(settings, signal));
+          .send(profileId, (signal) => api.patchProfileSettings(changes, signal));
       } catch (error) {
         console.warn('[Orvy] Remote settings sync failed (local kept):', error);
       }
@@ -35,10 +38,12 @@ export const pushProfileSettingsProvider = provider<PushProfileSettings>((ref) =
     isSending = false;
   }
 
-  return (settings) => {
+  return (changes) => {
     const profileId = ref.read(selectedProfileIdProvider);
-    if (profileId === undefined) return;
-    waiting = { profileId, settings };
+    const isKept = Object.keys(RemoteProfileSettings.toJson(changes)).length > 0;
+    if (profileId === undefined || !isKept) return;
+    const earlier = waiting?.profileId === profileId ? waiting.changes : {};
+    waiting = { profileId, changes: { ...earlier, ...changes } };
     if (!isSending) void sendWaiting();
   };
 });

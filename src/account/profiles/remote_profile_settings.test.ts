@@ -1,6 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import { createSyncWorld, type SyncDevice } from '../sync/testing/sync_world.ts';
 import { confirmedProfileProvider } from './confirmed_profile.ts';
 import { type ProfilesApi, profilesApiProvider } from './profiles_api.ts';
 import { pushProfileSettingsProvider } from './push_profile_settings.ts';
@@ -53,7 +56,7 @@ test.each([{ version: '2' }, { sorting_rules: 'none' }, { subtitle_mode: 1 }])(
   (json) => expect(() => RemoteProfileSettings.fromJson(json)).toThrow(TypeError),
 );
 
-test('all eight settings are sent, with null for what is not chosen', () => {
+test('settings are sent with null for what is not chosen', () => {
   expect(RemoteProfileSettings.toJson(settings)).toStrictEqual({
     locale_override: null,
     preferred_audio_language_code: null,
@@ -64,6 +67,41 @@ test('all eight settings are sent, with null for what is not chosen', () => {
     adaptive_streaming: true,
     default_video_fit: 'fit',
   });
+});
+
+test('a change on one device leaves what another one changed, and so does one that waited', async () => {
+  const world = await createSyncWorld();
+  onTestFinished(() => world.end());
+  const [desktop, phone] = [await world.startDevice(), await world.startDevice()];
+  const settingsOf = ({ app }: SyncDevice) => app.read(appSettingsProvider.notifier);
+  const guide = EpgGuide.custom({ id: 'usr_1', url: 'http://guide.example/a.xml', label: 'Mine' });
+  const patches = () => world.backend.server.requestsTo('/v1/profile/settings');
+  const answer = world.backend.server.hold('/v1/profile/settings');
+  await settingsOf(desktop).save({ autoplayNextEpisode: false });
+  await vi.waitFor(() => expect(patches()).toHaveLength(1));
+  await settingsOf(desktop).save({ epgGuides: [guide] });
+  await settingsOf(desktop).save({ subtitleMode: 'uiOnForeignAudio' });
+  answer();
+  await vi.waitFor(() => expect(patches()).toHaveLength(2));
+  await desktop.sync();
+
+  await settingsOf(phone).save({ showAdultContent: true });
+  await settingsOf(phone).save({ adaptiveStreaming: false });
+  await vi.waitFor(() => expect(patches()).toHaveLength(3));
+  const told = patches().map(({ body }) => Object.keys(JSON.parse(body.toString()) as {}));
+  expect(told).toEqual([
+    ['autoplay_next_episode'],
+    ['subtitle_mode', 'epg_guides'],
+    ['adaptive_streaming'],
+  ]);
+  for (const device of [phone, desktop]) {
+    await device.sync();
+    expect(await device.app.read(appSettingsProvider.future)).toMatchObject({
+      adaptiveStreaming: false,
+      epgGuides: [guide],
+      subtitleMode: 'uiOnForeignAudio',
+    });
+  }
 });
 
 test('pushes go one at a time, newest last, never to another profile, and a failure is only logged', async () => {

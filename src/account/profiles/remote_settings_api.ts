@@ -7,8 +7,9 @@ import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_se
 export class RemoteSettingsApi {
   constructor(private readonly client: ApiClient) {}
 
+  /** Changes what is named. */
   async patchProfileSettings(
-    settings: ProfileSettings,
+    settings: Partial<ProfileSettings>,
     signal?: AbortSignal,
   ): Promise<RemoteProfileSettings> {
     const body = RemoteProfileSettings.toJson(settings);

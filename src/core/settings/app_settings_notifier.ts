@@ -30,7 +30,7 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   ): Promise<AppSettings> {
     const settings = await this.ref.read(localSettingsStoreProvider).saveAndQueueSync(changes);
     this.state = AsyncValue.data(settings);
-    if (pushRemote) this.ref.read(settingsFollowersProvider).pushProfileSettings(settings);
+    if (pushRemote) this.ref.read(settingsFollowersProvider).pushProfileSettings(changes);
     return settings;
   }
 

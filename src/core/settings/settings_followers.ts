@@ -1,12 +1,12 @@
 import { provider } from '../../platform/providers/providers.ts';
-import type { AppSettings } from './app_settings.ts';
+import type { SettingChanges } from './local_settings_store.ts';
 
 /** What other parts do when the user changed a setting. Nobody waits for it, and it never fails. */
 export interface SettingsFollowers {
   /** Tells the backend that the signed-in user, if any, accepted the terms. */
   reportLegalAcceptance(): Promise<void>;
-  /** Sends them to the backend's copy of the active profile, when there is one. */
-  pushProfileSettings(settings: AppSettings): void;
+  /** Sends what was changed to the backend's copy of the active profile, when there is one. */
+  pushProfileSettings(changes: SettingChanges): void;
   /** Reads all guides anew. */
   refreshGuides(): Promise<void>;
 }
