@@ -6,6 +6,7 @@ import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
@@ -129,6 +130,8 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await app.providers.read(liveHistoryRepositoryProvider).addZapHistoryEntry(channel);
   const bindings = app.providers.read(epgBindingRepositoryProvider);
   await bindings.setBinding({ ...channel, guideId: 'g1', guideChannelKey: 'news.fr' });
+  const settings = () => app.providers.read(appSettingsProvider.future);
+  await app.providers.read(appSettingsProvider.notifier).save({ userAgent: 'VLC' });
   await sync();
   const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
   await app.providers.read(favoritesRepositoryProvider).toggle(favoriteOf('604'));
@@ -141,6 +144,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   expect(await bindings.listStored({ accountId: 'user-1', profileId: 'anna' })).toEqual([]);
   const left = [...(await preferences.storedKeys())];
   expect(left.filter((key) => key.startsWith('live.'))).toEqual([groups('user-10')]);
+  expect((await settings()).userAgent).toBe('IPTVSmartersPro');
 
   works();
   await app.signIn(backend);
@@ -148,6 +152,7 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   await sync();
   expect((await kept()).favorites.toSorted()).toEqual(['603', '604']);
   expect((await kept()).sources).toBe(1);
+  expect((await settings()).userAgent).toBe('VLC');
   expect([...(await bindings.bindingsByChannel()).keys()]).toEqual([channel.channelId]);
 });
 

@@ -65,6 +65,8 @@ async function resetPersonalSettings(providers: Reader, accountId: string): Prom
     preferredAudioLanguageCode: undefined,
     autoplayNextEpisode: true,
     subtitleMode: 'off',
+    // The next one's sources may refuse it.
+    userAgent: '',
   });
   providers.invalidate(appSettingsProvider);
 }
