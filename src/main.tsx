@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client';
 import { connections } from './app/connections.ts';
 import { AppRoot } from './app/root/app_root.tsx';
 import { AppRootState } from './app/root/app_root_state.ts';
+import { listenToReturn } from './app/root/listen_to_return.ts';
 import { rootContentProvider } from './app/root/root_content.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
@@ -29,9 +30,7 @@ void providers.read(surfaceDetectionProvider);
 await startApp(providers, () => {
   const root = new AppRootState(providers);
   root.start();
-  document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'visible') void root.onLifecycleChanged('resumed');
-  });
+  listenToReturn(window, () => void root.onLifecycleChanged('resumed'));
   createRoot(document.getElementById('root')!, reactErrorHooks).render(
     <ProviderScope container={providers}>
       <AppRoot connection={connection} />
