@@ -13,7 +13,7 @@ import { trimChannelDecorations } from '../../titles/channels/trim_channel_decor
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
-import { liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
+import { adultClause, liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
 const LAST_PART_OF_ID = `substr(id, length(rtrim(id, replace(id, '/', ''))) + 1)`;
@@ -121,11 +121,12 @@ export class LiveCatalogDb extends SourceDatabase {
     sourceIds: readonly string[],
     groupKey: string,
     limit: number,
+    includeAdult = true,
   ): Promise<LiveChannel[]> {
     if (sourceIds.length === 0) return [];
     const rows = await this.query(
       `SELECT * FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds)}) AND group_key = ?
+       WHERE source_id IN (${placeholders(sourceIds)}) AND group_key = ?${adultClause(includeAdult)}
        ORDER BY channel_number IS NULL, channel_number, name COLLATE NOCASE
        LIMIT ?`,
       [...sourceIds, groupKey, limit],
@@ -162,11 +163,12 @@ export class LiveCatalogDb extends SourceDatabase {
   async channelByNumber(
     number: number,
     sourceIds: readonly string[],
+    includeAdult = true,
   ): Promise<LiveChannel | undefined> {
     if (sourceIds.length === 0) return undefined;
     const [row] = await this.query(
       `SELECT * FROM live_channels
-       WHERE source_id IN (${placeholders(sourceIds)}) AND channel_number = ?
+       WHERE source_id IN (${placeholders(sourceIds)}) AND channel_number = ?${adultClause(includeAdult)}
        LIMIT 1`,
       [...sourceIds, number],
     );

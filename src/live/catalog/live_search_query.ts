@@ -22,9 +22,11 @@ export function liveGroupFilterClause(
   return {
     // The plus keeps SQLite from walking through all channels of these groups, and one list of keys
     // from limiting their number.
-    sql:
-      ' AND +group_key IN (SELECT value FROM json_each(?))' +
-      (includeAdult ? '' : ' AND is_adult = 0'),
+    sql: ` AND +group_key IN (SELECT value FROM json_each(?))${adultClause(includeAdult)}`,
     values: [JSON.stringify([...groupKeys])],
   };
+}
+
+export function adultClause(includeAdult: boolean): string {
+  return includeAdult ? '' : ' AND is_adult = 0';
 }

@@ -41,9 +41,10 @@ export function mergeGroups(
       if (!showAdultContent && isAdultGroup(group)) {
         hiddenAdultKeys.add(key);
       } else if (visibility.get(group.key) !== false) {
+        const shown = group.channelCount - (showAdultContent ? 0 : group.adultChannelCount);
         groupSources.set(key, [...(groupSources.get(key) ?? []), sourceId]);
-        merged.set(key, joined(merged.get(key), group, key));
-        channelCount += group.channelCount;
+        merged.set(key, joined(merged.get(key), { ...group, channelCount: shown }, key));
+        channelCount += shown;
       }
     }
   }

@@ -1,4 +1,5 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
@@ -28,5 +29,8 @@ async function readGroup(ref: Ref, groupKey: string): Promise<readonly LiveChann
   const group = groups.find(({ key }) => key === groupKey);
   if (!group) return [];
   const sourceIds = groupSources.get(groupKey) ?? [];
-  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, group.sourceKey, MAX_CHANNELS);
+  const { showAdultContent } = await ref.watch(appSettingsProvider.future);
+  return ref
+    .watch(liveCatalogDbProvider)
+    .groupChannels(sourceIds, group.sourceKey, MAX_CHANNELS, showAdultContent);
 }

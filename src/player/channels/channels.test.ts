@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { channelOf } from '../../live/catalog/testing/channels.ts';
+import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { createLiveWorld, type LiveWorld } from '../../live/testing/live_world.ts';
 import { buildLiveChannelOsdInfo } from './live_channel_osd.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
@@ -57,6 +61,39 @@ test('the player steps from channel to channel, and each becomes the current one
   expect(ninth?.title).toBe('Far');
   expect(await liveChannelByNumberRequest(providers, 9)).toBeUndefined();
   expect(providers.read(currentLiveChannelProvider)?.channel.name).toBe('Far');
+});
+
+test('what is for adults is in no list, behind no number and no key, until it is switched on', async () => {
+  const { providers } = world;
+  await world.index('s1', [
+    { name: 'One', groupName: 'News', channelNumber: 1 },
+    { name: 'Night', groupName: 'News', channelNumber: 2, isAdult: true },
+    { name: 'Three', groupName: 'News', channelNumber: 3 },
+  ]);
+  const listed = async () => {
+    const { groups, channelCount } = await providers.read(liveCatalogIndexProvider.future);
+    const channels = await providers.read(liveGroupChannelsProvider('News').future);
+    expect([channelCount, groups[0]?.channelCount]).toEqual([channels.length, channels.length]);
+    return channels.map(({ name }) => name);
+  };
+  const one = channelOf('0', { sourceId: 's1', name: 'One', groupName: 'News' });
+  const fromOne = async (find: () => Promise<PlaybackRequest | undefined>) => {
+    await liveChannelRequest(providers, { ...one, id: 's1:0' });
+    return (await find())?.title;
+  };
+  const next = () => fromOne(() => adjacentLiveChannelRequest(providers, 1));
+  const second = () => fromOne(() => liveChannelByNumberRequest(providers, 2));
+  expect([await listed(), await next(), await second()]).toEqual([
+    ['One', 'Three'],
+    'Three',
+    undefined,
+  ]);
+  await providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
+  expect([await listed(), await next(), await second()]).toEqual([
+    ['One', 'Night', 'Three'],
+    'Night',
+    'Night',
+  ]);
 });
 
 test('who taps through a list gets the first channel at once, and of the others the last', async () => {

@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { isSeparatorEntry } from '../../live/catalog/separator_entry.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
@@ -33,7 +34,10 @@ export async function liveChannelByNumberRequest(
   const current = providers.read(currentLiveChannelProvider);
   if (!current) return undefined;
   const sourceIds = await providers.read(liveSourceIdsProvider.future);
-  const found = await providers.read(liveCatalogDbProvider).channelByNumber(number, sourceIds);
+  const { showAdultContent } = await providers.read(appSettingsProvider.future);
+  const found = await providers
+    .read(liveCatalogDbProvider)
+    .channelByNumber(number, sourceIds, showAdultContent);
   if (!found || found.id === current.channel.id) return undefined;
   return liveChannelRequest(providers, found);
 }
