@@ -219,6 +219,15 @@ describe('the app of somebody signed in', () => {
     expect(selectedId()).toBe('anna');
   });
 
+  test('a remembered profile that got a PIN since the list was read is asked for it, not forgotten', async () => {
+    backend.account.profiles.find(({ id }) => id === 'anna')!.pin = '4321';
+    await app.providers
+      .read(rememberedProfileProvider.notifier)
+      .setRemembered({ profileId: 'anna' });
+    await vi.waitFor(() => expect(boot()).toEqual({ status: 'pinRequired', profileId: 'anna' }));
+    expect(remembered().value?.profileId).toBe('anna');
+  });
+
   test('a profile that the backend has opened stays open, but what is changed waits until it has no PIN again', async () => {
     await choose('anna', false);
     const anna = backend.account.profiles.find(({ id }) => id === 'anna')!;

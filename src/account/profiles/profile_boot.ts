@@ -4,6 +4,7 @@ import { AsyncNotifier, asyncNotifierProvider } from '../../platform/providers/p
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
 import { endPlaybackProvider } from './end_playback.ts';
+import { refreshProfileList } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
 import type { RememberedProfile } from './remembered_profile_store.ts';
@@ -40,6 +41,7 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
 
   async build(): Promise<ProfileBootState> {
     const { ref } = this;
+    const confirmed = ref.watch(confirmedProfileProvider);
     const session = await ref.watch(signedInSessionProvider, ({ future }) => future);
     if (!session) return READY;
     const bootstrap = await ref.watch(accountBootstrapProvider, ({ future }) => future);
@@ -50,15 +52,14 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
     const { profiles } = bootstrap;
     const { profileId } = remembered;
     const isListed = (wanted: string) => profiles.some(({ id }) => id === wanted);
-    const needsPin = (id: string) => ref.read(confirmedProfileProvider).needsPin(id);
     this.lastActiveId = active.value?.profile.id ?? this.lastActiveId;
-    // Whoever was using it is asked first.
-    const isClosed = this.lastActiveId !== undefined && needsPin(this.lastActiveId);
+    // The PIN that is asked first is that of the profile which was in use.
+    const isClosed = this.lastActiveId !== undefined && confirmed.needsPin(this.lastActiveId);
     const boot = computeBoot({
       hasActiveSession: active.value !== undefined,
       profileIds: profiles.map(({ id }) => id),
       protectedProfileIds: profiles
-        .filter(({ id, isProtected }) => isProtected || needsPin(id))
+        .filter(({ id, isProtected }) => isProtected || confirmed.needsPin(id))
         .map(({ id }) => id),
       remembered: isClosed ? { ...remembered, profileId: this.lastActiveId } : remembered,
     });
@@ -87,21 +88,18 @@ export class ProfileBootNotifier extends AsyncNotifier<ProfileBootState> {
   }
 
   private async select(profileId: string): Promise<boolean> {
+    const { ref } = this;
+    const confirmed = ref.read(confirmedProfileProvider);
     try {
-      await this.ref.read(profileSessionProvider.notifier).select(profileId);
+      await ref.read(profileSessionProvider.notifier).select(profileId);
       return true;
     } catch (error) {
       // The app ends.
       if (!this.ref.isCurrent) return false;
       console.warn('[Orvy] Auto-select remembered profile failed:', error);
-      if (isProfileRefusal(error)) {
-        // Its PIN is asked where another device has set one since the list was read.
-        await this.ref
-          .read(accountBootstrapProvider.notifier)
-          .refresh()
-          .catch(() => undefined);
-        if (this.ref.read(confirmedProfileProvider).needsPin(profileId)) return false;
-      }
+      if (isProfileRefusal(error)) await refreshProfileList(ref);
+      // Another device has set a PIN since the list was read: it is asked next.
+      if (!this.ref.isCurrent || confirmed.needsPin(profileId)) return false;
       await this.ref.read(rememberedProfileProvider.notifier).forget();
       return false;
     }

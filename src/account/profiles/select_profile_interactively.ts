@@ -3,11 +3,10 @@ import { describeErrorMessage } from '../../core/errors/describe_error.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
 import type { Profile } from './profile.ts';
 import { profileBootProvider } from './profile_boot.ts';
-import { profileListProvider } from './profile_list.ts';
+import { profileListProvider, refreshProfileList } from './profile_list.ts';
 import { profileSessionProvider } from './profile_session.ts';
 import { rememberedProfileProvider } from './remembered_profile.ts';
 import type { RememberedProtectedProfileMode } from './remembered_profile_store.ts';
@@ -68,10 +67,7 @@ export async function selectProfileInteractively(
 
 /** Another device may have set a PIN, or deleted the profile, since the list was read. */
 async function hasPinNow(providers: Reader, profileId: string): Promise<boolean> {
-  await providers
-    .read(accountBootstrapProvider.notifier)
-    .refresh()
-    .catch(() => undefined);
+  await refreshProfileList(providers);
   const isListed = providers.read(profileListProvider).some(({ id }) => id === profileId);
   return isListed && providers.read(confirmedProfileProvider).needsPin(profileId);
 }
