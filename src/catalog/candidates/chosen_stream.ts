@@ -25,15 +25,3 @@ export async function findChosenStream(providers: Reader, id = ''): Promise<Chos
   const entry = await providers.read(searchIndexLookupProvider)(id);
   return { id, sourceId: entry?.sourceId, seriesId: entry?.seriesId };
 }
-
-/** Says of each stream whether it was chosen, or belongs to the series that was. */
-export function markChosen(
-  candidates: readonly StreamCandidate[],
-  { id, sourceId, seriesId }: ChosenStream = {},
-): readonly StreamCandidate[] {
-  return candidates.map((candidate) => {
-    const isOfSeries =
-      seriesId !== undefined && candidate.seriesId === seriesId && candidate.sourceId === sourceId;
-    return candidate.id === id || isOfSeries ? { ...candidate, wasChosen: true } : candidate;
-  });
-}

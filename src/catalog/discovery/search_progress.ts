@@ -4,6 +4,7 @@ import {
   type CandidateRanking,
   compareTexts,
   compareWithinSource,
+  isSure,
   matchRank,
 } from '../ranking/compare_candidates.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -36,7 +37,7 @@ export class SearchProgress {
 
   /** The index has the title itself. */
   get isSure(): boolean {
-    return [...this.indexed.values()].some((candidate) => matchRank(candidate) < 2);
+    return [...this.indexed.values()].some(isSure);
   }
 
   /** Shown with the next `finish`. */

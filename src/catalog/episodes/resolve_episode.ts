@@ -3,11 +3,10 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
-import { findChosenStream, markChosen } from '../candidates/chosen_stream.ts';
+import { findChosenStream } from '../candidates/chosen_stream.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import { isSure } from '../ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   prioritize,
@@ -93,25 +92,19 @@ export async function tryResolveEpisode(
     `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
   );
   const playing = await findChosenStream(providers, current.candidateId);
-  const { candidates: ranked } = prioritize(
+  const { recommended: chosen, others } = prioritize(
     rankStreamCandidates(
-      markChosen(
-        groups.flatMap((group) => group.candidates),
-        playing,
-      ),
+      groups.flatMap((group) => group.candidates),
       providers.read(candidateRankingProvider),
+      playing,
     ),
     { language: current.languageHint, sourceId: current.sourceId },
   );
-  const chosen = ranked.find(isSure);
   if (!chosen) {
     console.log(`[Orvy] No playable candidate for ${code}`);
     return undefined;
   }
-  providers.read(episodeCandidateCacheProvider).keep(
-    chosen,
-    ranked.filter((candidate) => candidate !== chosen),
-  );
+  providers.read(episodeCandidateCacheProvider).keep(chosen, others);
   const identity = { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber };
   const [progress, episode] = await Promise.all([
     providers.read(playbackProgressRepositoryProvider).findByIdentity(identity),

@@ -4,6 +4,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import {
@@ -33,14 +34,29 @@ export const candidateRankingProvider = provider<CandidateRanking>(
   { equals: sameValue },
 );
 
-/** The order in which streams are offered; the first sure one plays. */
+/** The order in which streams are offered, knowing what the title was played from before. */
 export function rankStreamCandidates(
   candidates: readonly StreamCandidate[],
   ranking: CandidateRanking,
+  chosen?: ChosenStream,
 ): StreamCandidateList {
   return new StreamCandidateList(
-    candidates.toSorted((a, b) => compareStreamCandidates(a, b, ranking)),
+    candidates
+      .map((candidate) =>
+        isOfChosen(candidate, chosen) ? { ...candidate, wasChosen: true } : candidate,
+      )
+      .toSorted((a, b) => compareStreamCandidates(a, b, ranking)),
   );
+}
+
+/** It is what was chosen, or belongs to the same series of the same source. */
+function isOfChosen(
+  candidate: StreamCandidate,
+  { id, sourceId, seriesId }: ChosenStream = {},
+): boolean {
+  const isOfSeries =
+    seriesId !== undefined && candidate.seriesId === seriesId && candidate.sourceId === sourceId;
+  return candidate.id === id || isOfSeries;
 }
 
 interface PresentStream {

@@ -46,6 +46,16 @@ test('a title that only begins alike never plays before the one that is called s
   expect(ranked([candidateOf('Upside', upside), candidateOf('Up', byTitle)])).toBe('Up Upside');
 });
 
+test('of streams that are only called alike the one that people chose plays, and no other unasked', () => {
+  const alike = { ...byTitle, confidence: 0.85 };
+  const streams = [candidateOf('A', alike), candidateOf('B', { ...alike, qualityLabel: '480p' })];
+  const best = (...offered: readonly StreamCandidate[]) =>
+    rankStreamCandidates(offered, byDefault, { id: 'A' }).recommended?.id;
+  expect(best(...streams)).toBe('A');
+  expect(best(...streams, candidateOf('C'))).toBe('C');
+  expect(rankStreamCandidates(streams, byDefault).recommended).toBeUndefined();
+});
+
 const qualities = ['4K', '1080p', '720p', '480p', 'FHD', '1080p x264'].map((qualityLabel) =>
   candidateOf(qualityLabel, { qualityLabel }),
 );

@@ -77,7 +77,7 @@ function Movie(props: MovieProps) {
   const query: MovieStreamsQuery = { contentId: id, title: details.title, year: item.year };
   const candidates = movieCandidatesProvider(query);
   const found = useProvider(candidates);
-  const chosen = useProvider(lastChosenStreamProvider(progressKey));
+  const chosen = lastChosenStreamProvider(progressKey);
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
   const play = (candidate: StreamCandidate) =>
     providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
@@ -94,6 +94,7 @@ function Movie(props: MovieProps) {
   const show = () =>
     showSources({
       candidates,
+      chosen,
       title: details.title,
       metaLine: watchPageMeta(details),
       artUrl: details.backdropUrl ?? details.posterUrl,
@@ -110,7 +111,7 @@ function Movie(props: MovieProps) {
         playButton: (
           <DetailsPlayButton
             found={found}
-            chosen={chosen}
+            chosen={useProvider(chosen)}
             onPlay={(candidate) => void play(candidate)}
             isStarting={isStarting}
             resumed={records.find(({ completed, positionMs }) => !completed && positionMs > 0)}

@@ -129,7 +129,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     return episodeCandidatesProvider(key);
   };
   const found = useProvider(target ? candidatesOf(target) : nothingFoundYet);
-  const chosen = useProvider(lastChosenStreamProvider(progressKey));
+  const chosen = lastChosenStreamProvider(progressKey);
   const play = (position: EpisodePosition) => (candidate: StreamCandidate) =>
     providers.read(playbackLauncherProvider.notifier).launchEpisodePlayback(launchPage, {
       candidate,
@@ -144,6 +144,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     if (!target) return;
     showSources({
       candidates: candidatesOf(target),
+      chosen,
       title: details.name,
       metaLine: `S${target.seasonNumber} · E${target.episodeNumber}`,
       artUrl,
@@ -154,6 +155,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     const { seasonNumber, episodeNumber, name, stillUrl } = episode;
     showSources({
       candidates: candidatesOf(episode, name),
+      chosen,
       title: details.name,
       metaLine: [`S${seasonNumber}E${episodeNumber}`, name.trim()].filter(Boolean).join(' · '),
       artUrl: stillUrl ?? artUrl,
@@ -178,7 +180,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
         playButton: (
           <DetailsPlayButton
             found={found}
-            chosen={chosen}
+            chosen={useProvider(chosen)}
             onPlay={(candidate) => target && void play(target)(candidate)}
             isStarting={isStarting}
             resumed={target?.kind === 'resume' ? progress.get(episodeKey(target)) : undefined}

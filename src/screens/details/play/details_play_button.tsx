@@ -1,12 +1,11 @@
 import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
-import { type ChosenStream, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import {
   haveAllAnswered,
   type TitleStreamCandidates,
 } from '../../../catalog/discovery/title_stream_candidates.ts';
-import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
@@ -45,10 +44,9 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
   const { found, chosen, onPlay, isStarting, resumed, title, onShowSources } = props;
   const providers = useProviders();
   const surface = useProvider(appSurfaceProvider);
-  const ranked = useRankedCandidates(found.value);
-  const streams = markChosen(ranked.candidates, chosen.value);
+  const { candidates: streams, recommended } = useRankedCandidates(found.value, chosen.value);
   const isChosenKnown = chosen.hasValue || chosen.hasError;
-  const best = isChosenKnown ? streams.find(isSure) : undefined;
+  const best = isChosenKnown ? recommended : undefined;
   const texts = usePlayTexts(props);
   const { candidates } = useTexts();
   const searchText = useSearchProgressText(found.value);

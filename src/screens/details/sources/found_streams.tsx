@@ -1,5 +1,6 @@
 import searchOffIcon from '@material-symbols/svg-400/rounded/search_off-fill.svg';
 import type { ReactNode } from 'react';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
@@ -14,6 +15,8 @@ import { useRankedCandidates } from './use_ranked_candidates.ts';
 
 interface FoundStreamsProps {
   readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  /** What the title was played from before. */
+  readonly chosen: AsyncProvider<ChosenStream>;
   /** Names the buttons, like "discovery:retry". */
   readonly focusArea: 'discovery' | 'tv-picker';
   /** Before the first answer. */
@@ -26,11 +29,11 @@ interface FoundStreamsProps {
 
 /** The streams of a title as they are found, or why there are none. */
 export function FoundStreams(props: FoundStreamsProps) {
-  const { candidates, focusArea, loadingView, onLeave, children } = props;
+  const { candidates, chosen, focusArea, loadingView, onLeave, children } = props;
   const { candidates: texts } = useTexts();
   const providers = useProviders();
   const { value: found, isLoading, hasError, error } = useProvider(candidates);
-  const ranked = useRankedCandidates(found);
+  const ranked = useRankedCandidates(found, useProvider(chosen).value);
   const isDemo = useProvider(demoModeProvider);
   const hasSources = useHasSources();
   const retry = () => providers.invalidate(candidates);
@@ -57,7 +60,7 @@ export function FoundStreams(props: FoundStreamsProps) {
       />
     );
   }
-  if (ranked.recommended) {
+  if (ranked.candidates.length > 0) {
     return (
       <>
         {!found?.complete && <SourceSearchProgressLine found={found} />}

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
@@ -55,6 +56,7 @@ async function offer(
   surface: AppSurface,
   first: TitleStreamCandidates,
   sources = [sourceOf('films', { name: 'Films' }), sourceOf('other', { name: 'Other' })],
+  before: ChosenStream = {},
 ) {
   let find = (_found: TitleStreamCandidates): void => undefined;
   let providers: Reader | undefined;
@@ -63,10 +65,12 @@ async function offer(
     emit(first);
   });
   const onSelect = vi.fn<(candidate: StreamCandidate) => Promise<void>>(async () => undefined);
+  const chosen = streamProvider<ChosenStream>((_ref, emit) => emit(before));
   function Opener() {
     const showSources = useShowSources();
     providers = useProviders();
-    const request = { candidates, title: 'Dune', metaLine: '155 min', artUrl: undefined, onSelect };
+    const title = { title: 'Dune', metaLine: '155 min', artUrl: undefined };
+    const request = { ...title, candidates, chosen, onSelect };
     return <button onClick={() => showSources(request)}>Open</button>;
   }
   const ranking = { rules: [], locale: 'en', priorities: new Map() } as const;
@@ -96,6 +100,23 @@ test.each(['mobile', 'desktop'] as const)(
     await userEvent.click(uncertain);
     await vi.waitFor(() => expect(onSelect).toHaveBeenCalledWith(c));
     expect(others()).toEqual(['a']);
+  },
+);
+
+test.each(['mobile', 'tv'] as const)(
+  'on a %s what people chose before is offered as what Play starts, and no longer called uncertain',
+  async (surface) => {
+    const alike = candidateOf('Dune Part Two', { matchKind: 'titleFallback' });
+    await offer(surface, foundOf([c, alike]), undefined, { id: c.id });
+    const chosen = page.getByRole('button', { name: surface === 'tv' ? 'Dune VF' : 'FR · 4K' });
+    await expect.element(chosen).toBeVisible();
+    await expect.element(chosen).not.toHaveTextContent('Uncertain match');
+    const unchosen = page.getByRole('button', { name: 'Dune Part Two' });
+    await expect.element(unchosen).toHaveTextContent('Uncertain match');
+    const [first, second] = [chosen, unchosen].map(
+      (row) => row.element().getBoundingClientRect().top,
+    );
+    expect(first).toBeLessThan(second!);
   },
 );
 

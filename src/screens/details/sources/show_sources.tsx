@@ -1,6 +1,7 @@
 import closeIcon from '@material-symbols/svg-400/rounded/close.svg';
 import { useTransform } from 'motion/react';
 import type { ReactNode } from 'react';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
@@ -20,6 +21,7 @@ const DIALOG_MS = 260;
 
 export interface SourcesRequest {
   readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  readonly chosen: AsyncProvider<ChosenStream>;
   /** Shown above the streams. */
   readonly header?: ReactNode;
   readonly onSelect: (candidate: StreamCandidate) => Promise<void>;
@@ -75,7 +77,7 @@ interface WhereToWatchSectionProps extends SourcesRequest {
 
 /** Whatever is opened from here would lie beneath it: it closes first. */
 function WhereToWatchSection(props: WhereToWatchSectionProps) {
-  const { router, close, frame, candidates, header, onSelect } = props;
+  const { router, close, frame, candidates, chosen, header, onSelect } = props;
   const texts = useTexts();
   return frame(
     texts.candidates.whereToWatch,
@@ -83,6 +85,7 @@ function WhereToWatchSection(props: WhereToWatchSectionProps) {
       {header}
       <StreamCandidatesSheet
         candidates={candidates}
+        chosen={chosen}
         onSelect={(candidate) => {
           close();
           void onSelect(candidate);

@@ -5,10 +5,11 @@ import {
   warningText,
 } from '../../../catalog/candidates/candidate_facts.ts';
 import { CandidateRow } from '../../../catalog/candidates/candidate_row.tsx';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import { SourceCandidateTile } from '../../../catalog/candidates/source_candidate_tile.tsx';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
-import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
@@ -22,15 +23,15 @@ import styles from './sources.module.css';
 
 interface StreamCandidatesSheetProps {
   readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  readonly chosen: AsyncProvider<ChosenStream>;
   readonly onSelect: (candidate: StreamCandidate) => void;
   readonly onLeave: (location: string) => void;
 }
 
 /** All ways to play a title, the best one first. */
-export function StreamCandidatesSheet(props: StreamCandidatesSheetProps) {
-  const { candidates, onSelect, onLeave } = props;
+export function StreamCandidatesSheet({ onSelect, ...props }: StreamCandidatesSheetProps) {
   return (
-    <FoundStreams candidates={candidates} focusArea="discovery" onLeave={onLeave}>
+    <FoundStreams {...props} focusArea="discovery">
       {(ranked) => (
         <CandidateChoice candidates={withoutCopies(ranked.candidates)} onSelect={onSelect} />
       )}
@@ -51,8 +52,7 @@ function CandidateChoice({ candidates, onSelect }: CandidateChoiceProps) {
   // A source may go while the sheet is open.
   const sourceId = sources.some(({ id }) => id === chosenSource) ? chosenSource : undefined;
   const shown = candidates.filter((candidate) => !sourceId || candidate.sourceId === sourceId);
-  const recommended = shown.slice(0, 1).find(isSure);
-  const others = recommended ? shown.slice(1) : shown;
+  const { recommended, others } = new StreamCandidateList(shown);
   const select = (candidate: StreamCandidate) => {
     rememberOtherCandidates(providers, shown, candidate);
     onSelect(candidate);

@@ -3,6 +3,7 @@ import bestIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import sourceIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { useState } from 'react';
 import { sizeText } from '../../../catalog/candidates/candidate_facts.ts';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
@@ -23,6 +24,7 @@ const CORNER_RADIUS = 14;
 
 export interface TvSourcesRequest {
   readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  readonly chosen: AsyncProvider<ChosenStream>;
   readonly title: string;
   readonly metaLine: string;
   readonly artUrl: string | undefined;
@@ -33,7 +35,7 @@ export interface TvSourcesRequest {
 
 /** Lets people choose a stream with a remote. Whatever is opened from here would lie beneath it: it closes first. */
 export async function showTvWhereToWatch(router: Router, request: TvSourcesRequest): Promise<void> {
-  const { title, metaLine, artUrl, candidates, onSelect, hint } = request;
+  const { title, metaLine, artUrl, candidates, chosen, onSelect, hint } = request;
   await showTvChoicePage(router, (close) => ({
     title,
     subtitle: metaLine,
@@ -42,6 +44,7 @@ export async function showTvWhereToWatch(router: Router, request: TvSourcesReque
     children: (
       <TvAvailableSourcesList
         candidates={candidates}
+        chosen={chosen}
         onSelect={(candidate) => {
           close();
           void onSelect(candidate);
@@ -55,14 +58,13 @@ export async function showTvWhereToWatch(router: Router, request: TvSourcesReque
   }));
 }
 
-interface TvAvailableSourcesListProps {
-  readonly candidates: TvSourcesRequest['candidates'];
+interface TvAvailableSourcesListProps extends Pick<TvSourcesRequest, 'candidates' | 'chosen'> {
   readonly onSelect: (candidate: StreamCandidate) => void;
   readonly onLeave: (location: string) => void;
 }
 
 function TvAvailableSourcesList(props: TvAvailableSourcesListProps) {
-  const { candidates, onSelect, onLeave } = props;
+  const { candidates, chosen, onSelect, onLeave } = props;
   const { candidates: texts } = useTexts();
   const providers = useProviders();
   return (
@@ -70,6 +72,7 @@ function TvAvailableSourcesList(props: TvAvailableSourcesListProps) {
       <h3 className={styles.heading}>{texts.availableSources}</h3>
       <FoundStreams
         candidates={candidates}
+        chosen={chosen}
         focusArea="tv-picker"
         loadingView={<BrandLoader size="md" />}
         onLeave={onLeave}

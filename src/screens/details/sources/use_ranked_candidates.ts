@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import {
@@ -8,10 +9,13 @@ import {
 import { useProvider } from '../../../platform/providers/react.tsx';
 
 /** The streams of all sources together, best first. */
-export function useRankedCandidates(found: TitleStreamCandidates | undefined): StreamCandidateList {
+export function useRankedCandidates(
+  found: TitleStreamCandidates | undefined,
+  chosen: ChosenStream | undefined,
+): StreamCandidateList {
   const ranking = useProvider(candidateRankingProvider);
   return useMemo(() => {
     const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
-    return rankStreamCandidates(candidates, ranking);
-  }, [found, ranking]);
+    return rankStreamCandidates(candidates, ranking, chosen);
+  }, [found, ranking, chosen]);
 }

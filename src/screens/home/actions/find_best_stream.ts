@@ -1,8 +1,7 @@
-import { lastChosenStreamProvider, markChosen } from '../../../catalog/candidates/chosen_stream.ts';
+import { lastChosenStreamProvider } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
-import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
@@ -39,8 +38,8 @@ export async function findBestStream(
     const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
     const chosen = await providers.read(lastChosenStreamProvider(title).future).catch(() => ({}));
     const ranking = providers.read(candidateRankingProvider);
-    const ranked = rankStreamCandidates(markChosen(candidates, chosen), ranking);
-    return { candidate: ranked.candidates.find(isSure), hasFailed: false };
+    const { recommended } = rankStreamCandidates(candidates, ranking, chosen);
+    return { candidate: recommended, hasFailed: false };
   } catch (error) {
     reportHandledError(error, {
       message,
