@@ -1,4 +1,8 @@
-import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
+import {
+  endsTitle,
+  isNotice,
+  type PlaybackProgress,
+} from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -36,7 +40,7 @@ export class PlaybackProgressRecorder {
     const { identity, isLive } = request;
     const { position, duration, rewound } = told;
     const scope = await this.progress.currentScope();
-    if (!scope || !identity || isLive) return;
+    if (!scope || !identity || isLive || isNotice(request, duration)) return;
     const report = {
       identity,
       snapshot: request.mediaInfo ?? bareSnapshot(request, identity),
@@ -48,7 +52,8 @@ export class PlaybackProgressRecorder {
       lastCandidateId: request.candidateId,
     };
     const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
-    if (told.completed || PlaybackPosition.isInEndWindow(position, duration)) {
+    const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
+    if (isAtEnd && endsTitle(request, duration)) {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {

@@ -130,6 +130,19 @@ test('an episode stands in continue watching until its credits, then the next on
   expect(next).toMatchObject({ lastCandidateId: 'row 4', lastSourceName: 'Salon', snapshot });
 });
 
+test.each<[string, Partial<PlaybackProgress>, readonly string[]]>([
+  ['of unknown length may only have broken off', { duration: undefined }, ['1x1 2400']],
+  ['of a notice of some seconds is none', { duration: 20 * SECOND }, ['1x1 1200']],
+  ['before the place where one was is none', { duration: 20 * MINUTE }, ['1x1 1200']],
+  ['long before its time is one', { position: 21 * MINUTE }, ['1x1 seen', '1x2 0']],
+])('an end %s', async (_what, told, expected) => {
+  const resumePosition = 20 * MINUTE;
+  const request = { ...requestFor(1, [2]), resumePosition };
+  await report(request, resumePosition);
+  await report(request, told.duration ?? 40 * MINUTE, { completed: true, ...told });
+  expect(await kept()).toEqual(expected);
+});
+
 test('credits are no second end, and each profile has its own', async () => {
   const request = requestFor(1, [2]);
   await report(request, LENGTH);

@@ -63,6 +63,23 @@ test('the next episode goes on in the same language and source, where it was lef
   expect(prepared?.others[0]).toMatchObject({ sourceId: 's1' });
 });
 
+test('for a guest the next episode is the one that the source lists', async () => {
+  const [second, third] = [2, 3].map((episodeNumber) => ({
+    ...candidateOf(`row ${episodeNumber}`, { mediaKind: 'episode' }),
+    seasonNumber: 1,
+    episodeNumber,
+  }));
+  const candidate = candidateOf('row 1', { episodes: [second!, third!] });
+  const first = PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidate), {
+    mediaInfo: series,
+  });
+  const next = await playNextEpisode(world.providers, first);
+  expect(next).toMatchObject({ candidateId: 'row 2', identity: undefined, mediaInfo: series });
+  const last = await playNextEpisode(world.providers, next!);
+  expect(last?.candidateId).toBe('row 3');
+  expect(await playNextEpisode(world.providers, last!)).toBeUndefined();
+});
+
 test('without the film database the next number is tried, then the next season', async () => {
   await world.addTitles('s1', ['Salt Road S01E01', 'Salt Road S02E01']);
   world.filmDatabase.disturb(/./, { answer: { status: 500 } });

@@ -19,6 +19,7 @@ import {
   resolvePreviousEpisode,
 } from './adjacent_episode.ts';
 import { episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
+import { nextListedEpisode, requestForEntry } from './listed_episode.ts';
 import { timedRequestCacheProvider } from './timed_request_cache.ts';
 import {
   EpisodeQuery,
@@ -31,12 +32,18 @@ const DISCOVERY_LIMIT_MS = 25_000;
 
 type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
 
-/** The episode after the one that plays, ready to play; none when there is none or no source has it. */
+/**
+ * The episode after the one that plays, ready to play; none when there is none or no source has it. For a
+ * guest, of whom nothing is remembered, it is the one that the source lists.
+ */
 export async function playNextEpisode(
   providers: Reader,
   current: PlaybackRequest,
 ): Promise<PlaybackRequest | undefined> {
-  if (!isEpisodeRequest(current)) return undefined;
+  if (!isEpisodeRequest(current)) {
+    const entry = current.identity ? undefined : nextListedEpisode(current);
+    return entry && requestForEntry(current, entry);
+  }
   const next = await resolveNextEpisodeFor(providers, current.identity);
   if (!next) return undefined;
   const request = await tryResolveEpisode(providers, current, next);

@@ -1,3 +1,4 @@
+import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
@@ -201,7 +202,7 @@ export class NativePlayback {
   ): Promise<NativeEpisodeTarget | undefined> {
     const { direction, lastPosition: position, duration, autoAdvance: completed } = question;
     const { inputs, request } = this;
-    if (request.isLive || request.identity?.mediaType !== 'episode') return undefined;
+    if (!isEpisodePlayback(request)) return undefined;
     if (position > 0) inputs.onProgress(request, { position, duration, completed, rewound: false });
     const next =
       direction < 1 ? await inputs.resolvePreviousEpisode(request) : await this.takeNextEpisode();

@@ -1,3 +1,4 @@
+import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { JsonValue } from './json_text.ts';
 import { NativeAlternate } from './native_alternate.ts';
@@ -37,7 +38,7 @@ export function buildLaunchPayload(sessionId: string, launch: NativeLaunch) {
 }
 
 function playbackJson(request: PlaybackRequest, subtitle: string | undefined) {
-  const { url, title, isLive, protocol, headers, identity, startHeld } = request;
+  const { url, title, isLive, protocol, headers, startHeld } = request;
   return {
     url: url.toString(),
     title,
@@ -49,7 +50,7 @@ function playbackJson(request: PlaybackRequest, subtitle: string | undefined) {
     candidateId: request.candidateId ?? null,
     sourceId: request.sourceId ?? null,
     posterUrl: null,
-    isEpisode: identity?.mediaType === 'episode',
+    isEpisode: isEpisodePlayback(request),
     recovery: recoveryJson(request),
     liveZapEnabled: isLive,
     liveGuideEnabled: isLive,

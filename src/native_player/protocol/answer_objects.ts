@@ -1,3 +1,4 @@
+import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { LiveChannelOsdInfo } from '../../player/live/live_channel_osd_info.ts';
@@ -23,6 +24,7 @@ export function episodeTarget({ request, epoch, subtitle, alternates }: NativeEp
     title: request.title,
     subtitle: subtitle ?? null,
     resumeMs: wholeMilliseconds(request.resumePosition),
+    isEpisode: isEpisodePlayback(request),
     alternates: alternates.map(NativeAlternate.toJson),
     recovery: recoveryJson(request),
   } satisfies PlainData;

@@ -8,6 +8,7 @@ import {
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import { upNextCardInfo } from '../../player/episodes/up_next_card_info.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { NativeUpNextInfo } from '../protocol/native_player_session.ts';
 
@@ -24,9 +25,14 @@ export async function episodeSubtitleLine(
 /** What announces the episode after the one that plays, if there is one. */
 export async function nativeUpNextInfo(
   providers: Reader,
-  { identity }: PlaybackRequest,
+  request: PlaybackRequest,
 ): Promise<NativeUpNextInfo | undefined> {
-  if (!identity || !isNumberedEpisode(identity)) return undefined;
+  const { identity } = request;
+  if (!identity) {
+    const { label, title, imageUrl: stillUrl } = upNextCardInfo({ request });
+    return label === undefined ? undefined : { label, title, stillUrl };
+  }
+  if (!isNumberedEpisode(identity)) return undefined;
   const next = await resolveNextEpisodeFor(providers, identity);
   if (!next) return undefined;
   const { name, stillUrl } = next.episode ?? {};

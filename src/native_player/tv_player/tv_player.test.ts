@@ -98,6 +98,32 @@ test('a film that ends leaves nothing behind', async () => {
   expect(preferences).toEqual({});
 });
 
+test('a film in whose place a notice plays closes, and is left where it was', async () => {
+  const stage = await play({ request: { ...film, resumePosition: 2_400_000 } });
+  await stage.play({ duration: 90 });
+  await reach(stage, 89.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  const told = app.reports.onProgress.mock.calls.map(([, progress]) => progress);
+  expect(told.at(-1)).toMatchObject({ position: 2_400_000, completed: false });
+  expect(told.some(({ duration }) => duration === 90_000)).toBe(false);
+});
+
+test('after a notice in place of an episode nothing follows, and whoever closes it has not seen it', async () => {
+  const stage = await play({ request: episode(1), resolveNextEpisode: async () => episode(2) });
+  await stage.play({ duration: 20 });
+  await reach(stage, 19.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(stage.opened).toEqual(['1.mkv']);
+  expect(tvPlayer.session?.view.hasEnded).toBe(true);
+  tvPlayer.session?.goBack();
+  await app.settle();
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  expect(saved().filter((line) => line.endsWith('seen'))).toEqual([]);
+});
+
 test('whoever has changed to another stream can go back to the one before', async () => {
   const streams = ['a', 'b'].map((id) => candidateOf(id));
   const [first, second] = streams.map((stream) => PlaybackRequest.fromCandidate(stream));
@@ -183,10 +209,22 @@ test.each([
   expect(app.reports.onRequestChanged).toHaveBeenCalled();
 });
 
-test('who has slept through three episodes is asked before another one', async () => {
+/** Of whom nothing is remembered: only the source tells that it is an episode. */
+const episodeOfGuest = (episodeNumber: number) => {
+  const next = requestFor(`${episodeNumber + 1}.mkv`);
+  const place = { id: next.title, sourceName: '', sourceId: 'source' };
+  return requestFor(`${episodeNumber}.mkv`, {
+    episodes: [{ ...next, ...place, mediaKind: 'episode' }],
+  });
+};
+
+test.each([
+  ['who', episode],
+  ['a guest who', episodeOfGuest],
+])('%s has slept through three episodes is asked before another one', async (_who, numbered) => {
   const resolveNextEpisode = async ({ title }: { readonly title: string }) =>
-    episode(Number.parseInt(title) + 1);
-  const stage = await play({ request: episode(1), resolveNextEpisode });
+    numbered(Number.parseInt(title) + 1);
+  const stage = await play({ request: numbered(1), resolveNextEpisode });
   for (let seen = 0; seen < 5; seen++) {
     await reach(stage, 599.9);
     await stage.tell({ 'eof-reached': true });

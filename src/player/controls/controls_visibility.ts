@@ -1,4 +1,5 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { isWithin } from '../../core/environment/clock.ts';
 
 /** The pointer that showed the controls often taps at once. */
 const HOLD_MS = 400;
@@ -29,7 +30,7 @@ const STATE_BY_REASON = {
 export class ControlsVisibility {
   state: PlayerControlsVisibilityState = 'hidden';
   private stateBeforePin: PlayerControlsVisibilityState | undefined;
-  private holdUntil = -Infinity;
+  private heldSince = -Infinity;
 
   constructor(private readonly now: () => number) {}
 
@@ -44,13 +45,13 @@ export class ControlsVisibility {
   reveal(reason: PlayerControlsRevealReason): void {
     if (this.isPinned) return;
     this.state = STATE_BY_REASON[reason];
-    this.holdUntil = reason === 'explicitTap' ? -Infinity : this.now() + HOLD_MS;
+    this.heldSince = reason === 'explicitTap' ? -Infinity : this.now();
   }
 
   hide(): void {
     if (this.isPinned) return;
     this.state = 'hidden';
-    this.holdUntil = -Infinity;
+    this.heldSince = -Infinity;
   }
 
   /** They stay while something lies over the picture that needs them. */
@@ -64,11 +65,11 @@ export class ControlsVisibility {
     if (!this.isPinned) return;
     const before = this.stateBeforePin;
     this.state = !before || before === 'hidden' ? 'visibleByPointerActivity' : before;
-    this.holdUntil = this.now() + HOLD_MS;
+    this.heldSince = this.now();
   }
 
   toggle(): void {
     if (this.state === 'hidden') this.reveal('explicitTap');
-    else if (this.now() > this.holdUntil) this.hide();
+    else if (!isWithin(HOLD_MS, this.heldSince, this.now())) this.hide();
   }
 }

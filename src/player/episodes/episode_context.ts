@@ -1,9 +1,13 @@
+import {
+  entryIdentity,
+  isEpisodePlayback,
+  nextListedEpisode,
+  type UpNextEpisodeInfo,
+} from '../../catalog/episodes/listed_episode.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import type { UpNextEpisodeInfo } from '../scaffold/player_inputs.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import { entryIdentity, isEpisodePlayback, nextListedEpisode } from './listed_episode.ts';
 
 const LOOKUP_LIMIT_MS = 5000;
 
@@ -65,14 +69,11 @@ export class EpisodeContext {
   private async receiveNextEpisode(prefetch: Prepared): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
-    try {
-      const nextRequest = await prefetch;
-      if (!nextRequest || !player.isCurrent(opening)) return;
-      player.show({ nextRequest });
-      player.upNext.catchUp();
-    } catch {
-      if (player.isCurrent(opening)) this.nextPrefetch = undefined;
-    }
+    const nextRequest = await prefetch?.catch(() => undefined);
+    if (!player.isCurrent(opening)) return;
+    if (!nextRequest) this.nextPrefetch = undefined;
+    player.show({ nextRequest });
+    player.upNext.catchUp();
   }
 
   private async fetchNextInfo(): Promise<UpNextEpisodeInfo | undefined> {

@@ -1,3 +1,9 @@
+import {
+  entryIdentity,
+  nextListedEpisode,
+  type PlayableEntry,
+  requestForEntry,
+} from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { errorText } from '../../core/errors/error_text.ts';
@@ -6,12 +12,6 @@ import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { scrubText } from '../../core/reporting/redaction/scrub_text.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import {
-  entryIdentity,
-  nextListedEpisode,
-  type PlayableEntry,
-  requestForEntry,
-} from './listed_episode.ts';
 
 const NAVIGATION_LIMIT_MS = 60_000;
 

@@ -122,6 +122,32 @@ test('an error while the next episode is announced takes the announcement away',
   expect(stage.player.view).toMatchObject({ failure: 'unreachable', upNext: undefined });
 });
 
+test('an episode that was not found at first is looked for once more near the end', async () => {
+  const found = [undefined, undefined, episode(2)];
+  const onNextEpisode = vi.fn<NonNullable<PlayerInputs['onNextEpisode']>>(async () =>
+    found.shift(),
+  );
+  const stage = new PlayerStage(episode(1), { onNextEpisode });
+  await stage.play(SIX_MINUTES);
+  for (const seconds of [300, 331, 332]) await stage.tell({ 'time-pos': seconds });
+  expect(onNextEpisode).toHaveBeenCalledTimes(2);
+  expect(stage.player.view.upNext).toBeUndefined();
+});
+
+test('an episode that is found after an end that came early begins at once', async () => {
+  let find = (_found: PlaybackRequest): void => undefined;
+  const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>
+    new Promise((resolve) => {
+      find = resolve;
+    });
+  const stage = new PlayerStage(episode(1), { onNextEpisode });
+  await stage.play({ at: 357, ...SIX_MINUTES });
+  await stage.tell({ 'eof-reached': true });
+  find(episode(2));
+  await stage.settle();
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+});
+
 test('an episode that is found too late is dropped', async () => {
   let find = (_found: PlaybackRequest): void => undefined;
   const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>

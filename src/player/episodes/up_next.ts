@@ -1,7 +1,7 @@
+import { isEpisodePlayback, nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import { isEpisodePlayback, nextListedEpisode } from './listed_episode.ts';
 import { planUpNext, type UpNextPlan } from './plan_up_next.ts';
 
 const LATE_MS = 500;
@@ -77,8 +77,10 @@ export class UpNext {
 
   /** For what went on while nothing could be announced: an end is told only once. */
   catchUp(): void {
-    const { lastPosition } = this.player;
-    if (lastPosition !== undefined) this.updateUpNext(lastPosition);
+    const { engine, lastPosition } = this.player;
+    const { completed, duration } = engine.state;
+    const position = completed ? duration : lastPosition;
+    if (position !== undefined) this.updateUpNext(position);
   }
 
   dismissUpNext(): void {
@@ -94,8 +96,8 @@ export class UpNext {
   }
 
   private plan(): UpNextPlan | undefined {
-    const { engine, inputs, request } = this.player;
-    if (!isEpisodePlayback(request)) return undefined;
+    const { engine, inputs, isNotice, request } = this.player;
+    if (!isEpisodePlayback(request) || isNotice) return undefined;
     const timing = inputs.autoplay ? inputs.nextEpisodeTiming : 'end';
     return planUpNext(engine.state.duration, inputs.nextEpisodeOffset, timing);
   }

@@ -1,7 +1,7 @@
+import { nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import type { PlayerView } from '../scaffold/player_view.ts';
-import { nextListedEpisode } from './listed_episode.ts';
 
 /** What the card says of the next episode, as far as it is known. */
 export interface UpNextCardInfo {
@@ -11,7 +11,8 @@ export interface UpNextCardInfo {
   readonly imageUrl?: string;
 }
 
-type KnownEpisodes = Pick<PlayerView, 'request' | 'nextRequest' | 'nextEpisodeInfo'>;
+type KnownEpisodes = Pick<PlayerView, 'request'> &
+  Partial<Pick<PlayerView, 'nextRequest' | 'nextEpisodeInfo'>>;
 
 export function upNextCardInfo({
   request,

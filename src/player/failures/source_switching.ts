@@ -54,7 +54,8 @@ export class SourceSwitching {
     if (!onTryAnotherSource || !player.view.mayChangeSource || this.list) return;
     const list = new AbortController();
     this.list = list;
-    const asked = onTryAnotherSource(player.request, player.place, list.signal);
+    const place = player.isSeen ? 0 : player.place;
+    const asked = onTryAnotherSource(player.request, place, list.signal);
     const chosen = await player.controls.keepControlsWhile(asked).finally(() => {
       this.list = undefined;
     });

@@ -1,3 +1,5 @@
+import { isWithin } from '../../core/environment/clock.ts';
+
 const DELAYS_MS = [250, 2000, 4000];
 const WINDOW_MS = 120_000;
 
@@ -8,7 +10,7 @@ export class LiveRestartBudget {
 
   /** None when the budget is spent; a quiet time restores it. */
   nextDelay(now: number): number | undefined {
-    if (now - this.lastRestart >= WINDOW_MS) this.attempts = 0;
+    if (!isWithin(WINDOW_MS, this.lastRestart, now)) this.attempts = 0;
     const delay = DELAYS_MS[this.attempts];
     if (delay === undefined) return undefined;
     this.attempts++;

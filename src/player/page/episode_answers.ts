@@ -1,3 +1,4 @@
+import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
 import { EpisodeQuery, fetchTmdbEpisode } from '../../catalog/episodes/tmdb_episodes.ts';
@@ -7,7 +8,7 @@ import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { showEpisodePicker } from '../pickers/episode_picker.tsx';
-import type { EpisodeAnswers, UpNextEpisodeInfo } from '../scaffold/player_inputs.ts';
+import type { EpisodeAnswers } from '../scaffold/player_inputs.ts';
 
 /** What a player asks about the episodes around the one it plays. */
 export function episodeAnswers(providers: Reader, layers: Layers): EpisodeAnswers {

@@ -55,6 +55,39 @@ test('a notice in place of the film does not count as the film seen to its end',
   expect(told(stage)).toEqual([]);
 });
 
+test('a film that goes on where it broke off keeps that place while a notice plays', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 300 });
+  await stage.fail('BROKEN_OFF', 'End of data');
+  await stage.play({ at: 3, duration: 90 });
+  await stage.tell({ 'time-pos': 89.9 });
+  await stage.tell({ 'eof-reached': true });
+  expect([stage.player.place, stage.player.isSeen]).toEqual([300_000, false]);
+  expect(told(stage)).toEqual([[300_000, false]]);
+});
+
+test('who goes back to the very beginning and leaves has left it there', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
+  await stage.play({ at: 300 });
+  await stage.tell({ pause: true });
+  stage.player.transport.seekRecordingRewind(0);
+  await stage.tell({ 'time-pos': 0 });
+  stage.player.dispose();
+  expect(told(stage)).toEqual([
+    [300_000, false],
+    [0, true],
+  ]);
+});
+
+test('a clock that is set back keeps no place from being told', async () => {
+  let now = Date.UTC(2026, 9, 25, 3);
+  const stage = new PlayerStage(requestFor('a.mkv'), { now: () => new Date(now) });
+  await stage.play({ at: 100 });
+  now -= 3_600_000;
+  await stage.tell({ 'time-pos': 101 });
+  expect(told(stage)).toHaveLength(2);
+});
+
 test('playing means that pictures move', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play();

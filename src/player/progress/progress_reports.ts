@@ -1,4 +1,3 @@
-import { PlaybackPosition } from '../../watch_state/playback_position.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { progressSaveDue } from './progress_save_due.ts';
 
@@ -20,7 +19,9 @@ export class ProgressReports {
   }
 
   /** While it plays: now and then. */
-  emitProgress(position: number): void {
+  emitProgress(): void {
+    const { lastPosition: position } = this.player;
+    if (position === undefined) return;
     const rewound = this.isRewound(position);
     if (progressSaveDue(this.last, this.player.now, position, rewound)) {
       this.tell(position, false, rewound);
@@ -29,20 +30,19 @@ export class ProgressReports {
 
   /** When something ends or is interrupted: whatever is not told yet. */
   reportProgress(completed = false): void {
-    const position = this.player.lastPosition ?? 0;
+    const { lastPosition: position, isSeen } = this.player;
+    if (position === undefined) return;
     const rewound = this.isRewound(position);
-    const { completed: hasEnded, duration } = this.player.engine.state;
-    // Many films are shorter than they say. One that doesn't say may only have broken off.
-    const isOver = completed || (hasEnded && duration > 0);
-    if (isOver || this.isAtEnd(position) || rewound || this.last?.position !== position) {
+    const isOver = completed || isSeen;
+    if (isOver || rewound || this.last?.position !== position) {
       this.tell(position, isOver, rewound);
     }
   }
 
   reportPause(): void {
-    const { engine, inputs, request } = this.player;
+    const { engine, inputs, isNotice, request } = this.player;
     const { position } = engine.state;
-    if (engine.failure || position === 0) return;
+    if (engine.failure || position === 0 || isNotice) return;
     inputs.onPaused(request, position, engine.state.duration || undefined);
   }
 
@@ -57,27 +57,14 @@ export class ProgressReports {
 
   private tell(position: number, completed: boolean, rewound: boolean): void {
     const { inputs, request, engine, transport, now } = this.player;
-    // Before its first picture a film has no position, and a channel never has.
-    if (request.isLive || position === 0 || this.isSomethingElse()) return;
     this.last = { position, time: now };
     if (rewound) this.toldRewinds = transport.rewind.count;
     inputs.onProgress(request, {
       position,
       duration: engine.state.duration || undefined,
-      completed: completed || this.isAtEnd(position),
+      completed,
       rewound,
     });
-  }
-
-  /** Some panels show a notice in place of a film. It ends before the place where the viewer was. */
-  private isSomethingElse(): boolean {
-    const { engine, request } = this.player;
-    const { duration } = engine.state;
-    return duration > 0 && duration < (request.resumePosition ?? 0);
-  }
-
-  private isAtEnd(position: number): boolean {
-    return PlaybackPosition.isInEndWindow(position, this.player.engine.state.duration);
   }
 
   private isRewound(position: number): boolean {

@@ -1,3 +1,5 @@
+import { isWithin } from '../../core/environment/clock.ts';
+
 const SAVE_EVERY_MS = 12_000;
 
 interface LastReport {
@@ -14,5 +16,5 @@ export function progressSaveDue(
 ): boolean {
   if (rewound || !last) return true;
   if (Math.floor(position / 1000) === Math.floor(last.position / 1000)) return false;
-  return now - last.time >= SAVE_EVERY_MS;
+  return !isWithin(SAVE_EVERY_MS, last.time, now);
 }

@@ -43,8 +43,10 @@ export class Transport {
   /** A film that is over plays again from there, if it may. */
   private async seek(target: number): Promise<void> {
     const { player } = this;
-    if (!player.claim.isHeld) {
-      player.lastPosition = target;
+    const { isHeld } = player.claim;
+    // The engine tells where a seek has led, but its 0 may be that of an opening.
+    if ((target === 0 || !isHeld) && !player.isNotice) player.lastPosition = target;
+    if (!isHeld) {
       player.show({ isClaiming: true });
       const mayPlay = await player.claim.ask();
       player.show({ isClaiming: false });

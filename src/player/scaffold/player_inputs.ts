@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
@@ -19,12 +20,6 @@ import type { TrackWishes } from '../tracks/choose_tracks.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 type Answer<Value> = Promise<Value | undefined>;
-
-/** What is shown of an episode that comes. */
-export interface UpNextEpisodeInfo {
-  readonly title?: string;
-  readonly stillUrl?: string;
-}
 
 interface Surroundings {
   readonly host: Pick<Host, 'media' | 'listen' | 'window' | 'http'>;

@@ -1,3 +1,4 @@
+import { endsTitle, isNotice } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { NamedTimers } from '../../core/environment/named_timers.ts';
@@ -68,8 +69,13 @@ interface Opening {
 export class PlayerScaffoldState {
   view: PlayerView;
   isMounted = true;
-  /** Above zero, and of the present film: an opening that fails doesn't lose it. */
+  /**
+   * Of the present film, and 0 only where the viewer went there. None before the first picture, and for a
+   * channel. An opening that fails doesn't lose it.
+   */
   lastPosition: number | undefined;
+  /** As the present opening began. */
+  private opened: Pick<PlaybackRequest, 'resumePosition'> = {};
   readonly engine: MediaEngine;
   readonly timers: NamedTimers<PlayerTimer>;
   readonly controls = new PlayerControls(this);
@@ -119,6 +125,17 @@ export class PlayerScaffoldState {
   /** Where the film stands, or will go on. */
   get place(): number {
     return this.lastPosition ?? this.request.resumePosition ?? 0;
+  }
+
+  /** The panel says something in place of the film. */
+  get isNotice(): boolean {
+    return isNotice(this.opened, this.engine.state.duration);
+  }
+
+  /** The film or episode is over, not only its line or a notice in its place. */
+  get isSeen(): boolean {
+    const { completed, duration } = this.engine.state;
+    return completed && endsTitle(this.opened, duration);
   }
 
   changeInputs(inputs: PlayerInputs): void {
@@ -171,6 +188,7 @@ export class PlayerScaffoldState {
       this.failures.failCandidate('unsupportedFormat');
       return;
     }
+    this.opened = { resumePosition: this.place };
     const taken = engine.open({
       url: request.url.toString(),
       headers: request.headers,

@@ -16,7 +16,7 @@ export function goBackFrom(
   }
   const { hasEnded } = session.view;
   if (!player || player.view.failure || hasEnded || session.timers.has('leaving')) {
-    session.finish('userClosed', { completed: hasEnded });
+    session.finish('userClosed');
   } else if (player.view.upNext) {
     player.upNext.dismissUpNext();
   } else if (document.activeElement?.closest('[data-player-controls]')) {

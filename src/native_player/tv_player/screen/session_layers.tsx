@@ -55,7 +55,7 @@ function EndedLayer({ session, player }: Pick<SessionLayersProps, 'session' | 'p
           ...FOCUS,
           label: words['close'] ?? '',
           focusId: 'ended:close',
-          onPressed: () => session.finish('userClosed', { completed: true }),
+          onPressed: () => session.finish('userClosed'),
         },
       ]}
     />

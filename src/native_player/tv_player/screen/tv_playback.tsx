@@ -100,7 +100,7 @@ function answersFrom(
   const over = <T,>(list: Promise<T>) => player?.controls.hideControlsWhile(list) ?? list;
   const openRail = async (): Promise<void> => {
     const path = appRail && (await over(showRail(layers, appRail)));
-    if (path !== undefined) session.finish('navigate', { navigateTo: path });
+    if (path !== undefined) session.finish('navigate', path);
   };
   return {
     ...sourceAnswers(session.alternates, layers, 'tv'),

@@ -1,4 +1,4 @@
-import { isEpisodePlayback } from '../../../player/episodes/listed_episode.ts';
+import { isEpisodePlayback } from '../../../catalog/episodes/listed_episode.ts';
 import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
 import type { TvSession } from './tv_session.ts';
 
@@ -36,7 +36,7 @@ export class PlaybackEnd {
 
   handleEnd(): void {
     const { session, player } = this;
-    const { request, view, episodes, upNext } = player;
+    const { request, view, episodes, upNext, isSeen } = player;
     // These lead on by themselves, or wait for the viewer.
     const isUndecided =
       episodes.isNavigating ||
@@ -44,10 +44,10 @@ export class PlaybackEnd {
       view.upNext?.mode === 'stillWatching';
     if (request.isLive || view.failure || isUndecided) return;
     if (!isEpisodePlayback(request)) {
-      session.finish('completed', { completed: true });
+      session.finish(isSeen ? 'completed' : 'userClosed');
     } else if (this.isLast) {
-      session.finish('userClosed', { completed: true });
-    } else if (upNext.mayAutoplay) {
+      session.finish('userClosed');
+    } else if (isSeen && upNext.mayAutoplay) {
       void episodes.playNextEpisode({ automatic: true });
     } else {
       upNext.dismissUpNext();

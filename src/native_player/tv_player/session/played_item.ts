@@ -1,4 +1,5 @@
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { isWithin } from '../../../core/environment/clock.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
@@ -30,13 +31,13 @@ export class PlayedItem {
     this.rewindsBefore = player?.transport.rewind.count ?? 0;
   }
 
-  /** As the app hears it; a channel has no place. */
+  /** As the app hears it; a channel has no place, and the length of a notice is not that of the film. */
   get place() {
     const { player } = this;
     const isFilm = player && !player.request.isLive;
     return {
       positionMs: isFilm ? player.place : 0,
-      durationMs: (isFilm && player.engine.state.duration) || null,
+      durationMs: (isFilm && !player.isNotice && player.engine.state.duration) || null,
       epoch: this.order.epoch,
       rewinds: (player?.transport.rewind.count ?? 0) - this.rewindsBefore,
     };
@@ -48,8 +49,8 @@ export class PlayedItem {
     if (!player?.isMounted || player.request.isLive) return;
     const { playing, buffered } = player.engine.state;
     // What moves while it is paused was sought, or is the picture that it stopped at.
-    if (!playing || now - this.lastKept >= KEEP_EVERY_MS) this.keepPlace(now);
-    if (now - this.lastTold < TELL_EVERY_MS) return;
+    if (!playing || !isWithin(KEEP_EVERY_MS, this.lastKept, now)) this.keepPlace(now);
+    if (isWithin(TELL_EVERY_MS, this.lastTold, now)) return;
     this.lastTold = now;
     this.app.tell('progress', { ...this.place, bufferedMs: buffered });
   }

@@ -1,4 +1,5 @@
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import type { PlaybackEpisodeEntry } from '../../../catalog/playback/playback_episode_entry.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { Address } from '../../../platform/address/address.ts';
 import {
@@ -15,6 +16,17 @@ import {
 import { contentIdentityFromJson } from '../../../watch_state/content_identity.ts';
 import { contentSnapshotFromJson } from '../../../watch_state/content_snapshot.ts';
 import { StreamProtocolTexts } from '../../payload/stream_protocol_texts.ts';
+
+/** The app keeps the list of those that follow, and gives out one after the other. */
+const EPISODE_OF_APP: PlaybackEpisodeEntry = {
+  id: '',
+  title: '',
+  mediaKind: 'episode',
+  sourceId: '',
+  sourceName: '',
+  headers: {},
+  protocol: 'unknown',
+};
 
 type Stream = Pick<PlaybackRequest, 'url' | 'headers' | 'protocol' | 'candidateId' | 'sourceId'>;
 
@@ -60,7 +72,7 @@ export function readRequest(json: JsonObject): PlaybackRequest {
     title: textMember(json, 'title', ''),
     isLive: flagMember(json, 'isLive', false),
     resumePosition: optionalNumber(json, 'resumeMs'),
-    episodes: [],
+    episodes: flagMember(json, 'isEpisode', false) ? [EPISODE_OF_APP] : [],
     identity: contentIdentityFromJson(recovery['identity']),
     mediaInfo: contentSnapshotFromJson(recovery['snapshot']),
     // "S2 E5 · The Lamp": the player names season and episode itself.

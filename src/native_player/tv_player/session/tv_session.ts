@@ -27,13 +27,6 @@ export interface SessionServices {
   readonly kept: KeptResult;
 }
 
-interface Ending {
-  /** Seen to its end. */
-  readonly completed?: boolean;
-  /** A page of the app. */
-  readonly navigateTo?: string;
-}
-
 export interface ChosenChannel {
   /** None when it plays already. No list may close without it: the app has changed channels. */
   readonly request: Promise<PlaybackRequest | undefined>;
@@ -141,9 +134,8 @@ export class TvSession {
   async findEpisode(direction: 1 | -1): Promise<PlaybackRequest | undefined> {
     this.wantedDirection = direction;
     const { positionMs: position, durationMs } = this.item.place;
-    const { view, engine } = this.player ?? {};
-    const isNearEnd = view?.upNext !== undefined || engine?.state.completed === true;
-    const isSeen = direction > 0 && isNearEnd;
+    const { view, isSeen: hasEnded = false } = this.player ?? {};
+    const isSeen = direction > 0 && (hasEnded || view?.upNext !== undefined);
     const duration = durationMs ?? undefined;
     this.found = await this.questions.episode({ direction, isSeen, position, duration });
     return this.found?.request;
@@ -171,10 +163,11 @@ export class TvSession {
     this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch });
   }
 
-  /** Ends the session from here; the app decides what follows. */
-  finish(reason: NativePlayerResultReason, { completed = false, navigateTo }: Ending = {}): void {
+  /** Ends the session from here; the app decides what follows, or goes to that page of its own. */
+  finish(reason: NativePlayerResultReason, navigateTo?: string): void {
     const { positionMs: lastPositionMs, ...place } = this.item.place;
-    const failedCandidateIds = [...(this.player?.failures.failedCandidates ?? [])];
+    const { failures, isSeen: completed = false } = this.player ?? {};
+    const failedCandidateIds = [...(failures?.failedCandidates ?? [])];
     const ending = { reason, completed, navigateTo, failedCandidateIds };
     this.app.tell('result', { ...ending, lastPositionMs, ...place });
     this.end();

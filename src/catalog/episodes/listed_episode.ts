@@ -1,7 +1,12 @@
-import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import type { UpNextEpisodeInfo } from '../scaffold/player_inputs.ts';
+import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
+
+/** What is shown of an episode that comes. */
+export interface UpNextEpisodeInfo {
+  readonly title?: string;
+  readonly stillUrl?: string;
+}
 
 export type PlayableEntry = PlaybackEpisodeEntry & Required<Pick<PlaybackEpisodeEntry, 'url'>>;
 
@@ -32,7 +37,7 @@ export function entryIdentity(
 export function requestForEntry(
   present: PlaybackRequest,
   entry: PlayableEntry,
-  { resumePosition, info }: { resumePosition?: number; info?: UpNextEpisodeInfo },
+  { resumePosition, info }: { resumePosition?: number; info?: UpNextEpisodeInfo } = {},
 ): PlaybackRequest {
   const index = present.episodes.indexOf(entry);
   return {
