@@ -8,7 +8,6 @@ type Start = (page: LaunchPage) => Promise<void> | void;
 /** The title that was pressed and for which something to play is still being looked for. */
 export class ResolvingTitleNotifier extends Notifier<string | undefined> {
   private end?: () => void;
-  private lastStart: Promise<void> | void = undefined;
 
   build(): undefined {
     return undefined;
@@ -36,11 +35,7 @@ export class ResolvingTitleNotifier extends Notifier<string | undefined> {
     this.state = key;
     try {
       const start = await find();
-      // Only one playback is prepared at a time: one that nobody wants any more is about to give up.
-      await this.lastStart;
-      if (!isWanted) return;
-      this.lastStart = start({ router: page.router, isMounted: () => isWanted });
-      await this.lastStart;
+      if (isWanted) await start({ router: page.router, isMounted: () => isWanted });
     } finally {
       end();
     }

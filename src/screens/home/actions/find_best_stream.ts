@@ -22,6 +22,8 @@ interface WantedStream {
 
 interface BestStream {
   readonly candidate?: StreamCandidate;
+  /** For when it fails. */
+  readonly others: readonly StreamCandidate[];
   /** It could not even be looked for. */
   readonly hasFailed: boolean;
 }
@@ -38,14 +40,14 @@ export async function findBestStream(
     const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
     const chosen = await providers.read(lastChosenStreamProvider(title).future).catch(() => ({}));
     const ranking = providers.read(candidateRankingProvider);
-    const { recommended } = rankStreamCandidates(candidates, ranking, chosen);
-    return { candidate: recommended, hasFailed: false };
+    const { recommended, others } = rankStreamCandidates(candidates, ranking, chosen);
+    return { candidate: recommended, others, hasFailed: false };
   } catch (error) {
     reportHandledError(error, {
       message,
       fingerprint: ['playback', kind, 'resolve'],
       tags: { error_origin: 'playback', playback_kind: kind },
     });
-    return { hasFailed: true };
+    return { others: [], hasFailed: true };
   }
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { films, saltRoad } from '../../../../test/world/titles.ts';
+import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
@@ -60,6 +61,16 @@ test('a film plays at one press, and a second one opens no second player', async
   expect(router.state.path).toBe('/home');
 });
 
+test('a film from home has the streams of its other sources to go on with', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
+  await world.addTitles('s2', ['The Lamp at Grey Point (2021)']);
+  press(lamp);
+  await becomes('/player');
+  const playing = PlaybackRequest.of(router.state.extra)?.sourceId;
+  const others = world.providers.read(streamCandidatesProvider).map(({ sourceId }) => sourceId);
+  expect(new Set([playing, ...others])).toEqual(new Set(['s1', 's2']));
+});
+
 test('nothing starts over a title that was opened meanwhile, nor after its page was left', async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
   await world.addAddon('s2');
@@ -81,6 +92,18 @@ test('of two films the one that was pressed last plays', async () => {
   press(harbour);
   await becomes('/player');
   expect(played()).toBe(harbour.title);
+});
+
+test('a film does not wait for the one before, which still asks the account', async () => {
+  const resolving = world.providers.read(homeResolvingItemProvider.notifier);
+  const started: string[] = [];
+  void resolving.resolve(home, lamp.key, async () => () => {
+    started.push(lamp.title);
+    return new Promise(() => undefined);
+  });
+  await vi.waitFor(() => expect(started).toHaveLength(1));
+  await resolving.resolve(home, harbour.key, async () => () => void started.push(harbour.title));
+  expect(started).toEqual([lamp.title, harbour.title]);
 });
 
 test.each(['Something Else', 'The Lamp at Grey Point Murders'])(

@@ -34,7 +34,7 @@ async function playBillboardItem(
       title: title.title,
       year: title.year,
     });
-    const { candidate } = await findBestStream(providers, {
+    const { candidate, others } = await findBestStream(providers, {
       streams,
       title: { provider, mediaType: 'movie', contentId: key },
       kind: 'billboard',
@@ -47,7 +47,7 @@ async function playBillboardItem(
         openTitleDetails(providers, page, title);
         return;
       }
-      providers.read(streamCandidatesProvider.notifier).clear();
+      providers.read(streamCandidatesProvider.notifier).set(others, candidate);
       return providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
         candidate,
         contentId: key,

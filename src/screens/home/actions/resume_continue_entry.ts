@@ -46,7 +46,7 @@ export async function resumeContinueEntry(
   };
 
   await providers.read(homeResolvingItemProvider.notifier).resolve(page, contentId, async () => {
-    const { candidate, hasFailed = false } = (await findStream()) ?? {};
+    const { candidate, others = [], hasFailed = false } = (await findStream()) ?? {};
     if (!candidate) trackFallback(providers, entry, hasFailed);
     return (launchPage) => {
       if (!candidate) {
@@ -55,7 +55,7 @@ export async function resumeContinueEntry(
         void page.router.push(titleLocation({ ...title, ...place }));
         return;
       }
-      providers.read(streamCandidatesProvider.notifier).clear();
+      providers.read(streamCandidatesProvider.notifier).set(others, candidate);
       const launcher = providers.read(playbackLauncherProvider.notifier);
       const launch = { candidate, contentId, provider, mediaInfo, extra: 'continue_watching' };
       return numbers
