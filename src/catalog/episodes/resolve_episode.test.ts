@@ -74,7 +74,7 @@ test('for a guest the next episode is the one that the source lists', async () =
     mediaInfo: series,
   });
   const next = await playNextEpisode(world.providers, first);
-  expect(next).toMatchObject({ candidateId: 'row 2', identity: undefined, mediaInfo: series });
+  expect(next).toMatchObject({ candidateId: 'row 2', title: 'Salt Road', identity: undefined });
   const last = await playNextEpisode(world.providers, next!);
   expect(last?.candidateId).toBe('row 3');
   expect(await playNextEpisode(world.providers, last!)).toBeUndefined();

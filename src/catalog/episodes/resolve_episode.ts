@@ -42,7 +42,8 @@ export async function playNextEpisode(
 ): Promise<PlaybackRequest | undefined> {
   if (!isEpisodeRequest(current)) {
     const entry = current.identity ? undefined : nextListedEpisode(current);
-    return entry && requestForEntry(current, entry);
+    const next = entry && requestForEntry(current, entry);
+    return next && PlaybackRequest.withContext(next, { candidateId: next.candidateId });
   }
   const next = await resolveNextEpisodeFor(providers, current.identity);
   if (!next) return undefined;

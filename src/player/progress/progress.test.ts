@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { PlayerStage, requestFor } from '../testing/player_stage.ts';
 
 const told = (stage: PlayerStage) =>
@@ -64,6 +65,21 @@ test('a film that goes on where it broke off keeps that place while a notice pla
   await stage.tell({ 'eof-reached': true });
   expect([stage.player.place, stage.player.isSeen]).toEqual([300_000, false]);
   expect(told(stage)).toEqual([[300_000, false]]);
+});
+
+test.each([
+  ['of a film that is over begins anew', 600, 0],
+  ['that is chosen after a notice goes on where the film was', 20, 150_000],
+])('another source %s', async (_what, duration, expected) => {
+  const onTryAnotherSource = vi.fn<NonNullable<PlayerInputs['onTryAnotherSource']>>(
+    async () => undefined,
+  );
+  const request = requestFor('a.mkv', { resumePosition: 150_000 });
+  const stage = new PlayerStage(request, { onTryAnotherSource });
+  await stage.play({ at: duration - 0.1, duration });
+  await stage.tell({ 'eof-reached': true });
+  stage.player.sources.tryAnotherSource();
+  expect(onTryAnotherSource.mock.lastCall?.[1]).toBe(expected);
 });
 
 test('who goes back to the very beginning and leaves has left it there', async () => {
