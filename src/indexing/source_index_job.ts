@@ -86,24 +86,24 @@ export class SourceIndexJob {
   }
 
   private async end({ id, type }: SourceRecord, result: IndexJobResult): Promise<void> {
-    const { titles, movies, series, liveChannels, liveErrorCode } = result;
+    const { titles, movies, series, liveChannels, unread, partialErrorCode } = result;
     this.providers.read(catalogRevisionProvider.notifier).increment();
     this.providers.read(liveCatalogRevisionProvider.notifier).increment();
     this.providers.read(analyticsServiceProvider).trackEvent(indexCompleted(type, result));
     const outcome = {
       time: this.providers.read(clockProvider)().toISOString(),
       isEmpty: titles + liveChannels === 0,
-      liveCount: liveChannels,
-      movieCount: movies,
-      seriesCount: series,
-      partialError: liveErrorCode,
+      liveCount: unread.includes('liveChannels') ? undefined : liveChannels,
+      movieCount: unread.includes('movies') ? undefined : movies,
+      seriesCount: unread.includes('series') ? undefined : series,
+      partialError: partialErrorCode,
     };
     const isWanted = await this.saveIfWanted(id, (record) =>
       SourceRecord.afterIndexSuccess(record, outcome),
     );
     if (!isWanted) return;
-    if (liveErrorCode === undefined) this.retries.clear(id);
-    else this.retries.schedule(id, liveErrorCode);
+    if (partialErrorCode === undefined) this.retries.clear(id);
+    else this.retries.schedule(id, partialErrorCode);
   }
 
   private async fail(source: SourceRecord, error: unknown): Promise<void> {

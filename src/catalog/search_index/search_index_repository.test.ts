@@ -8,7 +8,7 @@ import {
 import { Address } from '../../platform/address/address.ts';
 import { HostError } from '../../platform/host/errors.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { SearchIndexRepository } from './search_index_repository.ts';
+import { SearchIndexRepository, type SearchIndexSink } from './search_index_repository.ts';
 import { searchIndexEntryFromRow } from './search_index_row.ts';
 import { entriesOf, entryOf } from './testing/entries.ts';
 
@@ -28,7 +28,7 @@ const find = async (...terms: string[]): Promise<string[]> => {
   return found.map(({ title }) => title);
 };
 
-test('a source is replaced whole, also by nothing', async () => {
+test('a source is replaced whole, but never by nothing', async () => {
   await repository.stageAndReplace('s1', (write) => write(entriesOf(700, 'old')));
   await repository.stageAndReplace('s2', (write) => write(entriesOf(1, 'other', 's2')));
   await repository.stageAndReplace('s1', async (write) => {
@@ -39,11 +39,26 @@ test('a source is replaced whole, also by nothing', async () => {
   expect([await find('old'), await find('new x599')]).toEqual([[], ['new x599']]);
   expect(await countRows(await repository.open(), 'search_index_entries')).toBe(601);
 
-  await repository.stageAndReplace('s1', async () => undefined);
-  expect([await repository.hasEntries('s1'), await repository.hasEntries('s2')]).toEqual([
-    false,
-    true,
+  const emptying = repository.stageAndReplace('s1', async () => undefined);
+  await expect(emptying).rejects.toMatchObject({ code: 'NO_TITLES' });
+  expect(await find('new x599')).toEqual(['new x599']);
+  await checkIndex(repository, INDEX);
+});
+
+test('films are replaced alone, and series keep their episodes', async () => {
+  const series = { mediaKind: 'series', title: 'Salt Road' } as const;
+  await repository.writeEntries([
+    ...entriesOf(3, 'old'),
+    entryOf('Salt Road', { ...series, id: 'series' }),
+    entryOf('Salt Road E1', { id: 'episode', mediaKind: 'episode' }),
   ]);
+  const films = (write: SearchIndexSink) => write(entriesOf(2, 'new'));
+  await repository.stageAndReplace('s1', films, 'movies');
+  const counts = { total: 4, movies: 2, series: 1, episodes: 1 };
+  expect(await repository.countsForSource('s1')).toEqual(counts);
+  expect([await find('old'), await find('new x1')]).toEqual([[], ['new x1']]);
+  const none = repository.stageAndReplace('s1', async () => undefined, 'series');
+  await expect(none).rejects.toMatchObject({ code: 'NO_TITLES' });
   await checkIndex(repository, INDEX);
 });
 

@@ -1,3 +1,4 @@
+import { SourceException } from '../../core/errors/source_exception.ts';
 import {
   SourceDatabase,
   type SourceDatabaseAccess,
@@ -25,6 +26,12 @@ const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 export const TMDB_ID_CLAUSE = clauseForId('tmdb_id');
 export const IMDB_ID_CLAUSE = clauseForId('imdb_id');
 export const SERIES_ID_CLAUSE = clauseForId('series_id');
+
+/** What is read of some sources apart: films, and series with their episodes. */
+const PARTS = {
+  movies: "media_kind = 'movie'",
+  series: "media_kind <> 'movie'",
+} as const;
 
 /** The rows of one source, by kind. */
 export interface SearchIndexCounts {
@@ -79,12 +86,16 @@ export class SearchIndexRepository extends SourceDatabase {
     return (await this.entriesForSources([sourceId], { limit: 1 })).length > 0;
   }
 
-  /** Replaces all entries of a source by those the producer hands over, none included. */
+  /** Replaces the entries of a source, or a part of them, by those the producer hands over. None at all are refused. */
   async stageAndReplace(
     sourceId: string,
     producer: (writeBatch: SearchIndexSink) => Promise<void>,
+    part?: keyof typeof PARTS,
   ): Promise<void> {
-    await replaceSourceRows(this, sourceId, (staging) =>
+    const refusal = (existing: number) =>
+      new SourceException('NO_TITLES', `Refused to replace ${existing} titles by none.`);
+    const replaced = { sourceId, part: part && PARTS[part], refusal };
+    await replaceSourceRows(this, replaced, (staging) =>
       producer((entries) =>
         staging.write(entries.map((entry) => searchIndexEntryToRow(entry, staging))),
       ),

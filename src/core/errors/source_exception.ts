@@ -65,6 +65,13 @@ export class SourceAccountExpiredError extends SourceException {
   }
 }
 
+export class SourceAccountBlockedError extends SourceException {
+  override readonly name = 'SourceAccountBlockedError';
+  constructor() {
+    super('ACCOUNT_BLOCKED', 'Source account has been blocked.');
+  }
+}
+
 const CLASSES = {
   SourceException,
   SourceHttpStatusError,
@@ -72,6 +79,7 @@ const CLASSES = {
   XtreamResponseError,
   SourceAuthRejectedError,
   SourceAccountExpiredError,
+  SourceAccountBlockedError,
 };
 // They come back from jobs as what they are.
 for (const [name, errorClass] of Object.entries(CLASSES)) registerErrorClass(name, errorClass);

@@ -12,6 +12,14 @@ export const sourceErrorTexts = {
     'This account has expired with your provider.',
     'Ce compte a expiré chez ton fournisseur.',
   ],
+  ACCOUNT_BLOCKED: [
+    'Your provider has blocked this account.',
+    'Ton fournisseur a bloqué ce compte.',
+  ],
+  ACCOUNT_EMPTY: [
+    'This account works, but has no channels, films or series yet. Ask your provider what it includes.',
+    "Ce compte fonctionne, mais n'a encore ni chaînes, ni films, ni séries. Demande à ton fournisseur ce qu'il comprend.",
+  ],
   CONNECTION_LIMIT: [
     'Your provider is refusing another connection. Stop playback on your other devices, then try again in a minute.',
     'Ton fournisseur refuse une connexion de plus. Arrête la lecture sur tes autres appareils, puis réessaie dans une minute.',
@@ -63,6 +71,10 @@ export const sourceErrorTexts = {
   NO_CHANNELS: [
     'This source lists no channels any more. Those from before are kept.',
     "Cette source n'a plus aucune chaîne. Les anciennes sont conservées.",
+  ],
+  NO_TITLES: [
+    'This source no longer lists some of its films or series. Those from before are kept.',
+    'Cette source ne liste plus une partie de ses films ou séries. Les anciens sont conservés.',
   ],
   NO_USABLE_RESOURCE: [
     'This addon offers neither streams nor a catalogue.',

@@ -6,19 +6,17 @@ import {
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import { guardStorageCall } from '../../core/storage/guard_storage_call.ts';
 import type { SourceDatabaseAccess } from '../../core/storage/source_database/source_database.ts';
-import { EmptyLiveIndexReplaceException } from '../../live/catalog/empty_live_index_replace_exception.ts';
 import { LiveCatalogDb, type LiveChannelSink } from '../../live/catalog/live_catalog_db.ts';
-import { isHostFailure } from '../../platform/host/errors.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
-import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import { xtreamJsonList } from '../../sources/xtream/client/read_list.ts';
-import { XtreamSourceAdapter } from '../../sources/xtream/xtream_source_adapter.ts';
+import { XtreamCatalogReader } from '../../sources/xtream/xtream_catalog_reader.ts';
 import { importM3uCatalog } from './import_m3u_catalog.ts';
-import { type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
+import { type IndexCounts, type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
+import { replaceLists, type SourceList, type UnreadLists } from './replace_lists.ts';
 
 export interface IndexJobRequest {
   /** The folder of the databases. */
@@ -32,16 +30,9 @@ export interface IndexJobRequest {
   readonly timeoutMs: number;
 }
 
-export interface IndexJobResult {
-  /** All that was written of them, whatever the kind. */
-  readonly titles: number;
-  readonly movies: number;
-  readonly series: number;
+export interface IndexJobResult extends IndexCounts, UnreadLists {
   /** Titles that nothing could be made of. */
   readonly skipped: number;
-  readonly liveChannels: number;
-  /** Why the live channels failed, while the titles are indexed. */
-  readonly liveErrorCode?: string;
 }
 
 interface IndexRun {
@@ -52,7 +43,7 @@ interface IndexRun {
   readonly totals: IndexTotals;
 }
 
-type Outcome = Pick<IndexJobResult, 'skipped' | 'liveErrorCode'>;
+type Outcome = Omit<IndexJobResult, keyof IndexCounts>;
 
 /** A source of any other kind holds nothing that could be indexed. */
 const READERS: Readonly<Record<SourceKind, (run: IndexRun) => Promise<Outcome>>> = {
@@ -76,12 +67,11 @@ export const indexSourceJob = defineJob(
     const index = new SearchIndexRepository(access);
     const catalog = new LiveCatalogDb(access);
     const totals = new IndexTotals(request.sourceId, progress);
-    const read = READERS[request.sourceKind] ?? (async () => ({ skipped: 0 }));
+    const read = READERS[request.sourceKind] ?? (async () => ({ skipped: 0, unread: [] }));
     try {
       const run = { host, request, index, catalog, totals };
       const outcome = await guardStorageCall(() => read(run));
-      const { titles, movies, series, liveChannels } = totals;
-      return { titles, movies, series, liveChannels, ...outcome };
+      return { ...totals.counts, ...outcome };
     } finally {
       await Promise.allSettled([index.close(), catalog.close()]);
     }
@@ -93,55 +83,66 @@ async function indexM3uSource(run: IndexRun): Promise<Outcome> {
   const { host, request, index, catalog, totals } = run;
   const { sourceId } = request;
   let skipped = 0;
-  let liveErrorCode: string | undefined;
-  await index.stageAndReplace(sourceId, async (writeEntries) => {
-    const replacing = catalog.replaceSourceChannels(async (writeChannels) => {
-      skipped = await importM3uCatalog(host.http, request.configValues, request, {
-        onEntries: entryWriter(run, writeEntries),
-        onChannels: channelWriter(run, writeChannels),
-      });
-    }, sourceId);
-    await replacing.catch((error: unknown) => {
-      // Its titles are new all the same.
-      if (!(error instanceof EmptyLiveIndexReplaceException) || totals.titles === 0) throw error;
-      liveErrorCode = classifySourceError(error);
-    });
-  });
+  let unread: UnreadLists = { unread: [] };
+  /** A playlist that lost all of its channels, or all titles, keeps the old ones; the rest is new. */
+  const keepOld = (old: UnreadLists) => (error: unknown) => {
+    const isNew = totals.counts.titles + totals.counts.liveChannels > 0;
+    if (!isNew || classifySourceError(error) !== old.partialErrorCode) throw error;
+    unread = old;
+  };
+  await index
+    .stageAndReplace(sourceId, async (writeEntries) => {
+      await catalog
+        .replaceSourceChannels(async (writeChannels) => {
+          skipped = await importM3uCatalog(host.http, request.configValues, request, {
+            onEntries: entryWriter(run, writeEntries),
+            onChannels: channelWriter(run, writeChannels),
+          });
+        }, sourceId)
+        .catch(keepOld({ unread: ['liveChannels'], partialErrorCode: 'NO_CHANNELS' }));
+    })
+    .catch(keepOld({ unread: ['movies', 'series'], partialErrorCode: 'NO_TITLES' }));
   await languageSecondPass(index, sourceId);
-  return { skipped, liveErrorCode };
+  return { skipped, ...unread };
 }
 
-/** The titles stay when the live channels fail. */
 async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
-  const { host, request, index, catalog } = run;
+  const { host, request, index, catalog, totals } = run;
   const { sourceId, configValues } = request;
-  const adapter = new XtreamSourceAdapter({
-    http: host.http,
-    jobs: jobsInPlace(host, [xtreamJsonList]),
-  });
-  const onProgress = (): void => undefined;
+  const jobs = jobsInPlace(host, [xtreamJsonList]);
+  const panel = new XtreamCatalogReader({ http: host.http, jobs }, configValues, request);
   let skipped = 0;
-  await index.stageAndReplace(sourceId, async (write) => {
-    const receiver = { onBatch: entryWriter(run, write), onProgress };
-    skipped = await adapter.indexTitles(configValues, request, receiver, sourceId);
+  const titleList = (
+    name: string,
+    count: 'movies' | 'series',
+    read: (write: SearchIndexSink) => Promise<number>,
+  ): SourceList => ({
+    name,
+    count,
+    replace: (isKnown) =>
+      index.stageAndReplace(
+        sourceId,
+        async (write) => {
+          if (isKnown) skipped += await read(entryWriter(run, write));
+        },
+        count,
+      ),
   });
+  const lists: SourceList[] = [
+    titleList('Film', 'movies', (write) => panel.readFilms(write)),
+    titleList('Series', 'series', (write) => panel.readSeries(write)),
+    {
+      name: 'Live',
+      count: 'liveChannels',
+      replace: (isKnown) =>
+        catalog.replaceSourceChannels(async (write) => {
+          if (isKnown) await panel.readChannels(channelWriter(run, write));
+        }, sourceId),
+    },
+  ];
+  const unread = await replaceLists(sourceId, lists, totals);
   await languageSecondPass(index, sourceId);
-  try {
-    await catalog.replaceSourceChannels(
-      (write) =>
-        adapter.indexLiveCatalog(configValues, request, {
-          onBatch: channelWriter(run, write),
-          onProgress,
-        }),
-      sourceId,
-    );
-    return { skipped };
-  } catch (error) {
-    if (isHostFailure(error, 'DATABASE_DAMAGED')) throw error;
-    const text = shortErrorText(error);
-    console.log(`[Orvy] Live index failed for ${sourceId} in isolate: ${text}`);
-    return { skipped, liveErrorCode: classifySourceError(error) };
-  }
+  return { skipped, ...unread };
 }
 
 function entryWriter({ totals }: IndexRun, write: SearchIndexSink): SearchIndexSink {
@@ -154,7 +155,7 @@ function entryWriter({ totals }: IndexRun, write: SearchIndexSink): SearchIndexS
 
 function channelWriter({ totals }: IndexRun, write: LiveChannelSink): LiveChannelSink {
   return async (channels) => {
-    totals.liveChannels += channels.length;
+    totals.countChannels(channels);
     await write(channels);
     totals.sendProgress();
   };

@@ -38,20 +38,17 @@ export class LiveCatalogDb extends SourceDatabase {
     writer: (write: LiveChannelSink) => Promise<void>,
     sourceId: string,
   ): Promise<void> {
-    await replaceSourceRows(this, sourceId, async (staging) => {
-      let count = 0;
-      await writer(async (channels) => {
-        count += channels.length;
+    const refusal = (existing: number) => new EmptyLiveIndexReplaceException(sourceId, existing);
+    await replaceSourceRows(this, { sourceId, refusal }, (staging) =>
+      writer(async (channels) => {
         const time = new Date().toISOString();
         await staging.write(
           channels.map((channel) =>
             liveChannelToRow(channel, staging.sourceId, time, staging.idPrefix),
           ),
         );
-      });
-      const existing = count > 0 ? 0 : await this.countBySources([sourceId]);
-      if (existing > 0) throw new EmptyLiveIndexReplaceException(sourceId, existing);
-    });
+      }),
+    );
   }
 
   async deleteSourceChannels(sourceId: string): Promise<void> {

@@ -1,7 +1,6 @@
 import type { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
-import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import type { SourceKindDescriptor } from './source_kind_descriptor.ts';
 import type { SourceRequestOptions } from './source_request_options.ts';
@@ -55,20 +54,6 @@ export abstract class IndexableSourceAdapter implements SourceAdapter {
     config: SourceConfig,
     options: SourceRequestOptions,
   ): Promise<SourceLiveCatalog>;
-
-  abstract indexLiveCatalog(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<LiveChannel>,
-  ): Promise<void>;
-
-  /** Answers how many titles were skipped. */
-  abstract indexTitles(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<SearchIndexEntry>,
-    sourceId: string,
-  ): Promise<number>;
 
   /** Where a past programme of the channel plays; none when it can't be replayed. */
   abstract catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined;

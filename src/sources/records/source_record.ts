@@ -101,9 +101,10 @@ export interface IndexOutcome {
   readonly time: string;
   /** There was nothing at all, not even an episode that belongs to no series. */
   readonly isEmpty: boolean;
-  readonly liveCount: number;
-  readonly movieCount: number;
-  readonly seriesCount: number;
+  /** A count that is missing is of something that couldn't be read: what was there stays. */
+  readonly liveCount?: number;
+  readonly movieCount?: number;
+  readonly seriesCount?: number;
   /** Why a part of the run failed, while the run as a whole ended well. */
   readonly partialError?: string;
 }
@@ -218,8 +219,8 @@ export const SourceRecord = {
       lastIndexError: partialError,
       // One that another device added was never checked here.
       channelCount: record.channelCount ?? liveCount,
-      lastIndexMovieCount: movieCount,
-      lastIndexSeriesCount: seriesCount,
+      lastIndexMovieCount: movieCount ?? record.lastIndexMovieCount,
+      lastIndexSeriesCount: seriesCount ?? record.lastIndexSeriesCount,
       episodeIndexState: 'ready',
       lastEpisodeIndexedAt: time,
       lastEpisodeIndexError: undefined,

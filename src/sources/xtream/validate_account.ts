@@ -1,16 +1,24 @@
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import { shortErrorText } from '../errors/short_error_text.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { nonNegativeInt } from './client/json_fields.ts';
-import { isExpired } from './client/response_errors.ts';
-import { XtreamClient } from './client/xtream_client.ts';
+import { accountRefusal, isUnknownList } from './client/response_errors.ts';
+import { type ListAction, XtreamClient } from './client/xtream_client.ts';
 
 const FIELDS = ['baseUrl', 'username', 'password'];
+/** For developers, by the code. */
+const NOTHING_FOUND: Readonly<Record<string, string>> = {
+  ACCOUNT_BLOCKED: 'Xtream account has been blocked.',
+  ACCOUNT_EMPTY: 'Xtream account has no live, VOD or series content.',
+  ACCOUNT_EXPIRED: 'Xtream account has expired.',
+  AUTH_FAILED: 'Xtream authentication failed or no live/VOD content returned.',
+};
 
-/** Whether the account brings channels or films, and how many devices may use it at once. */
+/** Whether the account brings channels, films or series, and how many devices may use it at once. */
 export async function validateAccount(
   config: SourceConfig,
   options: SourceRequestOptions,
@@ -26,50 +34,48 @@ export async function validateAccount(
   const nothing = { channelCount: 0, hasVod: false };
   try {
     const client = XtreamClient.fromConfig(config, options, host);
-    const { length: channelCount } = await client.getList('get_live_streams');
-    const hasVod = await hasFilms(client);
+    let unknown: unknown;
+    const { length: channelCount } = await client.getList('get_live_streams').catch((error) => {
+      if (!isUnknownList(error)) throw error;
+      unknown = error;
+      return [];
+    });
+    const hasFilms = await hasAny(client, 'get_vod_streams');
+    const hasVod = hasFilms || (channelCount === 0 && (await hasAny(client, 'get_series')));
     const latencyMs = latency();
-    if (channelCount === 0 && !hasVod) {
-      return { ok: false, ...nothing, latencyMs, ...(await whyEmpty(client)) };
+    const account = await client.getAccount();
+    if (channelCount > 0 || hasVod) {
+      return { ok: true, latencyMs, channelCount, hasVod, ...connectionsOf(account) };
     }
-    const connections = await xtreamAccountConnections(client);
-    return { ok: true, latencyMs, channelCount, hasVod, ...connections };
+    // This server knows nothing of accounts.
+    if (unknown && !account) throw unknown;
+    const errorCode = whyEmpty(account);
+    return { ok: false, ...nothing, latencyMs, message: NOTHING_FOUND[errorCode], errorCode };
   } catch (error) {
     const [message, errorCode] = [shortErrorText(error), classifySourceError(error)];
     return { ok: false, ...nothing, latencyMs: latency(), message, errorCode };
   }
 }
 
-async function hasFilms(client: XtreamClient): Promise<boolean> {
+async function hasAny(client: XtreamClient, action: ListAction): Promise<boolean> {
   try {
-    return (await client.getList('get_vod_streams')).length > 0;
+    return (await client.getList(action)).length > 0;
   } catch {
-    // An account without films is a good one too.
+    // An account without them is a good one too.
     return false;
   }
 }
 
-async function whyEmpty(
-  client: XtreamClient,
-): Promise<Pick<SourceValidationResult, 'message' | 'errorCode'>> {
-  if (await xtreamAccountExpired(client)) {
-    return { message: 'Xtream account has expired.', errorCode: 'ACCOUNT_EXPIRED' };
-  }
-  const message = 'Xtream authentication failed or no live/VOD content returned.';
-  return { message, errorCode: 'AUTH_FAILED' };
+function whyEmpty(account: JsonObject | undefined): string {
+  if (!account) return 'AUTH_FAILED';
+  return accountRefusal(account)?.code ?? 'ACCOUNT_EMPTY';
 }
 
-async function xtreamAccountConnections(
-  client: XtreamClient,
-): Promise<Pick<SourceValidationResult, 'activeConnections' | 'maxConnections'>> {
-  const account = await client.getAccount();
+function connectionsOf(
+  account: JsonObject | undefined,
+): Pick<SourceValidationResult, 'activeConnections' | 'maxConnections'> {
   return {
     activeConnections: nonNegativeInt(account?.['active_cons']),
     maxConnections: nonNegativeInt(account?.['max_connections']),
   };
-}
-
-async function xtreamAccountExpired(client: XtreamClient): Promise<boolean> {
-  const account = await client.getAccount();
-  return account !== undefined && isExpired(account);
 }

@@ -85,87 +85,15 @@ test('channels come sorted by group and name, thousands of them too', async () =
   expect(keys).toEqual(keys.toSorted());
 });
 
-test('an index takes channels in lists of 500 and hears how far it is', async () => {
-  world.panel.lists['get_live_streams'] = Array.from({ length: 1236 }, (_, index) => ({
-    stream_id: index,
-    name: index < 2 ? ' ' : `Channel ${index}`,
-  }));
-  const events: unknown[] = [];
-  await adapter.indexLiveCatalog(world.panel.config, options, {
-    onBatch: async (channels) => void events.push(channels.length),
-    onProgress: (fraction) => void events.push(`${fraction}`),
-  });
-  expect(events).toEqual(['0.05', '0.15', 500, 500, 234, '1']);
-});
-
-async function indexTitles(): Promise<{ entries: unknown[]; skipped: number }> {
-  const entries: unknown[] = [];
-  const receiver = {
-    onBatch: async (items: readonly unknown[]) => void entries.push(...items),
-    onProgress: () => undefined,
-  };
-  const skipped = await adapter.indexTitles(world.panel.config, options, receiver, 's1');
-  return { entries, skipped };
-}
-
-test('films and series become entries of the search index; what has no title is counted', async () => {
-  const { lists, server } = world.panel;
-  lists['get_vod_categories'] = [{ category_id: '3', category_name: 'FILMS VF' }];
-  lists['get_vod_streams'] = [
-    {
-      stream_id: '5',
-      name: 'Grey Point (2021) UHD',
-      category_id: 3,
-      container_extension: '.M3U8',
-      tmdb: 'TT0123',
-    },
-    { stream_id: 6, name: '***' },
-  ];
-  lists['get_series'] = [
-    { series_id: 9, name: 'Salt-Road', releaseDate: '1999-05-01', tmdb: 77, cover: 'c.png' },
-    { name: 'No id' },
-  ];
-  const { entries, skipped } = await indexTitles();
-  expect(skipped).toBe(2);
-  expect(entries).toMatchObject([
-    {
-      id: 'xtream_movie_s1_5',
-      normalizedTitle: 'grey point',
-      imdbId: 'tt0123',
-      streamId: 5,
-      streamUrl: Address.parse(`${server.origin}/movie/anna/lamp/5.m3u8`),
-      protocol: 'hlsManifest',
-      qualityHint: '4K',
-      groupTitle: 'FILMS VF',
-      releaseYear: 2021,
-      languageCodes: new Set(['fr']),
-    },
-    {
-      id: 'xtream_series_s1_9',
-      searchTextNormalized: 'salt road saltroad',
-      tmdbId: '77',
-      seriesId: 9,
-      protocol: 'unknown',
-      qualityHint: 'Series',
-      releaseYear: 1999,
-      posterUrl: 'c.png',
-    },
-  ]);
-});
-
-test('titles are indexed without their groups when those can not be read', async () => {
-  world.panel.lists['get_vod_categories'] = '<html>';
-  const { entries } = await indexTitles();
-  expect([entries[0], entries.at(-1)]).toMatchObject([
-    { mediaKind: 'movie', groupTitle: undefined },
-    { seriesId: 901 },
-  ]);
-});
-
 type Setting = (panel: PanelWorld['panel']) => void;
-const expired: Setting = ({ account }) => Object.assign(account, { status: 'Expired ' });
 const empty: Setting = ({ lists }) =>
-  Object.assign(lists, { get_live_streams: [], get_vod_streams: '' });
+  Object.assign(lists, { get_live_streams: [], get_vod_streams: '', get_series: undefined });
+const emptyWith =
+  (account: object): Setting =>
+  (panel) => {
+    empty(panel);
+    Object.assign(panel.account, account);
+  };
 
 test.each<[string, SourceConfig, Setting, Partial<SourceValidationResult>]>([
   ['a good account', {}, () => {}, { ok: true, channelCount: 11, hasVod: true, maxConnections: 1 }],
@@ -180,21 +108,37 @@ test.each<[string, SourceConfig, Setting, Partial<SourceValidationResult>]>([
   ],
   ['a wrong password', { password: 'x' }, () => {}, { ok: false, errorCode: 'AUTH_FAILED' }],
   [
-    'one that brings nothing',
+    'one with series alone',
     {},
-    empty,
-    {
-      ok: false,
-      message: 'Xtream authentication failed or no live/VOD content returned.',
-      errorCode: 'AUTH_FAILED',
-      channelCount: 0,
+    ({ lists }) => {
+      for (const action of Object.keys(lists)) if (action !== 'get_series') delete lists[action];
     },
+    { ok: true, channelCount: 0, hasVod: true },
   ],
+  ['one that is empty yet', {}, empty, { ok: false, errorCode: 'ACCOUNT_EMPTY', channelCount: 0 }],
   [
     'one that has expired',
     {},
-    (panel) => [empty, expired].forEach((set) => set(panel)),
+    emptyWith({ status: 'Expired ' }),
     { ok: false, message: 'Xtream account has expired.', errorCode: 'ACCOUNT_EXPIRED' },
+  ],
+  [
+    'one whose time is over',
+    {},
+    emptyWith({ exp_date: '1600000000' }),
+    { ok: false, errorCode: 'ACCOUNT_EXPIRED' },
+  ],
+  [
+    'one that is blocked',
+    {},
+    emptyWith({ status: 'Banned', exp_date: null }),
+    { ok: false, errorCode: 'ACCOUNT_BLOCKED' },
+  ],
+  [
+    'a server without a panel',
+    {},
+    ({ server }) => server.disturb('/player_api.php', { answer: { status: 404 } }),
+    { ok: false, errorCode: 'NOT_FOUND' },
   ],
   [
     'a server that refuses',

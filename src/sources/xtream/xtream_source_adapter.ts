@@ -1,11 +1,7 @@
 import type { Address } from '../../platform/address/address.ts';
 import { nextTurn } from '../../platform/frames/next_turn.ts';
-import type { JsonObject } from '../../platform/json/json_object.ts';
-import { LanguageHints } from '../../titles/language/language_hints.ts';
-import { Batches } from '../adapters/batches.ts';
 import {
   IndexableSourceAdapter,
-  type IndexReceiver,
   type PastProgramme,
   type SourceLiveCatalog,
 } from '../adapters/source_adapter.ts';
@@ -13,14 +9,12 @@ import { xtreamDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
-import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts';
-import { type LivePanel, liveChannelOf } from './catalog/live_channel_of.ts';
+import { liveChannelOf } from './catalog/live_channel_of.ts';
+import { readLivePanel } from './catalog/read_live_panel.ts';
 import { sortChannels } from './catalog/sort_channels.ts';
-import { filmEntryOf, seriesEntryOf } from './catalog/title_entries.ts';
 import { xtreamCatchupUrl } from './catalog/xtream_catchup_url.ts';
-import { type ListAction, XtreamClient } from './client/xtream_client.ts';
+import { XtreamClient } from './client/xtream_client.ts';
 import { validateAccount } from './validate_account.ts';
 
 const KEEP_MS = 120_000;
@@ -49,78 +43,7 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
     return { channels: await sortChannels(channels) };
   }
 
-  async indexLiveCatalog(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<LiveChannel>,
-  ): Promise<void> {
-    const client = XtreamClient.fromConfig(config, options, this.host);
-    receiver.onProgress(0.05);
-    const panel = await readLivePanel(client);
-    receiver.onProgress(0.15);
-    await deliver(client, 'get_live_streams', receiver, (item) =>
-      liveChannelOf(item, client, options, panel),
-    );
-    receiver.onProgress(1);
-  }
-
-  async indexTitles(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<SearchIndexEntry>,
-    sourceId: string,
-  ): Promise<number> {
-    const client = XtreamClient.fromConfig(config, options, this.host);
-    const indexedAt = new Date();
-    const films = await titleCategories(client, 'get_vod_categories');
-    const series = await titleCategories(client, 'get_series_categories');
-    const hints = LanguageHints.fromGroupTitles([...films.values(), ...series.values()]);
-    const context = { sourceId, hints, indexedAt };
-    receiver.onProgress(0.05);
-    const skippedFilms = await deliver(client, 'get_vod_streams', receiver, (item) =>
-      filmEntryOf(item, client, { ...context, categories: films }),
-    );
-    receiver.onProgress(0.55);
-    const skippedSeries = await deliver(client, 'get_series', receiver, (item) =>
-      seriesEntryOf(item, { ...context, categories: series }),
-    );
-    receiver.onProgress(1);
-    return skippedFilms + skippedSeries;
-  }
-
   catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined {
     return xtreamCatchupUrl(channel, programme);
   }
-}
-
-async function readLivePanel(client: XtreamClient): Promise<LivePanel> {
-  const categories = await client.getList('get_live_categories', { keepMs: KEEP_MS });
-  return { categories: categoryNamesOf(categories), timeZone: await client.getTimeZone() };
-}
-
-/** Titles without their groups are better than none. */
-async function titleCategories(client: XtreamClient, action: ListAction): Promise<CategoryNames> {
-  try {
-    return categoryNamesOf(await client.getList(action));
-  } catch {
-    return new Map();
-  }
-}
-
-/** Reads a list and hands on what its items stand for; answers how many stand for nothing. */
-async function deliver<Item>(
-  client: XtreamClient,
-  action: ListAction,
-  receiver: IndexReceiver<Item>,
-  read: (item: JsonObject) => Item | undefined,
-): Promise<number> {
-  const batches = new Batches<Item>((items) => receiver.onBatch(items));
-  let skipped = 0;
-  for await (const objects of client.streamList(action)) {
-    const items = objects.map(read).filter((item) => item !== undefined);
-    skipped += objects.length - items.length;
-    await batches.add(items);
-  }
-  await batches.end();
-  return skipped;
 }

@@ -24,6 +24,13 @@ export interface FullTextDefinition {
   };
 }
 
+/** All rows of a source, or a part of them. */
+export interface SourceRows {
+  readonly sourceId: string;
+  /** An SQL condition that takes no value. */
+  readonly part?: string;
+}
+
 /**
  * The words of one column, in an index that triggers keep in step with its table. All three triggers
  * are there exactly when the index is in step: whoever finds one missing rebuilds it.
@@ -54,11 +61,11 @@ export class FullTextIndex {
   }
 
   /**
-   * For a change of all rows of a source; it takes the source's id as its value. They come in the order
+   * For a change of many rows of a source; it takes the source's id as its value. They come in the order
    * of the file: by their groups, as another index has them, it takes up to five times as long.
    */
-  get sourceClause(): string {
-    return `rowid IN (SELECT rowid FROM ${this.table} WHERE source_id = ?)`;
+  clauseFor({ part = 'TRUE' }: SourceRows): string {
+    return `rowid IN (SELECT rowid FROM ${this.table} WHERE source_id = ? AND ${part})`;
   }
 
   async exists(session: SqlSession): Promise<boolean> {
@@ -126,17 +133,17 @@ export class FullTextIndex {
     return isInStep;
   }
 
-  /** While suspended, before the rows of a source change. */
-  async forgetSource(transaction: SqlSession, sourceId: string): Promise<void> {
-    await transaction.execute(this.forgetting(this.sourceClause), [sourceId]);
+  /** While suspended, before these rows change. */
+  async forget(transaction: SqlSession, rows: SourceRows): Promise<void> {
+    await transaction.execute(this.forgetting(this.clauseFor(rows)), [rows.sourceId]);
   }
 
   /** While suspended, after they have changed. */
-  async learnSource(transaction: SqlSession, sourceId: string): Promise<void> {
+  async learn(transaction: SqlSession, rows: SourceRows): Promise<void> {
     await transaction.execute(
       `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE ${this.sourceClause}`,
-      [sourceId],
+       SELECT ${this.columns} FROM ${this.table} WHERE ${this.clauseFor(rows)}`,
+      [rows.sourceId],
     );
   }
 

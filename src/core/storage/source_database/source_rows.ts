@@ -4,7 +4,7 @@ import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../../platform/host/databases.ts';
 import { isHostFailure } from '../../../platform/host/errors.ts';
 import { forgetDeletedRows } from '../forget_deleted_rows.ts';
-import type { FullTextIndex } from './full_text_index.ts';
+import type { SourceRows } from './full_text_index.ts';
 import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
 import { writePatiently } from './write_patiently.ts';
@@ -20,20 +20,31 @@ export interface Staging {
   write(rows: readonly SqlRow[]): Promise<void>;
 }
 
-/** Replaces all rows of a source. Everybody sees the old ones until the new ones are complete. */
+export interface ReplacedRows extends SourceRows {
+  /** What nothing at all fails with, where it would take the place of so many rows. */
+  readonly refusal: (existing: number) => Error;
+}
+
+/**
+ * Replaces rows of a source. Everybody sees the old ones until the new ones are complete, and keeps
+ * them where there are no new ones: a source that has trouble says that it has nothing.
+ */
 export async function replaceSourceRows(
   source: SourceDatabase,
-  sourceId: string,
+  replaced: ReplacedRows,
   produce: (staging: Staging) => Promise<void>,
 ): Promise<void> {
   const database = await source.open();
   const { fullText } = source;
   const { table } = fullText;
+  const { sourceId } = replaced;
+  let isEmpty = true;
   const staging: Staging = {
     sourceId: stagingSourceId(sourceId),
     idPrefix: stagingIdPrefix(sourceId),
     async write(rows) {
       for (const piece of pieces(rows)) {
+        isEmpty = false;
         await writePatiently(database, (transaction) =>
           fullText.suspend(transaction, () => writeRows(transaction, table, piece)),
         );
@@ -44,7 +55,9 @@ export async function replaceSourceRows(
   await discardLeftOvers(source, database, staging.sourceId);
   try {
     await produce(staging);
-    await swapRows(source, database, sourceId, async (transaction) => {
+    const existing = isEmpty ? await countRows(source, database, replaced) : 0;
+    if (existing > 0) throw replaced.refusal(existing);
+    await swapRows(source, database, replaced, async (transaction) => {
       await renameStagedRows(transaction, table, staging, sourceId);
       await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
     });
@@ -52,7 +65,7 @@ export async function replaceSourceRows(
     // What stays is discarded by the next run; what went wrong first is what people need to know.
     await writePatiently(database, (transaction) =>
       changeBesideIndex(source, transaction, () =>
-        deleteRows(transaction, fullText, staging.sourceId),
+        deleteRows(source, transaction, { sourceId: staging.sourceId }),
       ),
     ).catch(() => undefined);
     throw error;
@@ -84,32 +97,46 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   // A large source takes seconds, in which the shared handle would answer nobody.
   const database = await source.openAnother();
   try {
-    await swapRows(source, database, sourceId, async () => undefined);
+    await swapRows(source, database, { sourceId }, async () => undefined);
     await forgetDeletedRows(database);
   } finally {
     await database.close();
   }
 }
 
-/** Puts other rows in the place of all that a source has, and the index with them. */
+async function countRows(
+  { fullText }: SourceDatabase,
+  database: Database,
+  rows: SourceRows,
+): Promise<number> {
+  const [row = {}] = await database.query(
+    `SELECT COUNT(*) AS total FROM ${fullText.table} WHERE ${fullText.clauseFor(rows)}`,
+    [rows.sourceId],
+  );
+  return readNumber(row, 'total') ?? 0;
+}
+
+/** Puts other rows in the place of these, and the index with them. */
 async function swapRows(
   source: SourceDatabase,
   database: Database,
-  sourceId: string,
+  rows: SourceRows,
   addRows: (transaction: SqlSession) => Promise<void>,
 ): Promise<void> {
   const { fullText } = source;
   const change = async (transaction: SqlSession): Promise<void> => {
-    await deleteRows(transaction, fullText, sourceId);
-    await transaction.execute(`DELETE FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [sourceId]);
+    await deleteRows(source, transaction, rows);
+    await transaction.execute(`DELETE FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [
+      rows.sourceId,
+    ]);
     await addRows(transaction);
   };
   try {
     await writePatiently(database, (transaction) =>
       changeBesideIndex(source, transaction, async (isInStep) => {
-        if (isInStep) await fullText.forgetSource(transaction, sourceId);
+        if (isInStep) await fullText.forget(transaction, rows);
         await change(transaction);
-        if (isInStep) await fullText.learnSource(transaction, sourceId);
+        if (isInStep) await fullText.learn(transaction, rows);
       }),
     );
   } catch (error) {
@@ -154,9 +181,12 @@ async function discardLeftOvers(
 }
 
 async function deleteRows(
+  { fullText }: SourceDatabase,
   transaction: SqlSession,
-  { table, sourceClause }: FullTextIndex,
-  sourceId: string,
+  rows: SourceRows,
 ): Promise<void> {
-  await transaction.execute(`DELETE FROM ${table} WHERE ${sourceClause}`, [sourceId]);
+  const { table } = fullText;
+  await transaction.execute(`DELETE FROM ${table} WHERE ${fullText.clauseFor(rows)}`, [
+    rows.sourceId,
+  ]);
 }

@@ -26,6 +26,7 @@ test.each<[string, unknown[]]>([
   ['[{"a":1}{"b":2}}{"c":3}]', [{ a: 1 }, { b: 2 }, { c: 3 }]],
   ['callback([{"a":1}])', [{ a: 1 }]],
   ['[]', []],
+  ['{ "7" : {"a":1},"8":[{"c":3}],"10":{"b":{}}}{"later":1}', [{ a: 1 }, { b: {} }]],
 ])('the objects of %s are found, wherever the network cuts it', (text, objects) => {
   for (const chunkBytes of [1, 2, 3, 1000]) {
     expect(split(text, chunkBytes)).toEqual(objects);

@@ -14,6 +14,11 @@ const LESS_THAN = 0x3c;
 /** Tab, line feed, carriage return, space, and the three bytes of a byte order mark. */
 const BLANKS = new Set([0x09, 0x0a, 0x0d, 0x20, 0xef, 0xbb, 0xbf]);
 const NONE = -1;
+/** How an object begins that PHP wrote for a list with gaps: with the number of its first item. */
+const NUMBERED = /^\{\s*"\d+"\s*:\s*$/;
+const LONGEST_BEGINNING = 64;
+
+const decoder = new TextDecoder();
 
 /**
  * Cuts the bytes of a JSON array into shorter arrays of whole objects, as they arrive. It looks at
@@ -36,6 +41,8 @@ export class JsonArrayStreamSplitter {
   private pieceStart = NONE;
   private pieceEnd = NONE;
   private inString = false;
+  /** The array is written as an object, whose end is its own. */
+  private isNumbered = false;
   private objectDepth = 0;
   /** Arrays within the array, outside of its objects. */
   private arrayDepth = 0;
@@ -94,19 +101,33 @@ export class JsonArrayStreamSplitter {
       if (byte === QUOTE) {
         inString = true;
       } else if (byte === OPEN_BRACE) {
+        if (objectDepth === 1 && this.singleObject && this.isNumberedUntil(at - 1)) objectDepth = 0;
         if (objectDepth++ === 0) this.openObject(at - 1);
-      } else if (byte === CLOSE_BRACE) {
-        if (objectDepth > 0 && --objectDepth === 0) this.closeObject(at);
+      } else if (byte === CLOSE_BRACE && objectDepth > 0) {
+        if (--objectDepth === 0) this.closeObject(at);
         if (this.singleObjectPiece) break;
       } else if (objectDepth === 0) {
         if (byte === OPEN_BRACKET) this.arrayDepth++;
-        else if (byte === CLOSE_BRACKET) this.closeArray();
+        else if (byte === CLOSE_BRACKET || (byte === CLOSE_BRACE && this.isNumbered)) {
+          this.closeArray();
+        }
         if (this.arrayClosed) break;
       }
     }
     this.at = at;
     this.inString = inString;
     this.objectDepth = objectDepth;
+  }
+
+  /** Goes on with such an object as with an array. */
+  private isNumberedUntil(end: number): boolean {
+    if (end - this.pieceStart > LONGEST_BEGINNING) return false;
+    this.isNumbered = NUMBERED.test(decoder.decode(this.buffer.subarray(this.pieceStart, end)));
+    if (!this.isNumbered) return false;
+    this.singleObject = false;
+    this.inArray = true;
+    this.pieceStart = NONE;
+    return true;
   }
 
   private openObject(start: number): void {

@@ -14,7 +14,7 @@ import {
 import { askPanel } from './ask_panel.ts';
 import { JsonArrayStreamSplitter } from './json_array_stream_splitter.ts';
 import { objectsIn } from './objects_in.ts';
-import { invalidFormat, refusalIn } from './response_errors.ts';
+import { emptyAnswer, invalidFormat, refusalIn } from './response_errors.ts';
 
 /** How the body of a list without objects may look: nothing is no answer, other texts are complaints. */
 const EMPTY_LIST = /^\s*(\[\s*\]|(\[.*\]|null)\s*$)/s;
@@ -75,6 +75,7 @@ async function* piecesOfList(
     if (splitter.done) break;
   }
   checkEnding(splitter);
+  if (isEmpty && opening.trim() === '') throw emptyAnswer();
   if (isEmpty && !EMPTY_LIST.test(opening)) throw invalidFormat();
 }
 

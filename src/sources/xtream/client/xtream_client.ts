@@ -130,7 +130,7 @@ export class XtreamClient {
   private async readList(action: ListAction): Promise<ObjectList> {
     const maxBytes = MAX_LIST_BYTES[action];
     if (maxBytes === undefined) return readObjects(this.host, this.request(action));
-    const answer = await this.getJson(this.request(action), maxBytes);
+    const answer = listIn(await this.getJson(this.request(action), maxBytes));
     if (isJsonObject(answer)) throw refusalIn(answer);
     if (Array.isArray(answer)) return answer.filter(isJsonObject);
     const type = answer === null ? 'null' : typeof answer;
@@ -166,6 +166,14 @@ export class XtreamClient {
     const parts = [this.baseUrl, this.username, await this.secretHash, action];
     return [...parts, query.toSorted().join('&')].join('|');
   }
+}
+
+/** PHP writes a list with gaps as an object. */
+function listIn(answer: unknown): unknown {
+  if (!isJsonObject(answer)) return answer;
+  const keys = Object.keys(answer);
+  const isNumbered = keys.length > 0 && keys.every((key) => /^\d+$/.test(key));
+  return isNumbered ? Object.values(answer) : answer;
 }
 
 async function hashOf(text: string): Promise<string> {

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
+
+let world: IndexingWorld;
+beforeEach(async () => {
+  world = await createIndexingWorld();
+});
+afterEach(() => world.end());
+
+const FILMS = { get_vod_streams: undefined, get_vod_categories: undefined };
+const SERIES = { get_series: undefined, get_series_categories: undefined };
+const CHANNELS = { get_live_streams: undefined, get_live_categories: undefined };
+const trouble = '<html>';
+
+/** The lists of a panel; it answers with its account for those it doesn't have. */
+async function read(lists: object): Promise<unknown> {
+  Object.assign(world.panel.lists, lists);
+  await world.coordinator.syncNow('s1', { force: true });
+  const { indexState, lastIndexError } = (await world.record('s1'))!;
+  return { ...(await world.counts('s1')), indexState, lastIndexError };
+}
+
+const ready = { indexState: 'ready', lastIndexError: undefined };
+const stale = (lastIndexError: string) => ({ indexState: 'stale', lastIndexError });
+
+test.each<[string, object, object]>([
+  ['without series', SERIES, { titles: 4, channels: 11, ...ready }],
+  ['of channels alone', { ...FILMS, ...SERIES }, { titles: 0, channels: 11, ...ready }],
+  ['of films and series', CHANNELS, { titles: 5, channels: 0, ...ready }],
+  ['whose groups are unknown', { get_live_categories: '' }, { titles: 5, channels: 11, ...ready }],
+  [
+    'whose films fail',
+    { get_vod_streams: trouble },
+    { titles: 1, channels: 11, ...stale('INVALID_RESPONSE') },
+  ],
+  [
+    'whose list has gaps',
+    {
+      ...SERIES,
+      get_vod_streams: { 1: { stream_id: 1, name: 'One' }, 3: { stream_id: 3, name: 'Two' } },
+    },
+    { titles: 2, channels: 11, ...ready },
+  ],
+])('a panel %s brings what it has at the first reading', async (_, lists, expected) => {
+  await world.addPanel('s1');
+  expect(await read(lists)).toEqual(expected);
+});
+
+test.each<[string, object, string]>([
+  ['fail', { get_vod_streams: trouble, get_series: trouble }, 'INVALID_RESPONSE'],
+  ['are empty', { get_vod_streams: [], get_series: [] }, 'NO_TITLES'],
+  ['are unknown', { ...FILMS, ...SERIES }, 'NO_TITLES'],
+])(
+  'films and series that %s later stay as they were, with their episodes',
+  async (_, lists, code) => {
+    await world.addPanel('s1');
+    await read({});
+    const index = world.providers.read(searchIndexRepositoryProvider);
+    await index.writeEntries([entryOf('Salt Road E1', { mediaKind: 'episode' })]);
+    const [channel] = world.panel.lists['get_live_streams'] as unknown[];
+    const left = { ...lists, get_live_streams: [channel] };
+    expect(await read(left)).toEqual({ titles: 6, channels: 1, ...stale(code) });
+    expect(await world.record('s1')).toMatchObject({
+      lastIndexMovieCount: 4,
+      lastIndexSeriesCount: 1,
+    });
+    await world.time.pass(30_000);
+    await world.coordinator.idle();
+    expect(world.runs()).toBe(3);
+  },
+);
+
+test('a panel that knows no list at all has failed, and keeps everything', async () => {
+  await world.addPanel('s1');
+  await read({});
+  const lost = { ...FILMS, ...SERIES, ...CHANNELS };
+  const kept = { titles: 5, channels: 11, ...stale('INVALID_RESPONSE') };
+  expect(await read(lost)).toEqual(kept);
+});
+
+test('a playlist that lost its films keeps them, and brings its new channels', async () => {
+  await world.addPlaylist('s1', ['Lamp 720p.mkv']);
+  await world.coordinator.syncNow('s1');
+  world.setPlaylist('s1', []);
+  await world.coordinator.syncNow('s1', { force: true });
+  expect(await world.record('s1')).toMatchObject(stale('NO_TITLES'));
+  world.setPlaylist('s1', ['Channel 1']);
+  expect(await read({})).toEqual({ titles: 1, channels: 1, ...stale('NO_TITLES') });
+});
