@@ -32,6 +32,7 @@ beforeEach(async () => {
   const tokens = new AuthTokens(access, refresh, 'Bearer', new Date('2027-01-01T00:00:00Z'));
   await world.providers.read(secureTokenStoreProvider).saveTokens(tokens);
   await world.addPanel('s1');
+  await world.coordinator.syncNow('s1');
 });
 
 afterEach(async () => {
@@ -49,19 +50,19 @@ test.each([
   ['the answer is damaged', [elsewhere, { source_id: 's2', device_name: 7 }], 1],
 ])('a panel waits only while another device plays it: %s', async (_, active, runs) => {
   const isOver = backend.server.disturb(DEVICES, { answer: answerWith(active) });
-  await world.coordinator.syncNow('s1');
-  expect(world.runs()).toBe(runs);
+  await world.coordinator.syncNow('s1', { force: true });
+  expect(world.runs()).toBe(1 + runs);
   isOver();
   await world.time.pass(60_000);
   await world.coordinator.idle();
-  expect(world.runs()).toBe(1);
+  expect(world.runs()).toBe(2);
 });
 
 test('a backend that does not answer holds nothing up for longer than ten seconds', async () => {
   backend.server.disturb(DEVICES, { answer: answerWith([elsewhere]), delayMs: 2000 });
-  const sync = world.coordinator.syncNow('s1');
+  const sync = world.coordinator.syncNow('s1', { force: true });
   await expect.poll(() => backend.server.requestsTo(DEVICES)).toHaveLength(1);
   await world.time.pass(10_000);
   await sync;
-  expect(world.runs()).toBe(1);
+  expect(world.runs()).toBe(2);
 });

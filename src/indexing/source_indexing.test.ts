@@ -40,12 +40,16 @@ function moveTo(sourceId: string, names: readonly string[]): Promise<unknown> {
   return updateM3uSource(world.providers, sourceId, { playlistUrl, name: '' });
 }
 
-test('requests for a source that waits are joined, but a forced one brings a second run', async () => {
+test('requests for a source are joined, but a forced one brings a second run while the first is under way', async () => {
   await world.addPanel('s1');
   const { coordinator } = world;
   const revisions: number[] = [];
   world.providers.listen(settledCatalogRevisionProvider, (revision) => revisions.push(revision));
-  const syncs = [false, false, true, false].map((force) => coordinator.syncNow('s1', { force }));
+  const request = () =>
+    [{}, { force: true }, { force: true, once: true }].map((one) => coordinator.syncNow('s1', one));
+  const syncs = request();
+  await vi.waitFor(() => expect(world.runs()).toBe(1));
+  syncs.push(...request());
   expect(new Set(syncs).size).toBe(1);
   await syncs[0];
   expect(world.runs()).toBe(2);
@@ -67,6 +71,7 @@ test('a forced request follows also a run that fails', async () => {
   await world.addPanel('s1');
   world.server.disturb(PANEL, { answer: { status: 500 }, times: 3 });
   const first = world.coordinator.syncNow('s1');
+  await vi.waitFor(() => expect(world.server.requests).not.toEqual([]));
   void world.coordinator.syncNow('s1', { force: true });
   await first;
   expect(world.runs()).toBe(2);
@@ -154,26 +159,30 @@ test('a panel is left alone while it plays here, for two hours at most', async (
   await world.addPanel('s1');
   const playing = world.providers.read(activeSourceMapProvider.notifier);
   playing.setPlayerMainEntry('s1');
+  // Until then there is nothing of it.
+  await world.coordinator.syncNow('s1');
+  expect(world.runs()).toBe(1);
+
   await world.coordinator.syncNow('s1', { force: true });
   const since = world.time.now;
   await pass(10 * MINUTE_MS);
-  expect(world.runs()).toBe(0);
+  expect(world.runs()).toBe(1);
   const wait = world.providers.read(sourceIndexWaitProvider).get('s1');
   expect(wait).toEqual({ reason: 'playback', since });
 
   playing.clearPlayerMainEntry();
   await pass(4999);
-  expect(world.runs()).toBe(0);
-  await pass(1);
   expect(world.runs()).toBe(1);
+  await pass(1);
+  expect(world.runs()).toBe(2);
   expect(world.providers.read(sourceIndexWaitProvider).size).toBe(0);
 
   playing.setPlayerMainEntry('s1');
   await world.coordinator.syncNow('s1', { force: true });
   await pass(119 * MINUTE_MS);
-  expect(world.runs()).toBe(1);
-  await pass(MINUTE_MS);
   expect(world.runs()).toBe(2);
+  await pass(MINUTE_MS);
+  expect(world.runs()).toBe(3);
 });
 
 test.each([

@@ -35,8 +35,10 @@ import { SyncRetries } from './sync_retries.ts';
 const REQUEST_TIMEOUT_MS = 45_000;
 
 export interface SyncRequest {
-  /** Also when the index is fresh. */
+  /** Also when the index is fresh, and now if it was planned for later. */
   readonly force?: boolean;
+  /** A sync that is under way will do. */
+  readonly once?: boolean;
   readonly delayMs?: number;
 }
 
@@ -100,7 +102,10 @@ export class SourceIndexingCoordinator {
   }
 
   /** Ends with the source's sync; one that is queued or running is joined. */
-  syncNow(sourceId: string, { force = false }: Pick<SyncRequest, 'force'> = {}): Promise<void> {
+  syncNow(sourceId: string, request: Omit<SyncRequest, 'delayMs'> = {}): Promise<void> {
+    // One that is planned for later ends the one under way.
+    const isUnderWay = this.queue.has(sourceId) && !this.hasDelayedSync(sourceId);
+    const force = request.force === true && !(request.once && isUnderWay);
     if (force) {
       this.clearRetryState(sourceId);
       this.delayedSyncs.cancel(sourceId);
@@ -109,12 +114,12 @@ export class SourceIndexingCoordinator {
   }
 
   /** The same for those who don't wait for it, also later on. */
-  scheduleSync(sourceId: string, { force = false, delayMs = 0 }: SyncRequest = {}): void {
+  scheduleSync(sourceId: string, { delayMs = 0, ...request }: SyncRequest = {}): void {
     if (delayMs > 0) {
-      this.delayedSyncs.start(sourceId, delayMs, () => this.scheduleSync(sourceId, { force }));
+      this.delayedSyncs.start(sourceId, delayMs, () => this.scheduleSync(sourceId, request));
       return;
     }
-    this.syncNow(sourceId, { force }).catch((error: unknown) => {
+    this.syncNow(sourceId, request).catch((error: unknown) => {
       const reason = `${classifySourceError(error)} ${shortErrorText(error)}`;
       console.log(`[Orvy] Background source sync failed for ${sourceId}: ${reason}`);
     });
@@ -182,7 +187,8 @@ export class SourceIndexingCoordinator {
     const { remoteChangeDelayMs, remoteChangeExtraMs } = SourceSyncTimings;
     const extraMs = Math.floor(Math.random() * (remoteChangeExtraMs + 1));
     const now = this.providers.read(clockProvider)();
-    const passedMs = changedAt ? now.getTime() - changedAt.getTime() : 0;
+    // By a clock that is slow, the change is still to come.
+    const passedMs = changedAt ? Math.max(0, now.getTime() - changedAt.getTime()) : 0;
     return Math.max(0, remoteChangeDelayMs + extraMs - passedMs);
   }
 
@@ -215,23 +221,24 @@ export class SourceIndexingCoordinator {
     const { record } = found;
     if (!this.hasIndexAdapter(record)) return;
     if (!force && this.hasDelayedSync(sourceId)) return;
+    const hasNothing = await this.damagedCatalogues.haveLost(sourceId);
     // What would be read of a source that is switched off would be deleted at the end.
-    const isDue =
-      record.isActive &&
-      (this.needsIndexingNow(record, force) || (await this.damagedCatalogues.haveLost(sourceId)));
-    if (!isDue) {
-      this.playbackWaits.end(sourceId);
-      return;
-    }
-    const options = await this.providers.read(sourceRequestOptionsProvider.future);
-    const mustWait = await this.waitWhileSourcePlays({
-      key: sourceId,
-      source: record,
-      force,
-      publishStatus: true,
-      continuation: (forceNext) => this.scheduleSync(sourceId, { force: forceNext }),
-    });
+    const isDue = record.isActive && (hasNothing || this.needsIndexingNow(record, force));
+    // Who has something of it can wait for news.
+    const mustWait =
+      isDue &&
+      !hasNothing &&
+      (await this.waitWhileSourcePlays({
+        key: sourceId,
+        source: record,
+        force,
+        publishStatus: true,
+        continuation: (forceNext) => this.scheduleSync(sourceId, { force: forceNext }),
+      }));
     if (mustWait) return;
+    this.playbackWaits.end(sourceId);
+    if (!isDue) return;
+    const options = await this.providers.read(sourceRequestOptionsProvider.future);
     this.providers.read(sourceIndexWaitProvider.notifier).clear(sourceId);
     signal.throwIfAborted();
     await this.runAsActivity(record, { ...options, timeoutMs: REQUEST_TIMEOUT_MS }, signal);

@@ -5,8 +5,8 @@ type RunSync = (sourceId: string, force: boolean) => Promise<void>;
 /** Runs one sync at a time, in the order of the requests; those for a source that waits are joined. */
 export class SyncQueue {
   private readonly inFlight = new Map<string, Promise<void>>();
-  /** Sources whose running sync doesn't know yet what it is asked for. */
-  private readonly reruns = new Set<string>();
+  /** Sources that were asked for with force since their last run began. */
+  private readonly forced = new Set<string>();
   private tail = Promise.resolve();
 
   constructor(
@@ -19,12 +19,10 @@ export class SyncQueue {
   }
 
   request(sourceId: string, force: boolean): Promise<void> {
-    const running = this.inFlight.get(sourceId);
-    if (running) {
-      if (force) this.reruns.add(sourceId);
-      return running;
-    }
-    const sync = this.tail.then(() => this.syncLoop(sourceId, force));
+    if (force) this.forced.add(sourceId);
+    const known = this.inFlight.get(sourceId);
+    if (known) return known;
+    const sync = this.tail.then(() => this.syncLoop(sourceId));
     this.inFlight.set(sourceId, sync);
     this.pending.add(sourceId);
     this.tail = sync.catch(() => undefined);
@@ -37,14 +35,13 @@ export class SyncQueue {
   }
 
   /** The last run decides how it ended. */
-  private async syncLoop(sourceId: string, force: boolean): Promise<void> {
-    let run = this.run(sourceId, force);
-    await Promise.allSettled([run]);
-    while (this.reruns.delete(sourceId)) {
-      run = this.run(sourceId, true);
+  private async syncLoop(sourceId: string): Promise<void> {
+    let run: Promise<void>;
+    do {
+      run = this.run(sourceId, this.forced.delete(sourceId));
       await Promise.allSettled([run]);
-    }
-    // In the same turn as the last look at the reruns, so that no request gets lost.
+    } while (this.forced.has(sourceId));
+    // In the same turn as the last look at the requests, so that none gets lost.
     this.inFlight.delete(sourceId);
     this.pending.remove(sourceId);
     return run;

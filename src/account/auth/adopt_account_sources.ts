@@ -22,12 +22,13 @@ export async function adoptAccountSources(
       mergeRemoteSources(stored, remote, askedAt),
     );
   }
-  await runPinSourceBackfill(providers);
   if (isNewSignIn) {
     const coordinator = providers.read(sourceIndexingCoordinatorProvider);
     for (const { id, isActive } of await sources.listSources()) {
-      if (isActive) coordinator.scheduleSync(id, { force: true });
+      // Those that are new here are being read already.
+      if (isActive) coordinator.scheduleSync(id, { force: true, once: true });
     }
   }
+  await runPinSourceBackfill(providers);
   providers.invalidate(sourcesNotifierProvider);
 }

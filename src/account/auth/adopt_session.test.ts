@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { type BackendPartner, startBackend } from '../../../test/world/backend/backend.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
+import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -74,6 +76,32 @@ test("a guest's sources come to the account, passwords included, and what it del
   await app.signIn(backend);
   expect(await listed()).toEqual(['s2']);
 });
+
+test.each(['2026-01-01T00:00:00Z', new Date().toISOString()])(
+  'a new device reads the sources of the account at once, and only once: changed at %s',
+  async (updatedAt) => {
+    const list = '/list.m3u';
+    backend.server.serve(list, { body: '#EXTM3U\n#EXTINF:-1,One\nhttp://h.test/1\n' });
+    backend.account.records.put('', {
+      kind: 'source',
+      identity: { source_id: 's1' },
+      data: {
+        name: 'List',
+        source_type: 'm3u',
+        config_values: { m3uUrl: backend.server.origin + list },
+        is_active: true,
+      },
+      updatedAt,
+    });
+    app.providers.listen(sourceChangeReactionsProvider, () => undefined);
+    await app.signIn(backend);
+    await app.providers.read(accountBootstrapProvider.future);
+    await app.providers.read(sourceIndexingCoordinatorProvider).idle();
+    await app.time.pass(600_000);
+    await app.providers.read(sourceIndexingCoordinatorProvider).idle();
+    expect(backend.server.requestsTo(list)).toHaveLength(1);
+  },
+);
 
 test('what the backend sends with a profile stays with that profile', async () => {
   const favorite = (contentId: string) => ({

@@ -8,6 +8,7 @@ import { StandInServer, type Trouble } from '../../../test/world/stand_in_server
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
@@ -93,6 +94,14 @@ test.each(['resetLocalData', 'rebuildCatalogue'] as const)(
     expect(app.providers.read(maintenanceProvider)).toBe(false);
   },
 );
+
+test('a reset also reads what another device has just changed', async () => {
+  app.providers.listen(sourceChangeReactionsProvider, () => undefined);
+  await sync();
+  expect(await maintenance().resetLocalData()).toBe('success');
+  expect(await kept()).toEqual(everything);
+  expect(server.requestsTo(PLAYLIST)).toHaveLength(1);
+});
 
 test.each<[string, Trouble]>([
   ['is away', { hangUp: true }],

@@ -30,6 +30,7 @@ export async function indexSources(providers: Reader): Promise<void> {
       coordinator.hasIndexAdapter(source) &&
       coordinator.needsIndexingNow(source),
   );
-  await Promise.allSettled(due.map(({ id }) => coordinator.syncNow(id)));
+  const request = { force: true, once: true };
+  await Promise.allSettled(due.map(({ id }) => coordinator.syncNow(id, request)));
   providers.invalidate(sourcesNotifierProvider);
 }

@@ -11,8 +11,6 @@ export async function switchSource(
 ): Promise<void> {
   const source = await providers.read(sourcesRepositoryProvider).findById(sourceId);
   const isToBeChecked = isWanted && source?.health === 'unhealthy';
-  await Promise.all([
-    isToBeChecked && revalidateSource(providers, sourceId),
-    setSourceActive(providers, sourceId, isWanted),
-  ]);
+  await setSourceActive(providers, sourceId, isWanted);
+  if (isToBeChecked) await revalidateSource(providers, sourceId);
 }

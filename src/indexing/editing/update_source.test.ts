@@ -155,4 +155,19 @@ test('a source that is switched on after its server has recovered is healthy, wi
     indexState: 'ready',
     enforceSingleDevicePlayback: true,
   });
+  // Once by the check, once by the index.
+  expect(world.runs()).toBe(2);
+});
+
+test('a source that is switched on, and off again while it is checked, stays off', async () => {
+  const recover = world.server.disturb('/player_api.php', trouble);
+  await addXtreamSource(world.providers, typedPanel(), { id: 'home' });
+  recover();
+  world.server.disturb('/player_api.php', { delayMs: 100 });
+  const switching = switchSource(world.providers, 'home', true);
+  await duringCheck(switching, async () => {
+    await expect.poll(async () => (await world.record('home'))?.isActive).toBe(true);
+    await switchSource(world.providers, 'home', false);
+  });
+  expect(await world.record('home')).toMatchObject({ health: 'healthy', isActive: false });
 });

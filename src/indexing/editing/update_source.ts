@@ -60,9 +60,8 @@ export async function revalidateSource(providers: Reader, sourceId: string): Pro
     afterCheck(record, stored, check),
   );
   const isToBeRead = check.validation.ok && source.isActive;
-  if (isToBeRead) {
-    providers.read(sourceIndexingCoordinatorProvider).scheduleSync(sourceId, { force: true });
-  }
+  // Who switched it on has had it read.
+  if (isToBeRead) providers.read(sourceIndexingCoordinatorProvider).scheduleSync(sourceId);
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   if (isToBeRead) refreshGuideAlone(providers, sourceId, { force: false });
   return source;
@@ -107,8 +106,8 @@ function afterCheck(
   const isFirstGoodCheck = ok && neverPassedCheck(before);
   return {
     ...SourceRecord.copyWith(record, facts),
-    // It was switched off because it didn't work, not by its user.
-    isActive: record.isActive || isFirstGoodCheck,
+    // It was off because it didn't work; one that is off since the check began was switched off by its user.
+    isActive: record.isActive || (isFirstGoodCheck && !before.isActive),
     epgUrl: record.epgUrl ?? guideUrl,
     enforceSingleDevicePlayback:
       record.enforceSingleDevicePlayback || (isFirstGoodCheck && maxConnections === 1),

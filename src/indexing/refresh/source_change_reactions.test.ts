@@ -54,6 +54,14 @@ test('of a source that another device switched off its record alone stays', asyn
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
 });
 
+test('a device whose clock is slow waits no longer than others', async () => {
+  tell({ type: 'created', changedAt: new Date(world.time.now.getTime() + 3_600_000) });
+  await vi.waitFor(() => expect(world.coordinator.hasDelayedSync('s1')).toBe(true));
+  await world.time.pass(remoteChangeDelayMs + remoteChangeExtraMs);
+  await world.coordinator.idle();
+  expect(world.runs()).toBe(1);
+});
+
 test('of a source that another device deleted nothing stays', async () => {
   await world.coordinator.syncNow('s1');
   const revision = world.providers.read(liveCatalogRevisionProvider);

@@ -40,11 +40,14 @@ test('a source that failed its check is in use once it answers', async () => {
   expect(await followAddition(world.providers, 'list', args)).toMatchObject(failure);
   expect(await retryValidation(world.providers, 'list')).toMatchObject(failure);
   recover();
+  const asked = world.server.requests.length;
   expect(await retryValidation(world.providers, 'list')).toMatchObject({
     outcome: 'success',
     channelCount: 2,
   });
   expect(await world.record('list')).toMatchObject({ isActive: true, indexState: 'ready' });
+  // Once by the check, once by the index.
+  expect(world.server.requests.length - asked).toBe(2);
 });
 
 test('nobody waits longer than a minute for an index', async () => {

@@ -62,9 +62,9 @@ export async function retryValidation(
   sourceId: string,
 ): Promise<SourceAddResult> {
   try {
-    const { health, lastErrorCode } = await revalidateSource(providers, sourceId);
+    const { health, lastErrorCode, isActive } = await revalidateSource(providers, sourceId);
     if (health !== 'healthy') return { outcome: 'validationFailed', errorCode: lastErrorCode };
-    await setSourceActive(providers, sourceId, true);
+    if (!isActive) await setSourceActive(providers, sourceId, true);
   } catch (error) {
     return { outcome: 'validationFailed', errorDetail: errorDetailText(error) };
   }
