@@ -6,6 +6,7 @@ import type { LiveCatalogIndex } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { activeSourcesProvider } from '../../sources/store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -89,5 +90,5 @@ function LiveContent({ sources, index, entry }: LiveContentProps) {
 }
 
 function isToBeIndexed({ type, indexState }: SourceRecord): boolean {
-  return type !== 'stremio' && (indexState === 'syncing' || indexState === 'idle');
+  return isIndexedKind(type) && (indexState === 'syncing' || indexState === 'idle');
 }

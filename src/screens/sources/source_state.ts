@@ -13,7 +13,7 @@ import {
   sourceIndexWaitProvider,
 } from '../../sources/progress/source_index_waits.ts';
 import { sourceEndpointLabel } from '../../sources/records/source_endpoint_label.ts';
-import { SourceKind } from '../../sources/records/source_kind.ts';
+import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 
 /** What goes on with a source besides what its record tells. */
@@ -64,7 +64,7 @@ export function sourceStateText(
   if (source.indexState === 'error' || isUnhealthy) {
     return sourceErrorMessageOrDefault(texts, source.lastErrorCode);
   }
-  const isReady = source.indexState === 'ready' || source.type === SourceKind.stremio;
+  const isReady = source.indexState === 'ready' || !isIndexedKind(source.type);
   return isReady ? undefined : words.notReadYet;
 }
 

@@ -6,3 +6,8 @@ export const SourceKind = {
   m3u: 'm3u',
   stremio: 'stremio',
 } as const;
+
+/** Whether all that such a source has is read into the catalogues. An addon is asked for each title. */
+export function isIndexedKind(kind: SourceKind): boolean {
+  return kind === SourceKind.xtream || kind === SourceKind.m3u;
+}

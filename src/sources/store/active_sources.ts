@@ -1,4 +1,5 @@
 import { asyncProvider, watchPart } from '../../platform/providers/providers.ts';
+import { isIndexedKind } from '../records/source_kind.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 import { demoSourceProvider } from './demo_source.ts';
 import { sourcesNotifierProvider } from './sources_notifier.ts';
@@ -29,6 +30,7 @@ export const unreadSourceIdsProvider = asyncProvider<readonly string[]>((ref) =>
   watchPart(ref, activeSourcesProvider, (sources) => sources.filter(isUnread).map(({ id }) => id)),
 );
 
-function isUnread({ lastIndexedAt, indexState }: SourceRecord): boolean {
-  return lastIndexedAt === undefined && (indexState === 'idle' || indexState === 'syncing');
+function isUnread({ type, lastIndexedAt, indexState }: SourceRecord): boolean {
+  const isToBeRead = indexState === 'idle' || indexState === 'syncing';
+  return isIndexedKind(type) && lastIndexedAt === undefined && isToBeRead;
 }

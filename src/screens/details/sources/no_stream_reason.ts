@@ -1,5 +1,5 @@
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
-import { SourceKind } from '../../../sources/records/source_kind.ts';
+import { isIndexedKind, SourceKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 
 export const NoStreamReason = enumeration('NoStreamReason', [
@@ -27,6 +27,5 @@ export function isUnusable({ health, indexState }: KnownSource): boolean {
 }
 
 function isStillIndexing({ type, indexState }: KnownSource): boolean {
-  const isIndexed = type === SourceKind.m3u || type === SourceKind.xtream;
-  return isIndexed && (indexState === 'syncing' || indexState === 'idle');
+  return isIndexedKind(type) && (indexState === 'syncing' || indexState === 'idle');
 }

@@ -9,7 +9,7 @@ import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { ToggleRow } from '../../../orvy_design/rows/toggle_row.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
-import { SourceKind } from '../../../sources/records/source_kind.ts';
+import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { SourceCounts } from '../source_counts.tsx';
 import { sourceKindLabel } from '../source_kinds.ts';
@@ -32,7 +32,7 @@ function Details({ source }: { source: SourceRecord }) {
   const statusLine = useSourceStatusLine(source);
   const actions = useSourceDetailsActions(source);
   const { id, name, type, isActive } = source;
-  const isRead = type !== SourceKind.stremio;
+  const isRead = isIndexedKind(type);
   const hasGuide = guideUrlOfSource(source) !== undefined;
   const hasCounts = isRead && source.indexState !== 'idle';
   // Its first check failed, and somebody has mended what was wrong.

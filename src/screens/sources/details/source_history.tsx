@@ -5,7 +5,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { parseIsoTime } from '../../../platform/time/iso_time.ts';
-import { SourceKind } from '../../../sources/records/source_kind.ts';
+import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import styles from './source_history.module.css';
 
@@ -25,7 +25,7 @@ export function SourceHistory({ source }: { source: SourceRecord }) {
             hasFailedCheck ? sourceErrorMessageOrDefault(texts, source.lastErrorCode) : undefined
           }
         />
-        {source.type !== SourceKind.stremio && (
+        {isIndexedKind(source.type) && (
           <Event
             name={words.lastIndex}
             time={source.lastIndexedAt}
