@@ -53,10 +53,11 @@ export class SourceIndexJob {
   }
 
   private async readSource(
-    { id, name, type, configValues }: SourceRecord,
+    source: SourceRecord,
     { userAgent, timeoutMs }: SourceRequestOptions,
     signal: AbortSignal,
   ): Promise<IndexJobResult> {
+    const { id, name, type, configValues } = source;
     const progress = this.providers.read(indexingProgressProvider.notifier);
     const runWorker = this.providers.read(indexingWorkerRunnerProvider);
     const request = {
@@ -67,6 +68,7 @@ export class SourceIndexJob {
       configValues,
       userAgent,
       timeoutMs,
+      isReadDifferently: SourceRecord.isReadDifferently(source),
     };
     const read = (): Promise<IndexJobResult> =>
       runWorker(

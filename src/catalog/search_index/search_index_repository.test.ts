@@ -53,11 +53,11 @@ test('films are replaced alone, and series keep their episodes', async () => {
     entryOf('Salt Road E1', { id: 'episode', mediaKind: 'episode' }),
   ]);
   const films = (write: SearchIndexSink) => write(entriesOf(2, 'new'));
-  await repository.stageAndReplace('s1', films, 'movies');
+  await repository.stageAndReplace('s1', films, { part: 'movies' });
   const counts = { total: 4, movies: 2, series: 1, episodes: 1 };
   expect(await repository.countsForSource('s1')).toEqual(counts);
   expect([await find('old'), await find('new x1')]).toEqual([[], ['new x1']]);
-  const none = repository.stageAndReplace('s1', async () => undefined, 'series');
+  const none = repository.stageAndReplace('s1', async () => undefined, { part: 'series' });
   await expect(none).rejects.toMatchObject({ code: 'NO_TITLES' });
   await checkIndex(repository, INDEX);
 });

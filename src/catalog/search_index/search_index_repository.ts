@@ -41,6 +41,12 @@ export interface SearchIndexCounts {
   readonly episodes: number;
 }
 
+export interface ReplacedEntries {
+  /** All, unless a part is named. */
+  readonly part?: keyof typeof PARTS;
+  readonly areGone?: () => boolean;
+}
+
 export type SearchIndexSink = (entries: readonly SearchIndexEntry[]) => Promise<void>;
 
 export interface EntryFilter {
@@ -86,14 +92,16 @@ export class SearchIndexRepository extends SourceDatabase {
     return (await this.entriesForSources([sourceId], { limit: 1 })).length > 0;
   }
 
-  /** Replaces the entries of a source, or a part of them, by those the producer hands over. None at all are refused. */
+  /** Replaces the entries of a source by those the producer hands over. None at all are refused, unless the old ones are gone. */
   async stageAndReplace(
     sourceId: string,
     producer: (writeBatch: SearchIndexSink) => Promise<void>,
-    part?: keyof typeof PARTS,
+    { part, areGone = () => false }: ReplacedEntries = {},
   ): Promise<void> {
-    const refusal = (existing: number) =>
-      new SourceException('NO_TITLES', `Refused to replace ${existing} titles by none.`);
+    const refusal = (existing: number): Error | undefined =>
+      areGone()
+        ? undefined
+        : new SourceException('NO_TITLES', `Refused to replace ${existing} titles by none.`);
     const replaced = { sourceId, part: part && PARTS[part], refusal };
     await replaceSourceRows(this, replaced, (staging) =>
       producer((entries) =>

@@ -28,6 +28,8 @@ export interface IndexJobRequest {
   readonly userAgent: string;
   /** For each waiting step of a request. */
   readonly timeoutMs: number;
+  /** See `SourceRecord.isReadDifferently`. */
+  readonly isReadDifferently?: boolean;
 }
 
 export interface IndexJobResult extends IndexCounts, UnreadLists {
@@ -41,6 +43,8 @@ interface IndexRun {
   readonly index: SearchIndexRepository;
   readonly catalog: LiveCatalogDb;
   readonly totals: IndexTotals;
+  /** Whether old rows are gone of which the source has none now; else it has trouble. */
+  readonly areGone: () => boolean;
 }
 
 type Outcome = Omit<IndexJobResult, keyof IndexCounts>;
@@ -69,7 +73,8 @@ export const indexSourceJob = defineJob(
     const totals = new IndexTotals(request.sourceId, progress);
     const read = READERS[request.sourceKind] ?? (async () => ({ skipped: 0, unread: [] }));
     try {
-      const run = { host, request, index, catalog, totals };
+      const areGone = (): boolean => request.isReadDifferently === true && totals.hasAny;
+      const run = { host, request, index, catalog, totals, areGone };
       const outcome = await guardStorageCall(() => read(run));
       return { ...totals.counts, ...outcome };
     } finally {
@@ -80,34 +85,34 @@ export const indexSourceJob = defineJob(
 
 /** Both catalogues change only after the whole playlist was read. */
 async function indexM3uSource(run: IndexRun): Promise<Outcome> {
-  const { host, request, index, catalog, totals } = run;
+  const { host, request, index, catalog, totals, areGone } = run;
   const { sourceId } = request;
   let skipped = 0;
   let unread: UnreadLists = { unread: [] };
   /** A playlist that lost all of its channels, or all titles, keeps the old ones; the rest is new. */
   const keepOld = (old: UnreadLists) => (error: unknown) => {
-    const isNew = totals.counts.titles + totals.counts.liveChannels > 0;
-    if (!isNew || classifySourceError(error) !== old.partialErrorCode) throw error;
+    if (!totals.hasAny || classifySourceError(error) !== old.partialErrorCode) throw error;
     unread = old;
   };
+  const readAll = (writeEntries: SearchIndexSink) => async (writeChannels: LiveChannelSink) => {
+    skipped = await importM3uCatalog(host.http, request.configValues, request, {
+      onEntries: entryWriter(run, writeEntries),
+      onChannels: channelWriter(run, writeChannels),
+    });
+  };
+  const replaceChannels = (writeEntries: SearchIndexSink): Promise<void> =>
+    catalog
+      .replaceSourceChannels(readAll(writeEntries), sourceId, areGone)
+      .catch(keepOld({ unread: ['liveChannels'], partialErrorCode: 'NO_CHANNELS' }));
   await index
-    .stageAndReplace(sourceId, async (writeEntries) => {
-      await catalog
-        .replaceSourceChannels(async (writeChannels) => {
-          skipped = await importM3uCatalog(host.http, request.configValues, request, {
-            onEntries: entryWriter(run, writeEntries),
-            onChannels: channelWriter(run, writeChannels),
-          });
-        }, sourceId)
-        .catch(keepOld({ unread: ['liveChannels'], partialErrorCode: 'NO_CHANNELS' }));
-    })
+    .stageAndReplace(sourceId, replaceChannels, { areGone })
     .catch(keepOld({ unread: ['movies', 'series'], partialErrorCode: 'NO_TITLES' }));
   await languageSecondPass(index, sourceId);
   return { skipped, ...unread };
 }
 
 async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
-  const { host, request, index, catalog, totals } = run;
+  const { host, request, index, catalog, totals, areGone } = run;
   const { sourceId, configValues } = request;
   const jobs = jobsInPlace(host, [xtreamJsonList]);
   const panel = new XtreamCatalogReader({ http: host.http, jobs }, configValues, request);
@@ -125,7 +130,7 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
         async (write) => {
           if (isKnown) skipped += await read(entryWriter(run, write));
         },
-        count,
+        { part: count, areGone },
       ),
   });
   const lists: SourceList[] = [
@@ -135,9 +140,13 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
       name: 'Live',
       count: 'liveChannels',
       replace: (isKnown) =>
-        catalog.replaceSourceChannels(async (write) => {
-          if (isKnown) await panel.readChannels(channelWriter(run, write));
-        }, sourceId),
+        catalog.replaceSourceChannels(
+          async (write) => {
+            if (isKnown) await panel.readChannels(channelWriter(run, write));
+          },
+          sourceId,
+          areGone,
+        ),
     },
   ];
   const unread = await replaceLists(sourceId, lists, totals);

@@ -28,6 +28,10 @@ export class IndexTotals {
     private readonly tell: (message: IndexingProgressMessage) => void,
   ) {}
 
+  get hasAny(): boolean {
+    return this.counts.titles + this.counts.liveChannels > 0;
+  }
+
   countEntries(entries: readonly SearchIndexEntry[]): void {
     const { titles, movies, series } = this.counts;
     const countOf = (kind: string): number =>

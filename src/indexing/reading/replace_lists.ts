@@ -4,6 +4,9 @@ import { isUnknownList } from '../../sources/xtream/client/response_errors.ts';
 import { endsReading } from './ends_reading.ts';
 import type { IndexCounts, IndexTotals } from './index_totals.ts';
 
+/** A source that had more has a list without anything. */
+const EMPTIED = new Set(['NO_CHANNELS', 'NO_TITLES']);
+
 export type ListCount = Exclude<keyof IndexCounts, 'titles'>;
 
 export interface SourceList {
@@ -45,7 +48,9 @@ export async function replaceLists(
     throw errors.find((error) => !isUnknownList(error)) ?? errors[0];
   }
   // Only where others can be read does that mean that there is nothing.
-  for (const [list, error] of failures) if (isUnknownList(error)) await replace(list, false);
+  for (const [list, error] of failures) {
+    if (isUnknownList(error) || EMPTIED.has(classifySourceError(error))) await replace(list, false);
+  }
   for (const [{ name }, error] of failures) {
     console.log(`[Orvy] ${name} index failed for ${sourceId} in isolate: ${shortErrorText(error)}`);
   }

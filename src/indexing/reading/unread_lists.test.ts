@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { outdateSourceIndex } from '../source_index_state.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
 
 let world: IndexingWorld;
@@ -88,4 +90,21 @@ test('a playlist that lost its films keeps them, and brings its new channels', a
   expect(await world.record('s1')).toMatchObject(stale('NO_TITLES'));
   world.setPlaylist('s1', ['Channel 1']);
   expect(await read({})).toEqual({ titles: 1, channels: 1, ...stale('NO_TITLES') });
+});
+
+test('what another account had is gone when the new one has none of it', async () => {
+  await world.addPanel('s1');
+  await read({});
+  await outdateSourceIndex(world.providers, 's1');
+  const others = { ...SERIES, get_vod_streams: [] };
+  expect(await read(others)).toEqual({ titles: 0, channels: 11, ...ready });
+});
+
+test('films that an earlier version took for channels are no channels any more', async () => {
+  await world.addPlaylist('s1', ['Lamp']);
+  await read({});
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  await sources.updateRuntimeState('s1', (record) => ({ ...record, indexVersion: 1 }));
+  world.setPlaylist('s1', ['Lamp 720p.mkv']);
+  expect(await read({})).toEqual({ titles: 1, channels: 0, ...ready });
 });

@@ -33,12 +33,14 @@ export class LiveCatalogDb extends SourceDatabase {
     super(access, liveCatalogFile);
   }
 
-  /** Replaces the channels of a source by those the writer hands over. None at all are refused. */
+  /** Replaces the channels of a source by those the writer hands over. None at all are refused, unless the old ones are gone. */
   async replaceSourceChannels(
     writer: (write: LiveChannelSink) => Promise<void>,
     sourceId: string,
+    areGone: () => boolean = () => false,
   ): Promise<void> {
-    const refusal = (existing: number) => new EmptyLiveIndexReplaceException(sourceId, existing);
+    const refusal = (existing: number): Error | undefined =>
+      areGone() ? undefined : new EmptyLiveIndexReplaceException(sourceId, existing);
     await replaceSourceRows(this, { sourceId, refusal }, (staging) =>
       writer(async (channels) => {
         const time = new Date().toISOString();

@@ -208,6 +208,15 @@ export const SourceRecord = {
     return includeEpisodes && record.episodeIndexState !== 'ready';
   },
 
+  /**
+   * Whether what the source no longer has is really gone. Else it may have trouble; but since it was read
+   * its address changed, or another version took a playlist's films for channels.
+   */
+  isReadDifferently({ type, indexVersion }: SourceRecord): boolean {
+    if (indexVersion === undefined) return true;
+    return type === SourceKind.m3u && indexVersion !== INDEX_VERSION;
+  },
+
   afterIndexSuccess(record: SourceRecord, outcome: IndexOutcome): SourceRecord {
     const { time, isEmpty, liveCount, movieCount, seriesCount, partialError } = outcome;
     const found = isEmpty ? 'empty' : 'ready';

@@ -21,8 +21,8 @@ export interface Staging {
 }
 
 export interface ReplacedRows extends SourceRows {
-  /** What nothing at all fails with, where it would take the place of so many rows. */
-  readonly refusal: (existing: number) => Error;
+  /** Why nothing at all may take the place of so many rows; none if they are really gone. */
+  readonly refusal: (existing: number) => Error | undefined;
 }
 
 /**
@@ -56,7 +56,8 @@ export async function replaceSourceRows(
   try {
     await produce(staging);
     const existing = isEmpty ? await countRows(source, database, replaced) : 0;
-    if (existing > 0) throw replaced.refusal(existing);
+    const refusal = existing > 0 ? replaced.refusal(existing) : undefined;
+    if (refusal) throw refusal;
     await swapRows(source, database, replaced, async (transaction) => {
       await renameStagedRows(transaction, table, staging, sourceId);
       await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
