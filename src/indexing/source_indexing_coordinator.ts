@@ -103,7 +103,7 @@ export class SourceIndexingCoordinator {
 
   /** Ends with the source's sync; one that is queued or running is joined. */
   syncNow(sourceId: string, request: Omit<SyncRequest, 'delayMs'> = {}): Promise<void> {
-    // One that is planned for later ends the one under way.
+    // One under way that isn't forced leaves the work to one that is planned for later.
     const isUnderWay = this.queue.has(sourceId) && !this.hasDelayedSync(sourceId);
     const force = request.force === true && !(request.once && isUnderWay);
     if (force) {
