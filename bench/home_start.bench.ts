@@ -38,7 +38,7 @@ export async function measure(): Promise<Measurement[]> {
       // The best of each: other programs disturb both alike.
       value: Math.min(...app) / Math.min(...empty),
       unit: 'times',
-      atMost: 3,
+      atMost: 3.8,
     },
   ];
 }

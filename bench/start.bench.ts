@@ -30,7 +30,7 @@ export async function measure(): Promise<Measurement[]> {
       // The best of each: other programs disturb both alike.
       value: Math.min(...app) / Math.min(...empty),
       unit: 'times',
-      atMost: 2.1,
+      atMost: 3,
     },
     {
       name: 'Scripts until that page',

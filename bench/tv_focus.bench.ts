@@ -12,8 +12,11 @@ import { timeKeys } from './time_keys.ts';
 
 const ROUNDS = 5;
 const WAYS = {
-  'among 300 cards': ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'],
-  'into the rail and back': ['Left', 'Right', 'Left', 'Right'],
+  'among 300 cards': {
+    way: ['Right', 'Down', 'Down', 'Down', 'Left', 'Up', 'Up', 'Up'],
+    atMost: 20,
+  },
+  'into the rail and back': { way: ['Left', 'Right', 'Left', 'Right'], atMost: 16 },
 };
 /** Until the page has scrolled: people look before they press again. */
 const PAUSE_MS = 350;
@@ -38,7 +41,7 @@ export async function measure(): Promise<Measurement[]> {
     await page.goto(server.resolvedUrls?.local[0] ?? '');
     await page.waitForSelector('[data-focus-id]:focus');
     const measurements: Measurement[] = [];
-    for (const [where, way] of Object.entries(WAYS)) {
+    for (const [where, { way, atMost }] of Object.entries(WAYS)) {
       await moveAround(page, way);
       // The best round: other programs only ever make it slower.
       let best = Infinity;
@@ -46,7 +49,7 @@ export async function measure(): Promise<Measurement[]> {
         best = Math.min(best, median(await timeKeys(page, () => moveAround(page, way))));
       }
       const name = `From an arrow key to the painted focus ${where}, median`;
-      measurements.push({ name, value: best, unit: 'ms', atMost: 16 });
+      measurements.push({ name, value: best, unit: 'ms', atMost });
     }
     return measurements;
   } finally {

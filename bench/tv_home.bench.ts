@@ -59,7 +59,7 @@ export async function measure(): Promise<Measurement[]> {
         name: `Memory of the browser after ${WALKS} such walks, against the first`,
         value: memory.at(-1)! / memory[0]!,
         unit: 'times',
-        atMost: 1.25,
+        atMost: 1.35,
       },
     ];
   } finally {

@@ -213,6 +213,21 @@ describe.each([
   });
 });
 
+test('what has closed opens no file any more, and waits for what it had begun', async () => {
+  const path = newPath();
+  writeFileSync(path, 'no database at all'.repeat(100));
+  const databases = await createDatabases(folders);
+  const begun = [databases.setAside(path), databases.open(newPath()), databases.delete(newPath())];
+  const outcome = Promise.allSettled(begun);
+  await databases.close();
+  const files = readdirSync(folder);
+  await outcome;
+  for (const call of ['open', 'setAside', 'delete'] as const) {
+    await expect(databases[call](newPath())).rejects.toMatchObject({ code: 'DATABASE_CLOSED' });
+  }
+  expect(readdirSync(folder)).toEqual(files);
+});
+
 test('a long write holds up neither another file nor a reader of the same one', async () => {
   const databases = await createDatabases(folders);
   try {

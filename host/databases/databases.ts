@@ -5,18 +5,14 @@ import type {
   SqlStatement,
   SqlValue,
 } from '../../src/platform/host/databases.ts';
-import { HostError } from '../../src/platform/host/errors.ts';
+import { HostError, isHostFailure } from '../../src/platform/host/errors.ts';
 import type { HostFolders } from '../../src/platform/host/files.ts';
 import { AllowedPlaces } from '../files/allowed_places.ts';
 import type { Running } from '../service.ts';
-import {
-  deleteDatabaseFiles,
-  fileExists,
-  isDamaged,
-  renameDatabaseFiles,
-} from './database_files.ts';
+import { deleteDatabaseFiles, fileExists, renameDatabaseFiles } from './database_files.ts';
 import { type DatabaseHandle, LocalDatabaseHandle } from './database_handle.ts';
 import { startDatabaseThread } from './database_thread.ts';
+import { closedError } from './sqlite_error.ts';
 
 /** Every opening gets a thread of its own. Without folders all databases are in memory. */
 export async function createDatabases(folders?: HostFolders): Promise<Running<HostDatabases>> {
@@ -47,6 +43,9 @@ interface Opening {
 class Databases implements Running<HostDatabases> {
   private readonly openings = new Map<number, Opening>();
   private lastHandle = 0;
+  /** Renames and deletes files. */
+  private readonly filing = new Set<Promise<unknown>>();
+  private hasEnded = false;
 
   constructor(
     private readonly start: (path: string) => DatabaseHandle,
@@ -55,6 +54,8 @@ class Databases implements Running<HostDatabases> {
 
   async open(name: string): Promise<number> {
     const path = name === IN_MEMORY ? name : await this.places.find(name);
+    // Nobody would close it any more.
+    if (this.hasEnded) throw closedError(path);
     const handle = ++this.lastHandle;
     const database = this.start(path);
     this.openings.set(handle, { path, database });
@@ -69,8 +70,10 @@ class Databases implements Running<HostDatabases> {
 
   /** Of one handle; without one, of all, when the host ends. */
   async close(handle?: number): Promise<void> {
-    if (handle !== undefined) await this.closeHandle(handle);
-    else await this.closeAll(() => true);
+    if (handle !== undefined) return this.closeHandle(handle);
+    this.hasEnded = true;
+    await this.closeAll(() => true);
+    await Promise.allSettled(this.filing);
   }
 
   async query(handle: number, statement: SqlStatement, transaction?: number): Promise<SqlRow[]> {
@@ -114,20 +117,49 @@ class Databases implements Running<HostDatabases> {
     return fileExists(await this.places.find(name));
   }
 
-  async delete(name: string): Promise<void> {
-    const path = await this.places.find(name);
-    await this.closeAll((opening) => opening.path === path);
-    await deleteDatabaseFiles(path);
+  delete(name: string): Promise<void> {
+    return this.file(name, async (path) => {
+      await this.closeAll((opening) => opening.path === path);
+      await deleteDatabaseFiles(path);
+    });
   }
 
-  async setAside(name: string): Promise<string | undefined> {
+  setAside(name: string): Promise<string | undefined> {
+    return this.file(name, async (path) => {
+      if (!(await fileExists(path)) || !(await this.isDamaged(name))) return undefined;
+      await this.closeAll((opening) => opening.path === path);
+      const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+      await renameDatabaseFiles(path, newPath);
+      console.error(`The database ${path} was damaged; it is kept as ${newPath}`);
+      return newPath;
+    });
+  }
+
+  private async file<T>(name: string, work: (path: string) => Promise<T>): Promise<T> {
     const path = await this.places.find(name);
-    if (!(await fileExists(path)) || !(await isDamaged(this.start(path)))) return undefined;
-    await this.closeAll((opening) => opening.path === path);
-    const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
-    await renameDatabaseFiles(path, newPath);
-    console.error(`The database ${path} was damaged; it is kept as ${newPath}`);
-    return newPath;
+    if (this.hasEnded) throw closedError(path);
+    const filing = work(path);
+    this.filing.add(filing);
+    try {
+      return await filing;
+    } finally {
+      this.filing.delete(filing);
+    }
+  }
+
+  private async isDamaged(name: string): Promise<boolean> {
+    let handle: number | undefined;
+    try {
+      handle = await this.open(name);
+      // The quick check doesn't see an index that differs from its table, which fails later writes.
+      const [row] = await this.query(handle, { sql: 'PRAGMA integrity_check(1)' });
+      return row?.integrity_check !== 'ok';
+    } catch (error) {
+      if (isHostFailure(error, 'DATABASE_DAMAGED')) return true;
+      throw error;
+    } finally {
+      if (handle !== undefined) await this.closeHandle(handle);
+    }
   }
 
   private find(handle: number): DatabaseHandle {

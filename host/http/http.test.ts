@@ -297,7 +297,8 @@ describe('limits and endings', () => {
 describe('failures', () => {
   test.each([
     ['http://127.0.0.1:1/', 'ECONNREFUSED'],
-    ['http://nowhere.invalid/', 'ENOTFOUND'],
+    // A name too long for any name server: what one answers depends on the machine.
+    [`http://${'x'.repeat(64)}/`, 'ENOTFOUND'],
   ])('%s fails with %s', async (url, code) => {
     await expect(http.send({ url, limits })).rejects.toMatchObject({ code });
   });

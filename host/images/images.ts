@@ -27,6 +27,7 @@ export async function createImages(
 
   return {
     async origin() {
+      ending.signal.throwIfAborted();
       server ??= listenOnLoopback(
         (request, response) => void answer(request, response, cache, access),
       );

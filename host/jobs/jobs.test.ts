@@ -117,7 +117,7 @@ test('a thread that breaks fails its own job and no other', async () => {
   await expect(other).rejects.toThrow('Still there');
 });
 
-test('a job that nobody knows is refused, and the end of the host ends all jobs', async () => {
+test('a job that nobody knows is refused, and the end of the host ends all jobs for good', async () => {
   await expect(host.jobs.run('unknown', null)).rejects.toMatchObject({ code: 'JOB_UNKNOWN' });
   const onProgress = vi.fn();
   const job = runJob(host, waitForAbort, null, { onProgress });
@@ -125,4 +125,9 @@ test('a job that nobody knows is refused, and the end of the host ends all jobs'
   await vi.waitFor(() => expect(onProgress).toHaveBeenCalled());
   await end();
   await outcome;
+  for (const isShared of [false, true]) {
+    await expect(
+      runJob(host, writeRows, { path: '', count: 0 }, { isShared }),
+    ).rejects.toMatchObject({ code: 'HOST_LOST' });
+  }
 });

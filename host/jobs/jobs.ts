@@ -1,4 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import { HostError } from '../../src/platform/host/errors.ts';
 import type { Host } from '../../src/platform/host/host.ts';
 import type { HostJobs } from '../../src/platform/host/jobs.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
@@ -19,8 +20,11 @@ export async function createJobs(
   /** By what they were asked for. */
   const shared = new Map<string, Promise<PlainData>>();
   let spare: JobThread | undefined;
+  let hasEnded = false;
 
   function start(): JobThread {
+    // Nobody would end the thread.
+    if (hasEnded) throw new HostError('HOST_LOST', 'The host has ended');
     const thread = new JobThread(program, host, folders);
     threads.add(thread);
     return thread;
@@ -54,6 +58,7 @@ export async function createJobs(
       return runOn(thread, name, request, options);
     },
     async close() {
+      hasEnded = true;
       const limit = wait(SHARED_LIMIT_MS, undefined, { ref: false });
       await Promise.race([Promise.allSettled(shared.values()), limit]);
       await Promise.all([...threads].map((thread) => thread.end()));

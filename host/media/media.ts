@@ -14,6 +14,7 @@ export async function createMedia(
 ): Promise<Running<HostMedia>> {
   const players = new Map<number, EngineProcess>();
   let lastPlayer = 0;
+  let hasEnded = false;
 
   const find = (player: number): EngineProcess => {
     const found = players.get(player);
@@ -23,6 +24,7 @@ export async function createMedia(
 
   return {
     async create() {
+      if (hasEnded) throw new HostError('HOST_LOST', 'The host has ended');
       const player = ++lastPlayer;
       const engine = new EngineProcess({ keys: access?.keys, temporaryFolder }, (opening, news) =>
         events.emit('media', { player, opening, news }),
@@ -48,6 +50,7 @@ export async function createMedia(
       await engine?.end();
     },
     async close() {
+      hasEnded = true;
       const engines = [...players.values()];
       players.clear();
       await Promise.all(engines.map((engine) => engine.end()));

@@ -281,7 +281,8 @@ test.each<[string, () => Promise<unknown>, number]>([
   await Promise.all([left, next]);
   expect(await world.counts('s1')).toEqual({ titles: 0, channels });
   expect(await world.counts('s2')).toEqual({ titles: 5, channels: 11 });
-  expect(world.server.requestsTo('/s1.m3u')[0]?.ended.aborted).toBe(true);
+  const [endless] = world.server.requestsTo('/s1.m3u');
+  await vi.waitFor(() => expect(endless?.ended.aborted).toBe(true));
 });
 
 test('a playlist that lost its last channel keeps the old ones and brings its new films', async () => {
@@ -354,7 +355,8 @@ test('a failure keeps its reason on the way from the background', async () => {
   await world.addPlaylist('s1', []);
   await world.addPanel('s2', {
     type: 'm3u',
-    configValues: { m3uUrl: 'http://nowhere.invalid/list.m3u' },
+    // A name too long for any name server: what one answers depends on the machine.
+    configValues: { m3uUrl: `http://${'x'.repeat(64)}/list.m3u` },
   });
   world.server.disturb('/s1.m3u', { answer: { status: 403 } });
   for (const [id, code] of [

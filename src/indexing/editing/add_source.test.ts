@@ -69,7 +69,7 @@ test('whoever leaves while an endless playlist is checked has added nothing', as
   await vi.waitFor(() => expect(world.server.requests).toHaveLength(1));
   leaving.abort();
   await expect(adding).rejects.toMatchObject({ name: 'AbortError' });
-  expect(world.server.requests[0]?.ended.aborted).toBe(true);
+  await vi.waitFor(() => expect(world.server.requests[0]?.ended.aborted).toBe(true));
   expect(await world.providers.read(sourcesNotifierProvider.future)).toEqual([]);
 });
 
