@@ -3,10 +3,15 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, type TestContext } from 'vitest';
 
-/** Makes a folder a disk of 1 MB until the running test has ended; skips a test that may not do so. */
-export function makeSmallDisk(folder: string, context: TestContext): { fill(): Promise<void> } {
+/** Makes a folder a small disk until the running test has ended; skips a test that may not do so. */
+export function makeSmallDisk(
+  folder: string,
+  context: TestContext,
+  megabytes = 1,
+): { fill(): Promise<void> } {
+  const options = `size=${megabytes}m`;
   try {
-    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder], { stdio: 'ignore' });
+    execFileSync('mount', ['-t', 'tmpfs', '-o', options, 'tmpfs', folder], { stdio: 'ignore' });
   } catch {
     context.skip('only root can make a small disk');
   }
@@ -14,7 +19,7 @@ export function makeSmallDisk(folder: string, context: TestContext): { fill(): P
   onTestFinished(() => void execFileSync('umount', ['--lazy', folder]));
   return {
     async fill() {
-      const film = writeFile(join(folder, 'film'), Buffer.alloc(2_000_000));
+      const film = writeFile(join(folder, 'film'), Buffer.alloc(megabytes * 2_000_000));
       await expect(film).rejects.toThrow();
     },
   };

@@ -1,5 +1,6 @@
 import { access, rm } from 'node:fs/promises';
 import { renameFile } from '../files/rename_file.ts';
+import { reserveOf } from '../files/reserve.ts';
 
 /** What SQLite keeps beside a file. The file itself goes first: without it the others mean nothing. */
 const SIDE_FILES = ['-wal', '-shm', '-journal'];
@@ -14,6 +15,7 @@ export async function fileExists(path: string): Promise<boolean> {
 export async function deleteDatabaseFiles(path: string): Promise<void> {
   await rm(path, { force: true });
   for (const ending of SIDE_FILES) await rm(path + ending, { force: true });
+  await rm(reserveOf(path), { force: true });
 }
 
 export async function renameDatabaseFiles(path: string, newPath: string): Promise<void> {

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import type {
   SqlChange,
   SqlRow,
@@ -5,8 +6,13 @@ import type {
   SqlValue,
 } from '../../src/platform/host/databases.ts';
 import { HostError } from '../../src/platform/host/errors.ts';
+import { withReserve } from '../files/reserve.ts';
 import { SqliteConnection } from './sqlite_connection.ts';
 import { closedError } from './sqlite_error.ts';
+
+export const IN_MEMORY = ':memory:';
+/** What the handles of a file share lies beside it: without room for that nobody can even read. */
+const SHARED_MEMORY_BYTES = 32 * 1024;
 
 /** One opening of a database file, in this thread or in another. */
 export interface DatabaseHandle {
@@ -36,7 +42,10 @@ export class LocalDatabaseHandle implements DatabaseHandle {
   constructor(private readonly path: string) {}
 
   async open(): Promise<void> {
-    this.connection = new SqliteConnection(this.path);
+    await this.withRoom(() => {
+      if (this.closing) throw closedError(this.path);
+      this.connection = new SqliteConnection(this.path);
+    });
   }
 
   async close(): Promise<void> {
@@ -46,7 +55,8 @@ export class LocalDatabaseHandle implements DatabaseHandle {
     } finally {
       const { connection } = this;
       this.connection = undefined;
-      connection?.close();
+      // The last one to close a file gives its room back.
+      await this.withRoom(() => connection?.close());
     }
   }
 
@@ -87,6 +97,13 @@ export class LocalDatabaseHandle implements DatabaseHandle {
   async rollback(transaction: number): Promise<void> {
     if (transaction !== this.transaction) return;
     await this.run((connection) => connection.rollback(), transaction);
+  }
+
+  private async withRoom<T>(work: () => T): Promise<T> {
+    if (this.path === IN_MEMORY) return work();
+    // Twice what it takes, since others may be faster; but not the room that they gave up for theirs.
+    const reserve = () => SHARED_MEMORY_BYTES * (existsSync(`${this.path}-shm`) ? 1 : 2);
+    return withReserve(this.path, reserve, async () => work());
   }
 
   private run<T>(work: (connection: SqliteConnection) => T, transaction?: number): Promise<T> {

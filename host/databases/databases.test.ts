@@ -11,6 +11,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { HostDatabases } from '../../src/platform/host/databases.ts';
+import { makeSmallDisk } from '../../test/small_disk.ts';
 import type { Running } from '../service.ts';
 import { createDatabases, createThreadDatabases } from './databases.ts';
 
@@ -120,6 +121,25 @@ describe.each([
     });
     await databases.rollback(handle, transaction);
     expect(await names()).toEqual([]);
+  });
+
+  test('a file can be read on a disk without a free byte, again and again', async (context) => {
+    const full = mkdtempSync(join(folder, 'full-'));
+    const disk = makeSmallDisk(full, context);
+    const fullPath = join(full, 'a.db');
+    const read = async () => {
+      const opened = await databases.open(fullPath);
+      await databases.query(opened, { sql: 'PRAGMA journal_mode = WAL' });
+      const rows = await databases.query(opened, { sql: 'PRAGMA user_version' });
+      await databases.close(opened);
+      return rows;
+    };
+    await read();
+    await disk.fill();
+    for (let time = 0; time < 3; time++) expect(await read()).toEqual([{ user_version: 0 }]);
+    rmSync(`${fullPath}.reserve`);
+    await disk.fill();
+    await expect(read()).rejects.toMatchObject({ code: 'DISK_FULL' });
   });
 
   test('a file another handle writes is busy, and readable', async () => {

@@ -10,7 +10,7 @@ import type { HostFolders } from '../../src/platform/host/files.ts';
 import { AllowedPlaces } from '../files/allowed_places.ts';
 import type { Running } from '../service.ts';
 import { deleteDatabaseFiles, fileExists, renameDatabaseFiles } from './database_files.ts';
-import { type DatabaseHandle, LocalDatabaseHandle } from './database_handle.ts';
+import { type DatabaseHandle, IN_MEMORY, LocalDatabaseHandle } from './database_handle.ts';
 import { startDatabaseThread } from './database_thread.ts';
 import { closedError } from './sqlite_error.ts';
 
@@ -32,8 +32,6 @@ export async function createThreadDatabases(
 async function placesIn(folders?: HostFolders): Promise<AllowedPlaces> {
   return folders ? AllowedPlaces.in(folders) : AllowedPlaces.none;
 }
-
-const IN_MEMORY = ':memory:';
 
 interface Opening {
   readonly path: string;

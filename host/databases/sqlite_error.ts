@@ -15,6 +15,8 @@ const REFUSALS: readonly Refusal[] = [
   { sqlite: 'SQLITE_CORRUPT', code: 'DATABASE_DAMAGED', text: 'is damaged' },
   { sqlite: 'SQLITE_NOTADB', code: 'DATABASE_DAMAGED', text: 'is damaged' },
   { sqlite: 'SQLITE_FULL', code: 'DISK_FULL', text: "can't grow, the disk is full" },
+  // The memory that the handles of a file share lies on the disk, too.
+  { sqlite: 'SQLITE_IOERR_SHMSIZE', code: 'DISK_FULL', text: "can't be opened, the disk is full" },
   { sqlite: 'SQLITE_BUSY', code: 'DATABASE_BUSY', text: 'is in use' },
   { sqlite: 'SQLITE_LOCKED', code: 'DATABASE_BUSY', text: 'is in use' },
   { sqlite: 'SQLITE_CANTOPEN', code: 'FOLDER_NOT_WRITABLE', text: "can't be opened" },

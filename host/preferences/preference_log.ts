@@ -1,13 +1,16 @@
-import { constants, copyFile, open, readFile, rm, truncate } from 'node:fs/promises';
+import { constants, open, readFile, rm, truncate } from 'node:fs/promises';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
 import { replaceFile } from '../files/replace_file.ts';
+import { withReserve } from '../files/reserve.ts';
 import { formatLines, readLines } from './preference_lines.ts';
 
 /** Old values may hold passwords, and go soon; but not one by one. */
 const TIDY_AFTER_MS = 5000;
+/** Changes take little, but one comes after the other. */
+const RESERVE_BYTES = 64 * 1024;
 
 interface Gathering {
   readonly changes: Map<string, PreferenceValue | undefined>;
@@ -23,6 +26,8 @@ export class PreferenceLog {
   private last: Promise<void> = Promise.resolve();
   private tidying: NodeJS.Timeout | undefined;
   private isDamageUntold = false;
+  /** What the copy holds may be missing in the file. */
+  private isDamaged = false;
 
   private constructor(
     private readonly path: string,
@@ -34,13 +39,17 @@ export class PreferenceLog {
   static async open(path: string): Promise<PreferenceLog> {
     keepPrivate(path);
     const content = (await unlessMissing(path, () => readFile(path))) ?? Buffer.alloc(0);
-    const read = readLines(content);
     const copy = await readFile(copyOf(path)).catch(() => undefined);
+    const read = readLines(content);
+    // Since the copy was written, the file has only grown.
+    const isDamaged = read.damaged || (copy !== undefined && content.length < copy.length);
     const { values, wholeBytes, lineCount } =
-      read.damaged && copy ? readLines(content, readLines(copy).values) : read;
+      isDamaged && copy ? readLines(content, readLines(copy).values) : read;
     const log = new PreferenceLog(path, values, wholeBytes, lineCount);
-    if (read.damaged) await log.replaceDamaged();
-    else if (!copy && values.size > 0) await log.keepCopy(formatLines(values));
+    if (isDamaged) await log.replaceDamaged(content);
+    else if (!copy && values.size > 0) {
+      await log.keepCopy(formatLines(values)).catch(() => undefined); // the file is whole without it
+    }
     log.tidy();
     return log;
   }
@@ -76,7 +85,9 @@ export class PreferenceLog {
 
   private async append(changes: Gathering['changes']): Promise<void> {
     const lines = Buffer.from(formatLines(changes));
-    await explained(this.path, () => appendAt(this.path, this.size, lines));
+    await withReserve(this.path, RESERVE_BYTES, () =>
+      explained(this.path, () => appendAt(this.path, this.size, lines)),
+    );
     this.size += lines.length;
     this.lineCount += changes.size;
     for (const [key, value] of changes) {
@@ -87,7 +98,7 @@ export class PreferenceLog {
   }
 
   private get holdsOldValues(): boolean {
-    return this.lineCount > this.values.size;
+    return this.isDamaged || this.lineCount > this.values.size;
   }
 
   private tidySoon(): void {
@@ -103,31 +114,39 @@ export class PreferenceLog {
       .catch(() => undefined); // the long file is as good; a full disk may have room later
   }
 
+  /** The copy first: a file that is shorter than its copy has been cut. */
   private async rewrite(): Promise<void> {
     const lines = Buffer.from(formatLines(this.values));
-    await replaceFile(this.path, lines);
     await this.keepCopy(lines);
+    await this.replace(this.path, lines);
     this.size = lines.length;
     this.lineCount = this.values.size;
+    this.isDamaged = false;
   }
 
-  /** For the day on which the file is damaged. Never fails: the file itself is whole without it. */
+  /** For the day on which the file is damaged. */
   private async keepCopy(lines: Buffer | string): Promise<void> {
     const copy = copyOf(this.path);
-    await replaceFile(copy, lines)
-      // An old one would bring back what was removed since.
-      .catch(() => rm(copy, { force: true }))
-      .catch(() => undefined);
+    await this.replace(copy, lines).catch((error: unknown) => {
+      // The old one is all there is of some values, or it would bring back what was removed since.
+      if (this.isDamaged) throw error;
+      return rm(copy, { force: true, recursive: true });
+    });
   }
 
-  private async replaceDamaged(): Promise<void> {
+  private replace(path: string, content: Buffer | string): Promise<void> {
+    return withReserve(this.path, RESERVE_BYTES, () =>
+      explained(path, () => replaceFile(path, content)),
+    );
+  }
+
+  private async replaceDamaged(content: Buffer): Promise<void> {
     this.isDamageUntold = true;
+    this.isDamaged = true;
     const kept = `${this.path}.damaged-${Date.now()}`;
     try {
-      await explained(this.path, async () => {
-        await copyFile(this.path, kept);
-        await this.rewrite();
-      });
+      if (content.length > 0) await this.replace(kept, content);
+      await this.rewrite();
     } catch (error) {
       await rm(kept, { force: true });
       if (!isHostFailure(error, 'DISK_FULL')) throw error;
@@ -136,8 +155,8 @@ export class PreferenceLog {
       return;
     }
     console.error(
-      `The preferences were damaged. ${this.values.size} of them could be read and are used; ` +
-        `the damaged file is kept as ${kept}`,
+      `The preferences were damaged. ${this.values.size} of them could be read and are used` +
+        (content.length > 0 ? `; the damaged file is kept as ${kept}` : ''),
     );
   }
 }

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { appendFile, mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../test/build_program.ts';
@@ -74,7 +74,7 @@ test('a finished write survives a kill at any moment', async () => {
   }
   // A kill may leave what the next rewriting uses up, but never a copy said to be damaged.
   const names = (await readdir(folder)).filter((name) => !isUnfinished(name));
-  expect(names).toEqual(['preferences.jsonl', 'preferences.jsonl.copy']);
+  expect(names).toEqual(['', '.copy', '.reserve'].map((ending) => `preferences.jsonl${ending}`));
 }, 60_000);
 
 test('a line that a crash broke off is left out, and the next write takes its place', async () => {
@@ -142,6 +142,28 @@ test('what a damaged file lost comes from the last good copy, and nothing that w
   message.mockRestore();
 });
 
+test.each<[string, (length: number) => Promise<void>]>([
+  ['cut within a line', (length) => truncate(file(), length - 3)],
+  ['cut between lines', () => truncate(file(), '["a",1]\n'.length)],
+  ['emptied', () => truncate(file(), 0)],
+  ['gone', () => rm(file())],
+])('a file that is %s loses nothing that the copy holds, and people are told', async (_, cut) => {
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  const preferences = await createPreferences(folder);
+  for (const key of ['a', 'sources', 'b', 'sources']) await preferences.write(key, 1);
+  await preferences.remove('sources');
+  await preferences.close();
+  await cut((await readFile(file())).length);
+  for (const isNews of [true, false]) {
+    const next = await createPreferences(folder);
+    expect(await next.readAll()).toEqual({ a: 1, b: 1 });
+    expect(await next.takeDamage()).toBe(isNews);
+    await next.close();
+  }
+  expect(message).toHaveBeenCalledOnce();
+  message.mockRestore();
+});
+
 test('a copy that can not be replaced takes nothing from the file', async () => {
   await mkdir(`${file()}.copy`);
   const preferences = await createPreferences(folder);
@@ -164,12 +186,18 @@ test('a full disk fails the write and leaves the old values', async (context) =>
   const values = { key: 'old', other: 'fits' };
   expect(await (await createPreferences(folder)).readAll()).toEqual(values);
 
-  // Nor does it keep anybody out whose file is damaged, too.
-  const message = vi.spyOn(console, 'error').mockReturnValue();
-  await appendFile(file(), '["lost\n["more",1]\n');
+  // What people change meanwhile is kept, and nobody is kept out whose file is damaged, too.
   await disk.fill();
+  for (let change = 0; change < 50; change++)
+    await preferences.write('key', `${change}`.repeat(99));
+  await preferences.close();
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  await rm(`${file()}.reserve`);
+  await disk.fill();
+  const content = await readFile(file(), 'utf8');
+  await writeFile(file(), content.replace('["other"', '["other'));
   const damaged = await createPreferences(folder);
-  expect(await damaged.readAll()).toEqual({ ...values, more: 1 });
+  expect(await damaged.readAll()).toEqual({ key: '49'.repeat(99), other: 'fits' });
   expect(await damaged.takeDamage()).toBe(true);
   await damaged.close();
   expect((await readdir(folder)).join()).not.toContain('damaged');

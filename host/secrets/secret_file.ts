@@ -1,12 +1,10 @@
-import { randomBytes } from 'node:crypto';
-import { existsSync } from 'node:fs';
-import { readFile, rm } from 'node:fs/promises';
-import { isHostFailure } from '../../src/platform/host/errors.ts';
+import { readFile } from 'node:fs/promises';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { renameFile } from '../files/rename_file.ts';
 import { replaceFile } from '../files/replace_file.ts';
+import { withReserve } from '../files/reserve.ts';
 
-/** More than all secrets take. Random, or some file systems would keep no room for it. */
+/** More than all secrets take. */
 const RESERVE_BYTES = 64 * 1024;
 
 /** The sealed secrets, and where their key lies: decided at the first write and kept. */
@@ -30,17 +28,7 @@ export async function readSecretFile(path: string): Promise<SealedSecrets | 'dam
 /** Also on a full disk: who signs in or out there must find it so at the next start. */
 export async function writeSecretFile(path: string, secrets: SealedSecrets): Promise<void> {
   const text = JSON.stringify(secrets);
-  const reserve = `${path}.reserve`;
-  const write = () => explained(path, () => replaceFile(path, text));
-  await write().catch(async (error: unknown) => {
-    if (!isHostFailure(error, 'DISK_FULL')) throw error;
-    await rm(reserve, { force: true });
-    await write();
-  });
-  // The room of the file before is free again.
-  if (!existsSync(reserve)) {
-    await replaceFile(reserve, randomBytes(RESERVE_BYTES)).catch(() => undefined);
-  }
+  await withReserve(path, RESERVE_BYTES, () => explained(path, () => replaceFile(path, text)));
 }
 
 export async function keepSecretFileAside(path: string): Promise<void> {
