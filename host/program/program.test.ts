@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
@@ -174,6 +174,17 @@ test('a full disk keeps nobody out, and a second start finds the first', async (
   expect(second?.[1]).toBe(READY.exec(ready!)?.[1]);
   host.kill('SIGTERM');
   await once(host, 'close');
+});
+
+test('a folder that was in use and can only be read now is named with the reason', async (context) => {
+  makeSmallDisk(folder, context);
+  const first = startProgram();
+  await firstLine(first);
+  await end(first, 'SIGTERM');
+  execFileSync('mount', ['-o', 'remount,ro', folder]);
+  const said = await text(startProgram().stderr!);
+  expect(said).toMatch(/^Orvy can't use the data folder \S+: it lies on a read-only disk[^\n]+\n$/);
+  expect(said).toContain(folder);
 });
 
 test('a host that is told to end does so cleanly, and only its user can read what it wrote', async () => {

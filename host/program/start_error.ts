@@ -5,15 +5,19 @@ export class StartError extends Error {
   override readonly name = 'StartError';
 }
 
-const FOLDER_REASONS: Readonly<Record<string, string>> = {
-  EACCES: 'it may not be written',
-  EPERM: 'it may not be written',
-  SQLITE_CANTOPEN: 'it may not be written',
-  SQLITE_READONLY: 'it may not be written',
+/** Whichever file it was that failed. */
+const DISK_REASONS: Readonly<Record<string, string>> = {
   EROFS: 'it lies on a read-only disk',
   ENOSPC: 'the disk is full',
   EDQUOT: 'the disk is full',
   SQLITE_FULL: 'the disk is full',
+};
+const FOLDER_REASONS: Readonly<Record<string, string>> = {
+  ...DISK_REASONS,
+  EACCES: 'it may not be written',
+  EPERM: 'it may not be written',
+  SQLITE_CANTOPEN: 'it may not be written',
+  SQLITE_READONLY: 'it may not be written',
   ENOTDIR: 'a part of its path is a file',
   EEXIST: 'there is a file of that name',
   ENOENT: 'its disk is missing',
@@ -21,7 +25,11 @@ const FOLDER_REASONS: Readonly<Record<string, string>> = {
 
 /** One plain line for what people can mend themselves, all there is to know for the rest. */
 export function explainFailure(error: unknown, dataFolder: string): string {
-  if (error instanceof StartError || error instanceof HostError) return error.message;
+  if (error instanceof StartError) return error.message;
+  if (error instanceof HostError) {
+    const { code = '' } = (error.cause ?? {}) as NodeJS.ErrnoException;
+    return code in DISK_REASONS ? explainFailure(error.cause, dataFolder) : error.message;
+  }
   const { code = '', syscall } = error as NodeJS.ErrnoException;
   if (syscall === 'listen') {
     return `Orvy can't use the port of --port (${code}). Choose another one, or leave it out.`;

@@ -1,5 +1,5 @@
 import refresh from '@material-symbols/svg-400/rounded/refresh.svg';
-import { hostProvider } from '../core/environment/host_provider.ts';
+import { quitApp } from '../core/notifications/quit_app.ts';
 import { useTexts } from '../core/texts/use_texts.ts';
 import { FilledButton, OutlinedButton } from '../orvy_design/controls/button.tsx';
 import { AppNoticeCard } from '../orvy_design/notices/app_notice_card.tsx';
@@ -62,9 +62,7 @@ function Actions({ phase }: { phase: AppUpdateInstallPhase }) {
           {updates.openAgain}
         </FilledButton>
       )}
-      <OutlinedButton onPressed={() => void providers.read(hostProvider).window.close()}>
-        {shell.quit}
-      </OutlinedButton>
+      <OutlinedButton onPressed={() => void quitApp(providers)}>{shell.quit}</OutlinedButton>
     </div>
   );
 }

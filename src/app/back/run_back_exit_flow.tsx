@@ -1,4 +1,4 @@
-import { hostProvider } from '../../core/environment/host_provider.ts';
+import { quitApp } from '../../core/notifications/quit_app.ts';
 import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -14,7 +14,7 @@ export async function runBackExitFlow(providers: Reader, router: Router): Promis
     const wantsToQuit = await showDialog<boolean>(router, (close) => (
       <ExitDialog onAnswer={close} />
     ));
-    if (wantsToQuit) await providers.read(hostProvider).window.close();
+    if (wantsToQuit) await quitApp(providers);
   } finally {
     isAsking = false;
   }

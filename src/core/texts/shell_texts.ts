@@ -14,4 +14,5 @@ export const shellTexts = {
   channelSearchHint: ['Search for a channel', 'Rechercher une chaîne'],
   quitQuestion: ['Quit Orvy?', 'Quitter Orvy ?'],
   quit: ['Quit', 'Quitter'],
+  closePage: ['You can close this page now.', 'Tu peux fermer cette page.'],
 } as const;

@@ -212,6 +212,25 @@ test('a broken socket fails pending and later calls at once, and comes back by i
   expect(states).toEqual(['lost', 'connected']);
 });
 
+test.each([1, 30])(
+  'a broken socket is not the end of a body of which %i pieces were read',
+  async (pieces) => {
+    const body = new ReadableStream<Uint8Array>({
+      start(controller) {
+        for (let piece = 0; piece < pieces; piece++) controller.enqueue(new Uint8Array(100_000));
+      },
+    });
+    const { host, means } = await connectTo({
+      http: { send: async () => ({ status: 200, url: '', headers: {}, body }) },
+    });
+    const reader = (await host.http.send(request)).body.getReader();
+    for (let length = 0; length < pieces * 100_000;) length += (await reader.read()).value!.length;
+    const next = reader.read();
+    means.sockets[0]!.terminate();
+    await expect(next).rejects.toMatchObject({ code: 'HOST_LOST' });
+  },
+);
+
 test('a newer page takes over, and the older one says so', async () => {
   const {
     served,

@@ -42,14 +42,26 @@ test.each([
   ['connect ECONNREFUSED 10.0.0.7:8080', 'connect ECONNREFUSED [ip]:8080'],
   ['source src_a1B2 or stremio:xyz_1', 'source src_*** or stremio:***'],
   ['from bob@mail.example-anna@mail.example', 'from [redacted-email]'],
+  ['The disk is full: /home/anna/.local/share/orvy/a.json', 'The disk is full: a.json'],
+  [
+    "rename '/home/Anna O'Neil/a.json' -> '/home/Anna O'Neil/b.json'",
+    "rename 'a.json' -> 'b.json'",
+  ],
+  [
+    '/Users/anna/a.db was damaged; it is kept as /Users/anna/b',
+    'a.db was damaged; it is kept as b',
+  ],
+  [String.raw`open 'C:\\Users\\Anna M\\orvy/a.db'`, "open 'a.db'"],
+  ['at file:///home/anna/orvy/main.js:1:2', 'at main.js:1:2'],
+  ['/settings/sources/:id', '/settings/sources/:id'],
 ])('a report loses hosts and people too: %s', (text, expected) => {
   expect(scrubText(text)).toBe(expected);
 });
 
-test('a long token takes no time', () => {
-  const token = 'a'.repeat(200_000);
+test.each(['a', '/', ' /a', ' /a b'])('a long text of %j takes no time', (part) => {
   const start = performance.now();
-  expect(scrubText(token)).toBe(token);
+  const text = part.repeat(200_000);
+  expect(scrubText(text)).toBe(text);
   expect(performance.now() - start).toBeLessThan(1000);
 });
 

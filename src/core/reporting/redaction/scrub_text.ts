@@ -20,10 +20,15 @@ const SECRET_PAIR =
 /** Of the film database and of addons, as in "movie/603", "tv:1396" and "tt0133093": it tells what people watch. */
 const TITLE_NUMBER = /(?<=\b(?:movie|series|tv)[/:])\d+|\btt\d{5,}/g;
 
+/** They can hold a person's name. A text that is nothing but a route of the app, as "/live/:id", has none. */
+const FOLDERS =
+  /(?:(?<=[\s'"`([=,>])|^(?!\/[\w:/-]*$))(?:file:\/{2,3})?(?:[A-Za-z]:)?(?:\/|\\+)(?:(?!\s)(?:[^/\\:"'\n]|\b'\b)+(?<!\s)(?:\/|\\+))+/g;
+
 /** For all that leaves the device: neither servers nor people nor secrets can be told from it. */
 export function scrubText(text: string): string {
   const nameless = dropPrivateNames(text);
-  return logRedactor(redactPeopleAndTokens(redactSourceIds(redactHostsAndAddresses(nameless))));
+  const redacted = redactPeopleAndTokens(redactSourceIds(redactHostsAndAddresses(nameless)));
+  return logRedactor(redacted).replace(FOLDERS, '');
 }
 
 /** The same for a text that is one address. */

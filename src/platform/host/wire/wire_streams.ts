@@ -1,3 +1,5 @@
+import { HostError } from '../errors.ts';
+
 /** Where the bytes of a stream come from; none at its end. */
 export interface StreamSource {
   read(): Promise<Uint8Array | undefined>;
@@ -24,7 +26,11 @@ export class OutgoingStreams {
   async read(id: number): Promise<Uint8Array | undefined> {
     for (;;) {
       const piece = await this.readers.get(id)?.read();
-      if (!piece || piece.done) {
+      // A reader that is cancelled says that it is done.
+      if (!piece || !this.readers.has(id)) {
+        throw new HostError('HOST_LOST', 'The stream was broken off');
+      }
+      if (piece.done) {
         this.readers.delete(id);
         return undefined;
       }
