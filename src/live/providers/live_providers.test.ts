@@ -174,6 +174,17 @@ test('a favourite that came without its name is found by the number of its strea
   expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(['seven']);
 });
 
+test('"my channels" that are open show those of a source as soon as it is read', async () => {
+  await addFavorite('a');
+  let seen: unknown;
+  world.providers.listen(favoriteLiveChannelsProvider, ({ value }) => {
+    seen = value?.map(({ name }) => name);
+  });
+  await vi.waitFor(() => expect(seen).toEqual([]));
+  await world.index('s1', [channelOf('a')]);
+  await vi.waitFor(() => expect(seen).toEqual(['a']));
+});
+
 test('a list of recent channels that is open follows each channel that was watched', async () => {
   await world.index('s1', [channelOf('a'), channelOf('b')]);
   let seen: unknown;

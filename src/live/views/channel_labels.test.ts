@@ -30,6 +30,7 @@ test('initials stand on a colour of the name as it is written', () => {
 test.each([
   [{ groupName: 'Ungrouped' }, 'Ungrouped', 'Sans groupe'],
   [{ groupName: 'FR | Infos', sourceName: ' ChÃ¢teau ' }, 'Infos • Château', 'Infos • Château'],
+  [{ groupName: '|FR| CANAL+' }, 'CANAL+', 'CANAL+'],
   [{ groupName: 'News', sourceName: '  ' }, 'News', 'News'],
 ])('a channel of %j says where it comes from', (values, english, french) => {
   const channel = channelOf('c', values);

@@ -1,13 +1,14 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { cleanChannelName, cleanGroupName } from '../catalog/display_names.ts';
 import { repairMojibake } from '../catalog/mojibake.ts';
 
 const HIGHEST_NUMBER = 9999;
 
-/** A group's name as shown. */
+/** A group's name as shown, whether it comes from its channels or, bare of ornaments, from the catalogue. */
 export function liveGroupLabel({ channels }: OrvyL10n, groupName: string): string {
-  const name = cleanGroupName(groupName);
+  const name = cleanGroupName(trimChannelDecorations(groupName));
   return name === UNGROUPED ? channels.ungrouped : name;
 }
 

@@ -41,6 +41,17 @@ test('hidden and moved groups show at once, and so does live television', async 
   expect(await onLivePage()).toEqual([]);
 });
 
+test('groups that nobody has ordered stand where live television has them', async () => {
+  await world.index(
+    's1',
+    ['|FR| CANAL+', 'Arts', 'Sport'].map((groupName) => ({ groupName })),
+  );
+  const [entry] = await loadLiveGroupsSourceEntries(world.providers);
+  const names = entry?.groups.map(({ name }) => name);
+  expect(names).toEqual(['Arts', 'FR| CANAL+', 'Sport']);
+  expect(names).toEqual(await onLivePage());
+});
+
 test('a change that could not be kept is told and taken back, and no other with it', async () => {
   const store = world.providers.read(keyValueStoreProvider);
   const write = vi.spyOn(store, 'writeStoredString');

@@ -52,36 +52,52 @@ interface GroupRowsProps {
 
 /** While people search, the order stays as it is. Drawn anew only for another one: there may be hundreds. */
 const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
+  const texts = useTexts();
   const groups = useSyncExternalStore(choices.subscribe, () => choices.groups);
+  const rows = groups.map((group) => ({
+    key: group.key,
+    name: liveGroupLabel(texts, group.name),
+    group,
+  }));
   if (query === '') {
     return (
-      <MovableList items={groups} onMoved={(moved) => void choices.reorder(moved)}>
-        {(group, mover) => (
-          <RowWithControls hasDivider={group !== groups.at(-1)} controls={mover}>
-            <GroupRow group={group} choices={choices} />
+      <MovableList
+        items={rows}
+        onMoved={(moved) => void choices.reorder(moved.map(({ group }) => group))}
+      >
+        {(row, mover) => (
+          <RowWithControls hasDivider={row !== rows.at(-1)} controls={mover}>
+            <GroupRow name={row.name} group={row.group} choices={choices} />
           </RowWithControls>
         )}
       </MovableList>
     );
   }
-  const found = groups.filter(({ name }) => name.toLowerCase().includes(query));
-  return found.map((group) => (
-    <GroupRow key={group.key} group={group} choices={choices} hasDivider={group !== found.at(-1)} />
+  const found = rows.filter(({ name }) => name.toLowerCase().includes(query));
+  return found.map((row) => (
+    <GroupRow
+      key={row.key}
+      name={row.name}
+      group={row.group}
+      choices={choices}
+      hasDivider={row !== found.at(-1)}
+    />
   ));
 });
 
 interface GroupRowProps {
+  readonly name: string;
   readonly group: LiveGroup;
   readonly choices: GroupChoices;
   readonly hasDivider?: boolean;
 }
 
-function GroupRow({ group, choices, hasDivider }: GroupRowProps) {
-  const texts = useTexts();
+function GroupRow({ name, group, choices, hasDivider }: GroupRowProps) {
+  const { channels } = useTexts();
   return (
     <ToggleRow
-      title={liveGroupLabel(texts, group.name)}
-      subtitle={texts.channels.count(group.channelCount)}
+      title={name}
+      subtitle={channels.count(group.channelCount)}
       value={useIsGroupVisible(choices, group)}
       hasDivider={hasDivider}
       onChanged={(visible) => void choices.setVisible(group, visible)}

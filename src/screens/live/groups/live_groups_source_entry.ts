@@ -43,6 +43,13 @@ export async function loadLiveGroupsSourceEntries(
   );
 }
 
+/** Where people begin: a playlist may have films alone. */
+export function firstWithGroups(
+  entries: readonly LiveGroupsSourceEntry[],
+): LiveGroupsSourceEntry | undefined {
+  return entries.find(({ groups }) => groups.length > 0) ?? entries[0];
+}
+
 async function loadGroups(
   providers: Reader,
   sourceId: string,
@@ -53,7 +60,6 @@ async function loadGroups(
     providers.read(liveGroupOrderProvider(sourceId).future),
   ]);
   const allowed = groups.filter((group) => showAdultContent || !isAdultGroup(group));
-  if (order.length === 0) return allowed;
   const positions = new Map(order.map((key, position) => [key, position]));
   return allowed.toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b));
 }

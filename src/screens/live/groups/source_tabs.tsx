@@ -4,14 +4,14 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
 import { InputField } from '../../../orvy_design/controls/input_field.tsx';
 import { GroupList } from './group_list.tsx';
-import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
+import { firstWithGroups, type LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
 import styles from './source_tabs.module.css';
 
 /** One source at a time; what is searched for stays from one to the next. */
 export function SourceTabs({ entries }: { entries: readonly LiveGroupsSourceEntry[] }) {
   const { liveGroups: texts } = useTexts();
   const [searchText, setSearchText] = useState('');
-  const [chosenId, choose] = useState(entries[0]?.sourceId);
+  const [chosenId, choose] = useState(firstWithGroups(entries)?.sourceId);
   return (
     <div className={styles.tabs}>
       <InputField

@@ -7,7 +7,7 @@ import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import type { GroupChoices } from './group_choices.ts';
-import type { LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
+import { firstWithGroups, type LiveGroupsSourceEntry } from './live_groups_source_entry.ts';
 import styles from './tv_group_sections.module.css';
 import { useGroupChoices, useIsGroupVisible } from './use_group_choices.ts';
 
@@ -19,15 +19,16 @@ interface TvGroupSectionsProps {
 /** All sources below each other, for a remote. Their order is made elsewhere. */
 export function TvGroupSections({ entries, isEmbedded }: TvGroupSectionsProps) {
   const region = isEmbedded ? 'tv-page' : 'tv-overlay';
+  const first = firstWithGroups(entries);
   return (
     <div className={styles.sections}>
-      {entries.map((entry, index) => (
+      {entries.map((entry) => (
         <SourceSection
           key={entry.sourceId}
           entry={entry}
           region={region}
           hasTitle={entries.length > 1}
-          isEntry={index === 0}
+          isEntry={entry === first}
         />
       ))}
     </div>
