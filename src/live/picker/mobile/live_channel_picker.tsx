@@ -38,7 +38,7 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const texts = useTexts();
   const [isSearchFocused, setIsSearchFocused] = useState(false);
   const list = usePickerList();
-  const { channels, groupKey, channelIds } = list;
+  const { channels, groupKey, query, channelIds } = list;
   const currentId = useProvider(currentLiveChannelProvider, (current) => current?.channel.id);
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels);
@@ -47,6 +47,7 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
     ({ id }: LiveChannel) => pickerRowHeight(nowNext.get(id), isCompact),
     [nowNext, isCompact],
   );
+  const listKey = query ? `search:${query}` : (groupKey ?? '');
   const currentIndex = channels.findIndex(({ id }) => id === currentId);
   return (
     <div className={styles.picker}>
@@ -64,12 +65,12 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
       <div className={styles.list}>
         {channels.length > 0 && (
           <LongList
-            key={groupKey ?? 'search'}
+            key={listKey}
             items={channels}
             keyOf={idOf}
             heightOf={heightOf}
-            firstIndex={Math.max(currentIndex - ROWS_ABOVE, 0)}
-            memoryKey={`live-mobile:${groupKey ?? 'search'}`}
+            firstIndex={query ? 0 : Math.max(currentIndex - ROWS_ABOVE, 0)}
+            memoryKey={`live-mobile:${listKey}`}
             endPadding={
               isInModal ? '16px' : 'calc(16px + var(--safe-bottom, var(--safe-area-bottom)))'
             }

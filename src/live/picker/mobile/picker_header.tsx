@@ -39,7 +39,7 @@ export function PickerHeader({ list, height, onSearchFocus }: PickerHeaderProps)
     livePickerSelectionProvider,
     ({ searchText }) => searchText.trim() !== '',
   );
-  const [isSearchOpen, setIsSearchOpen] = useState(false);
+  const [isSearchOpen, setIsSearchOpen] = useState(isSearching);
   return (
     <div className={styles.header} style={{ height }}>
       {isSearchOpen || isSearching ? (

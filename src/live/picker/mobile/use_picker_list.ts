@@ -19,6 +19,8 @@ interface PickerList {
   readonly hasFavorites: boolean;
   /** None while people search. */
   readonly groupKey: string | undefined;
+  /** What people search for. */
+  readonly query: string;
   readonly channels: readonly LiveChannel[];
   readonly isLoading: boolean;
   /** For a list of the viewer's own. */
@@ -47,8 +49,9 @@ export function usePickerList(): PickerList {
   const ofGroup = useProvider(liveGroupChannelsProvider(groupKey ?? ''));
   if (groupKey === MY_CHANNELS_GROUP || groupKey === RECENT_CHANNELS_GROUP) {
     const channels = groupKey === MY_CHANNELS_GROUP ? favorites : steadyRecents;
-    return { ...has, groupKey, channels, isLoading: false, channelIds: idsOf(channels) };
+    return { ...has, groupKey, query, channels, isLoading: false, channelIds: idsOf(channels) };
   }
   const { value = NONE, isLoading, hasValue } = query ? found : ofGroup;
-  return { ...has, groupKey, channels: value, isLoading: (isLoading && !hasValue) || !index };
+  const isFirstLoad = (isLoading && !hasValue) || !index;
+  return { ...has, groupKey, query, channels: value, isLoading: isFirstLoad };
 }

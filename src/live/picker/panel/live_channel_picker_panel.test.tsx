@@ -4,24 +4,11 @@ import { page as browserPage, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { usePage } from '../../../platform/navigator/use_page.ts';
-import {
-  asyncProvider,
-  override,
-  overrideFamily,
-  overrideValue,
-} from '../../../platform/providers/providers.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
-import { channelsOf, groupOf } from '../../catalog/testing/channels.ts';
-import type { EpgNowNext } from '../../epg/epg_now_next.ts';
-import { epgNowNextForChannelsProvider } from '../../epg/epg_now_next_provider.ts';
-import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
+import { channelsOf } from '../../catalog/testing/channels.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import {
-  favoriteChannelIdsProvider,
-  favoriteLiveChannelsProvider,
-} from '../../providers/favorite_live_channels.ts';
-import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
+import { pickerOverrides } from '../testing/picker_overrides.ts';
 import { showLiveChannelPickerPanel } from './show_live_channel_picker_panel.tsx';
 
 type Options = Parameters<typeof showLiveChannelPickerPanel>[1];
@@ -42,29 +29,7 @@ function Opener({ options }: { options: Options }) {
 
 /** Groups "News" with 60 channels and "Empty", and two favourites. */
 function open(surface: AppSurface, options: Options): void {
-  const overrides = [
-    override(
-      liveCatalogIndexProvider,
-      asyncProvider(() => ({
-        hasChannels: true,
-        hiddenAdultGroupCount: 0,
-        channelCount: 60,
-        groups: [groupOf('News', { channelCount: 60 }), groupOf('Empty')],
-        groupSources: new Map(),
-      })),
-    ),
-    overrideFamily(liveGroupChannelsProvider, (key) =>
-      asyncProvider(() => (key === 'News' ? news : [])),
-    ),
-    override(
-      favoriteLiveChannelsProvider,
-      asyncProvider(() => favorites),
-    ),
-    overrideValue(favoriteChannelIdsProvider, new Set(favorites.map(({ id }) => id))),
-    overrideFamily(epgNowNextForChannelsProvider, () =>
-      asyncProvider<ReadonlyMap<string, EpgNowNext>>(() => new Map()),
-    ),
-  ];
+  const overrides = pickerOverrides(news, favorites);
   render(onPage(<Opener options={options} />, { surface, overrides }));
 }
 
@@ -132,6 +97,13 @@ test('a group that is gone gives way to the first one, and its channels are foun
   await userEvent.fill(document.querySelector('[role=dialog] input')!, ' wn 1 ');
   await expect.poll(() => tile('Own 0')).toBeNull();
   expect(tile('Own 1')).not.toBeNull();
+});
+
+test('a search begins at its first channel, wherever the one stands that plays', async () => {
+  open('desktop', { currentChannelId: news[50]?.id, initialGroupKey: 'News' });
+  await expect.poll(() => tile('News 50')).not.toBeNull();
+  await userEvent.fill(document.querySelector('[role=dialog] input')!, 'news');
+  await expect.element(browserPage.getByText('News 0', { exact: true })).toBeInViewport();
 });
 
 test('names can be read in a window that is zoomed to twice its size', async () => {

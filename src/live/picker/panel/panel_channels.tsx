@@ -26,6 +26,8 @@ interface PanelChannelsProps {
   readonly channels: readonly LiveChannel[];
   readonly isLoading: boolean;
   readonly currentChannelId: string | undefined;
+  /** What a search found begins at its first channel, a group at the current one. */
+  readonly isSearch: boolean;
   readonly onPick: (channel: LiveChannel) => void;
 }
 
@@ -45,7 +47,7 @@ export function PanelChannels({ isLoading, ...list }: PanelChannelsProps) {
 }
 
 function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
-  const { channels, currentChannelId, onPick } = props;
+  const { channels, currentChannelId, isSearch, onPick } = props;
   const texts = useTexts();
   const router = useRouter();
   const isTv = useIsTvLayout();
@@ -65,7 +67,7 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
         items={channels}
         keyOf={idOf}
         heightOf={isTv ? tvHeight : height}
-        firstIndex={Math.max(currentIndex - ROWS_ABOVE, 0)}
+        firstIndex={isSearch ? 0 : Math.max(currentIndex - ROWS_ABOVE, 0)}
       >
         {(channel) => (
           <LivePickerChannelTile

@@ -63,6 +63,7 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
           channels={shown}
           isLoading={!isOwn && read.isLoading && !read.hasValue}
           currentChannelId={currentChannelId}
+          isSearch={searched !== ''}
           onPick={(channel) =>
             onPick({ channel, channelIds: isOwn ? idsOf(favorites) : undefined })
           }

@@ -1,4 +1,5 @@
 import noChannel from '@material-symbols/svg-400/rounded/search_off.svg';
+import { type RefObject, useEffect, useRef } from 'react';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useNowNext } from '../../../live/picker/use_now_next.ts';
@@ -33,6 +34,7 @@ export function LiveTheaterSearchResults({ query, onPicked }: LiveTheaterSearchR
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels, WITH_PROGRAMMES);
   const toggleFavorite = useToggleLiveFavorite();
+  const grid = useFirstResultsOf(query);
   const pick = (channel: LiveChannel): void => {
     providers.read(liveSearchQueryProvider.notifier).set('');
     onPicked(channel);
@@ -52,7 +54,7 @@ export function LiveTheaterSearchResults({ query, onPicked }: LiveTheaterSearchR
   }
   return (
     <div className={styles.results}>
-      <div className={styles.grid}>
+      <div ref={grid} className={styles.grid}>
         {channels.length === 0 &&
           PLACEHOLDERS.map((index) => (
             <SkeletonBox key={index} width={128} height={168} cornerRadius={18} />
@@ -74,4 +76,16 @@ export function LiveTheaterSearchResults({ query, onPicked }: LiveTheaterSearchR
       </div>
     </div>
   );
+}
+
+/** For the grid, where the results of each text take the places of those of the last. */
+function useFirstResultsOf(query: string): RefObject<HTMLDivElement | null> {
+  const grid = useRef<HTMLDivElement>(null);
+  const shown = useRef(query);
+  useEffect(() => {
+    if (shown.current === query) return;
+    shown.current = query;
+    grid.current?.scrollTo({ top: 0 });
+  }, [query]);
+  return grid;
 }

@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { FilledButton } from '../../../orvy_design/controls/button.tsx';
+import { clearSavedScrollOffsets } from '../../../orvy_design/layout/saved_scroll_offsets.ts';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { asyncProvider, override, overrideFamily } from '../../../platform/providers/providers.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { channelsOf } from '../../catalog/testing/channels.ts';
+import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
+import { liveChannelSearchProvider } from '../../providers/live_channel_search.ts';
+import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
+import { pickerOverrides } from '../testing/picker_overrides.ts';
+import { LiveChannelPicker } from './live_channel_picker.tsx';
+
+const { host, render } = testRoot();
+const news = channelsOf(60, 'News');
+
+/** The list of channels while the 41st plays, and a button that closes and opens it. */
+function Lists() {
+  const [isOpen, setIsOpen] = useState(false);
+  const current = useProviders().read(currentLiveChannelProvider.notifier);
+  useEffect(() => current.select(news[40]!), [current]);
+  return (
+    <div style={{ height: 500 }}>
+      <FilledButton onPressed={() => setIsOpen(!isOpen)}>List</FilledButton>
+      {isOpen && <LiveChannelPicker onSelect={() => undefined} />}
+    </div>
+  );
+}
+
+beforeEach(async () => {
+  clearSavedScrollOffsets();
+  const overrides = [
+    ...pickerOverrides(news),
+    overrideFamily(liveChannelSearchProvider, (text) =>
+      asyncProvider(() => news.filter(({ name }) => text && name.toLowerCase().includes(text))),
+    ),
+    override(
+      recentLiveChannelsProvider,
+      asyncProvider<readonly LiveChannel[]>(() => []),
+    ),
+  ];
+  render(onPage(<Lists />, { surface: 'mobile', overrides }));
+  await turnList();
+});
+
+const turnList = () => page.getByRole('button', { name: 'List' }).click();
+const field = page.getByTestId('live:mobile-search');
+const list = () => host.querySelector('[data-row]')!.parentElement!.parentElement!;
+const isInSight = (name: string) =>
+  expect.element(page.getByTestId(`live:mobile-row:s1:${name}`)).toBeInViewport();
+
+test('each text that is searched for begins at its first result, and stays where people left it', async () => {
+  await isInSight('News 40');
+  await page.getByTestId('live:mobile-search-open').click();
+  await field.fill('new');
+  await isInSight('News 0');
+  list().scrollTo({ top: 3000 });
+  await isInSight('News 45');
+  await field.fill('news');
+  await isInSight('News 0');
+  list().scrollTo({ top: 2000 });
+  await isInSight('News 30');
+  await turnList();
+  await turnList();
+  await isInSight('News 30');
+});
+
+test('a list that opens with its last search keeps the field when its text is deleted', async () => {
+  await page.getByTestId('live:mobile-search-open').click();
+  await field.fill('9');
+  await isInSight('News 9');
+  await turnList();
+  await turnList();
+  await field.click();
+  await userEvent.keyboard('{Backspace}');
+  await isInSight('News 40');
+  await expect.element(field).toHaveFocus();
+});

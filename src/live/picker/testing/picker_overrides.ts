@@ -1,0 +1,46 @@
+import {
+  asyncProvider,
+  override,
+  overrideFamily,
+  overrideValue,
+} from '../../../platform/providers/providers.ts';
+import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { groupOf } from '../../catalog/testing/channels.ts';
+import type { EpgNowNext } from '../../epg/epg_now_next.ts';
+import { epgNowNextForChannelsProvider } from '../../epg/epg_now_next_provider.ts';
+import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
+import {
+  favoriteChannelIdsProvider,
+  favoriteLiveChannelsProvider,
+} from '../../providers/favorite_live_channels.ts';
+import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
+
+/** A group "News" with these channels, one called "Empty", and favourites; no programmes. */
+export function pickerOverrides(
+  news: readonly LiveChannel[],
+  favorites: readonly LiveChannel[] = [],
+) {
+  return [
+    override(
+      liveCatalogIndexProvider,
+      asyncProvider(() => ({
+        hasChannels: true,
+        hiddenAdultGroupCount: 0,
+        channelCount: news.length,
+        groups: [groupOf('News', { channelCount: news.length }), groupOf('Empty')],
+        groupSources: new Map(),
+      })),
+    ),
+    overrideFamily(liveGroupChannelsProvider, (key) =>
+      asyncProvider(() => (key === 'News' ? news : [])),
+    ),
+    override(
+      favoriteLiveChannelsProvider,
+      asyncProvider(() => favorites),
+    ),
+    overrideValue(favoriteChannelIdsProvider, new Set(favorites.map(({ id }) => id))),
+    overrideFamily(epgNowNextForChannelsProvider, () =>
+      asyncProvider<ReadonlyMap<string, EpgNowNext>>(() => new Map()),
+    ),
+  ];
+}
