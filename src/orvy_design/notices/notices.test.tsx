@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
@@ -110,23 +111,32 @@ test('one snack bar at a time stays 4 s, or 6 s when there is something to do', 
   expect(shown()).toEqual([]);
 });
 
-test('on a phone a snack bar floats over the bar of the shell', async () => {
+test('on a phone a snack bar floats over the bar of the shell, also when that returns', async () => {
   const Page = () => {
     const showAppSnackBar = useAppSnackBar();
     return <FilledButton onPressed={() => showAppSnackBar('Saved')}>save</FilledButton>;
   };
-  const insets = { topInset: 68, safeTop: 0, bottomInset: 82 };
+  const Shell = () => {
+    // None while a keyboard is open.
+    const [bottomInset, setBottomInset] = useState(0);
+    return (
+      <MobileShellScope value={{ topInset: 68, safeTop: 0, bottomInset }}>
+        <Page />
+        <FilledButton onPressed={() => setBottomInset(82)}>close the keyboard</FilledButton>
+      </MobileShellScope>
+    );
+  };
   render(
     onPage(
       <SnackBarHost>
-        <MobileShellScope value={insets}>
-          <Page />
-        </MobileShellScope>
+        <Shell />
       </SnackBarHost>,
       { surface: 'mobile' },
     ),
   );
   press('save');
   const bar = () => host.querySelector('[role="status"]')?.getBoundingClientRect();
+  await expect.poll(() => bar()?.bottom).toBe(540 - 12);
+  press('close the keyboard');
   await expect.poll(() => bar()?.bottom).toBe(540 - 12 - 82);
 });

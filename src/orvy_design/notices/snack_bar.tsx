@@ -7,6 +7,8 @@ const SHOWN_MS = 4000;
 const SHOWN_WITH_ACTION_MS = 6000;
 
 interface SnackBarProps extends SnackBarContent {
+  /** What a bar covers of the screen's foot, in logical pixels. */
+  readonly bottomInset: number;
   readonly isLeaving: boolean;
   readonly onClose: () => void;
   /** It has left and can't be seen any more. */

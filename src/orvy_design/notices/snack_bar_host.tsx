@@ -1,4 +1,4 @@
-import { useCallback, useState, type ReactNode } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { SnackBar } from './snack_bar.tsx';
 import { SnackBarContext, type SnackBarContent } from './use_app_snack_bar.ts';
 
@@ -12,17 +12,22 @@ let count = 0;
 /** Where the snack bars of all views inside appear, one at a time. */
 export function SnackBarHost({ children }: { children: ReactNode }) {
   const [bars, setBars] = useState<readonly ShownSnackBar[]>([]);
-  const show = useCallback((content: SnackBarContent) => {
-    const bar = { ...content, id: ++count, isLeaving: false };
-    setBars((old) => [...old.map(leave), bar]);
+  const [bottomInset, setBottomInset] = useState(0);
+  const place = useMemo(() => {
+    const show = (content: SnackBarContent): void => {
+      const bar = { ...content, id: ++count, isLeaving: false };
+      setBars((old) => [...old.map(leave), bar]);
+    };
+    return { show, setBottomInset };
   }, []);
   return (
-    <SnackBarContext value={show}>
+    <SnackBarContext value={place}>
       {children}
       {bars.map(({ id, ...bar }) => (
         <SnackBar
           key={id}
           {...bar}
+          bottomInset={bottomInset}
           onClose={() => setBars((old) => old.map((one) => (one.id === id ? leave(one) : one)))}
           onGone={() => setBars((old) => old.filter((one) => one.id !== id))}
         />
