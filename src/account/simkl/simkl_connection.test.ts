@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
 import { simklApiProvider } from './simkl_api.ts';
@@ -20,9 +21,10 @@ beforeEach(async () => {
 const simkl = () => app.providers.read(simklConnectionProvider.notifier);
 const shown = () => app.providers.read(simklConnectionProvider).value;
 /** As a page does it, which shows the link. */
-async function openPage(): Promise<void> {
-  app.providers.listen(simklConnectionProvider, () => undefined);
+async function openPage(): Promise<() => void> {
+  const leave = app.providers.listen(simklConnectionProvider, () => undefined);
   await app.providers.read(simklConnectionProvider.future);
+  return leave;
 }
 async function showPin(): Promise<string> {
   await simkl().startPin();
@@ -92,6 +94,29 @@ test('a confirmed PIN connects once, however many polls hear of it', async () =>
   expect(shown()).toMatchObject({ connection: { features: { watchlist: true } } });
   await simkl().disconnect();
   expect(shown()).toEqual({ kind: 'notConnected' });
+});
+
+test('a PIN that is confirmed after its page was left connects as soon as that is opened again', async () => {
+  const leave = await openPage();
+  const code = await showPin();
+  leave();
+  await app.time.pass(60_000);
+  backend.simklLinks.settle(code, 'approved');
+  await openPage();
+  await vi.waitFor(() => expect(shown()?.kind).toBe('connected'));
+});
+
+test.each([
+  ['it has expired', () => app.time.pass(15 * 60_000)],
+  ['its user has left', () => app.providers.read(accountSessionProvider.notifier).signOut()],
+])('a PIN goes when %s', async (_, end) => {
+  const leave = await openPage();
+  await showPin();
+  leave();
+  await app.time.pass(60_000);
+  expect(app.providers.exists(simklConnectionProvider)).toBe(true);
+  await end();
+  expect(app.providers.exists(simklConnectionProvider)).toBe(false);
 });
 
 test('a refused PIN fails while it is shown, and giving up brings the former link back', async () => {

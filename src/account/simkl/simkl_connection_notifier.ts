@@ -1,5 +1,7 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
@@ -20,6 +22,7 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
 
   async build(): Promise<SimklConnectionState> {
     const { ref } = this;
+    this.keepPin(ref);
     try {
       if (!(await ref.watch(accountBootstrapProvider.future))) return NOT_CONNECTED;
       const found = settled(await this.api.connection());
@@ -110,6 +113,31 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
 
   private show(state: SimklConnectionState): void {
     this.state = AsyncValue.data(state);
+  }
+
+  /** A PIN may be confirmed after its page was left: until it has expired it stays, and who comes back hears of it. */
+  private keepPin(ref: Ref): void {
+    const ends: (() => void)[] = [];
+    const letGo = (): void => {
+      for (const end of ends.splice(0)) end();
+    };
+    ref.onCancel(() => {
+      const { value: state } = this.state;
+      if (state?.kind !== 'pinPending') return;
+      const timeLeftMs = state.expiresAt.getTime() - ref.read(clockProvider)().getTime();
+      ends.push(
+        ref.keepAlive(),
+        ref.read(timerProvider)(timeLeftMs, letGo),
+        // It is nothing for whoever signs in next.
+        ref.listenTo(signedInSessionProvider, ({ value }) => value?.user.id, letGo),
+      );
+    });
+    ref.onResume(() => {
+      letGo();
+      const { value: state } = this.state;
+      if (state?.kind === 'pinPending') void this.pollPin(state.userCode);
+    });
+    ref.onDispose(letGo);
   }
 
   /** What came from Simkl just now changes when it was last in step. */
