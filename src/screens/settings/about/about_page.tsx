@@ -1,5 +1,7 @@
 import forum from '@material-symbols/svg-400/rounded/forum-fill.svg';
 import gavel from '@material-symbols/svg-400/rounded/gavel-fill.svg';
+import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
+import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
 import { AppRuntimeInfo } from '../../../core/environment/app_runtime_info.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
@@ -53,10 +55,12 @@ function CommunityRow() {
   const showErrorSnackBar = useErrorSnackBar();
   const { value: link } = useProvider(communityLinkProvider);
   if (!link) return null;
-  const open = () => {
+  const open = async (): Promise<void> => {
     // A TV has no browser for it: people open it on their phone.
     if (isTv) void showDialog(router, (close) => <CommunityCode link={link} onClose={close} />);
-    else providers.read(hostProvider).device.openOutside(link).catch(showErrorSnackBar);
+    else await providers.read(hostProvider).device.openOutside(link);
+    const event = new AnalyticsEvent('community', 'discord_opened', 'about');
+    providers.read(analyticsServiceProvider).trackEvent(event);
   };
   return (
     <SettingsRow
@@ -65,7 +69,7 @@ function CommunityRow() {
       title={words.community}
       subtitle={words.communityDetail}
       hasChevron
-      onTap={open}
+      onTap={() => void open().catch(showErrorSnackBar)}
     />
   );
 }
