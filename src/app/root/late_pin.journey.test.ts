@@ -16,9 +16,9 @@ test('a PIN that was set while the TV was off ends what plays, and whoever comes
   await expect.poll(streams).toBeGreaterThan(0);
 
   works();
-  await tv.getByText('PIN of Anna').waitFor();
+  await tv.getByText("Anna's PIN").waitFor();
   await tv.keyboard.press('Escape');
-  await tv.getByText('PIN of Anna').waitFor({ state: 'detached' });
+  await tv.getByText("Anna's PIN").waitFor({ state: 'detached' });
   const before = streams();
   await remote.pressUntil('ArrowRight', 'profiles:ben');
   await remote.press('Enter', 'hero:play');

@@ -80,7 +80,7 @@ test('a TV is let in by phone, asks again after a wrong PIN, and for the same PI
   await page.locator('[data-focus-id="rail:profile"]').waitFor();
 
   const next = await start('tv');
-  await next.page.getByRole('alertdialog', { name: 'PIN of Paula' }).waitFor();
+  await next.page.getByRole('alertdialog', { name: "Paula's PIN" }).waitFor();
 });
 
 test('sources of a guest come to the account, leave with it, and come back', async () => {

@@ -88,7 +88,7 @@ export const accountTexts = {
     'Nous envoyons un code à l’adresse de ton compte.',
   ],
   sendCode: ['Send the code', 'Envoyer le code'],
-  sentTitle: ['Look at your mails', 'Regarde tes e-mails'],
+  sentTitle: ['Check your e-mail', 'Regarde tes e-mails'],
   sentMessage: (email: string): Bilingual => [
     `If ${email} has an account, a code is on its way there.`,
     `Si ${email} a un compte, un code y est en route.`,

@@ -8,8 +8,8 @@ export const errorTexts = {
   diskFull: DISK_FULL_TEXT,
   somethingWentWrong: ['Something went wrong.', 'Une erreur est survenue.'],
   playbackConflict: [
-    'Your account is limited to one device at a time. Stop playback on the other device, then try again.',
-    'Ton compte est limité à un seul appareil à la fois. Arrête la lecture sur l’autre appareil, puis réessaie.',
+    'Only one device can play this at a time. Stop playback on the other device, then try again.',
+    'Un seul appareil à la fois peut lire ceci. Arrête la lecture sur l’autre appareil, puis réessaie.',
   ],
   invalidCode: ["This code isn't valid.", "Ce code n'est pas valide."],
   invalidPosition: [

@@ -3,8 +3,8 @@ import type { Bilingual } from './text_table.ts';
 /** The home page, and what tells of the app's state on every page of a TV. */
 export const homeTexts = {
   offline: ['Offline. Trying again shortly.', 'Hors ligne. Nouvel essai dans un instant.'],
-  sourceMovies: ['Movies from your sources', 'Films de vos sources'],
-  sourceSeries: ['Series from your sources', 'Séries de vos sources'],
+  sourceMovies: ['Movies from your sources', 'Films de tes sources'],
+  sourceSeries: ['Series from your sources', 'Séries de tes sources'],
   noSource: ['No source configured', 'Aucune source configurée'],
   noSourceOnTv: [
     'No source configured · Settings › Sources',
@@ -27,7 +27,10 @@ export const homeTexts = {
     'Your films and series will appear here shortly.',
     'Tes films et tes séries apparaîtront ici sous peu.',
   ],
-  minutesLeft: (minutes: number): Bilingual => [`${minutes} min left`, `${minutes} min restantes`],
+  minutesLeft: (minutes: number): Bilingual => [
+    `${minutes} min left`,
+    `${minutes} min ${minutes < 2 ? 'restante' : 'restantes'}`,
+  ],
   onDevice: (device: string, when: string): Bilingual => [
     `On ${device} · ${when}`,
     `Sur ${device} · ${when}`,

@@ -29,7 +29,6 @@ export const playerTexts = {
   ],
   episodeNotLoaded: ['Unable to load episode', "Impossible de charger l'épisode"],
   unavailable: ['Playback unavailable', 'Lecture indisponible'],
-  nothingToPlay: ['Playback unavailable', 'Playback indisponible'],
   nothingPrepared: [
     'No stream has been prepared for this session. Start playback from a details page or a live channel.',
     'Aucun flux n’a été préparé pour cette session. Lance la lecture depuis une fiche ou une chaîne live.',
@@ -39,7 +38,7 @@ export const playerTexts = {
   playingElsewhere: ['Playing on another device', 'Lecture sur un autre appareil'],
   watchingElsewhere: (profile: string) =>
     [
-      `${profile} is already watching on another device. Your account is limited to one device at a time.`,
-      `${profile} regarde déjà sur un autre appareil. Ton compte est limité à un seul appareil à la fois.`,
+      `${profile} is already watching on another device. Only one device can play this at a time.`,
+      `${profile} regarde déjà sur un autre appareil. Un seul appareil à la fois peut lire ceci.`,
     ] as const,
 } as const;

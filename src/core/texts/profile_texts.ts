@@ -40,7 +40,7 @@ export const profileTexts = {
     'Ça n’a pas marché, et le profil n’a plus de code PIN. Donne-lui-en un nouveau.',
   ],
   newPinFor: (name: string): Bilingual => [`New PIN for ${name}`, `Nouveau code PIN pour ${name}`],
-  pinOf: (name: string): Bilingual => [`PIN of ${name}`, `Code PIN de ${name}`],
+  pinOf: (name: string): Bilingual => [`${name}'s PIN`, `Code PIN de ${name}`],
   pinHint: ['4 digits', '4 chiffres'],
   erase: ['Erase', 'Effacer'],
   open: ['Open', 'Ouvrir'],

@@ -48,7 +48,7 @@ function Openers(): ReactNode {
         onPressed={() =>
           void showDialog(router, (close) => (
             <PanelDialog>
-              <p>Your account is limited to one device at a time.</p>
+              <p>Only one device can play this at a time.</p>
               <FilledButton onPressed={() => close()}>Close</FilledButton>
             </PanelDialog>
           ))

@@ -22,7 +22,7 @@ export function PlaybackUnavailablePage() {
         tone="warning"
         density="page"
         icon={errorIcon}
-        title={texts.nothingToPlay}
+        title={texts.unavailable}
         message={texts.nothingPrepared}
         primaryAction={{
           label: texts.backHome,
