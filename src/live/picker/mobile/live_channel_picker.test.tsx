@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { FilledButton } from '../../../orvy_design/controls/button.tsx';
 import { clearSavedScrollOffsets } from '../../../orvy_design/layout/saved_scroll_offsets.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { usePage } from '../../../platform/navigator/use_page.ts';
 import { asyncProvider, override, overrideFamily } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
@@ -14,18 +15,23 @@ import { liveChannelSearchProvider } from '../../providers/live_channel_search.t
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { pickerOverrides } from '../testing/picker_overrides.ts';
 import { LiveChannelPicker } from './live_channel_picker.tsx';
+import { showLivePickerSheet } from './show_live_picker_sheet.tsx';
 
 const { host, render } = testRoot();
 const news = channelsOf(60, 'News');
 
-/** The list of channels while the 41st plays, and a button that closes and opens it. */
+/** The list of channels while the 41st plays, with a button that closes and opens it, and one for a list over the page. */
 function Lists() {
+  const around = usePage();
   const [isOpen, setIsOpen] = useState(false);
   const current = useProviders().read(currentLiveChannelProvider.notifier);
   useEffect(() => current.select(news[40]!), [current]);
   return (
     <div style={{ height: 500 }}>
       <FilledButton onPressed={() => setIsOpen(!isOpen)}>List</FilledButton>
+      <FilledButton onPressed={() => around && void showLivePickerSheet(around)}>
+        Over the page
+      </FilledButton>
       {isOpen && <LiveChannelPicker onSelect={() => undefined} />}
     </div>
   );
@@ -79,4 +85,17 @@ test('a list that opens with its last search keeps the field when its text is de
   await userEvent.keyboard('{Backspace}');
   await isInSight('News 40');
   await expect.element(field).toHaveFocus();
+});
+
+test('a list that was opened sideways has room for its names once the phone is upright', async () => {
+  onTestFinished(() => page.viewport(960, 540));
+  await page.viewport(844, 390);
+  await page.getByRole('button', { name: 'Over the page' }).click();
+  const width = () =>
+    page.getByTestId('live:mobile-side-panel').element().getBoundingClientRect().width;
+  await expect.poll(width).toBeCloseTo(0.45 * 844, 0);
+  await page.viewport(390, 844);
+  await expect.poll(width).toBeGreaterThan(300);
+  // Beside it people close it.
+  expect(width()).toBeLessThan(390 - 40);
 });

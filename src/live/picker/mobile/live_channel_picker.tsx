@@ -3,6 +3,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
+import { useMobileShell } from '../../../orvy_design/shells/mobile_shell_scope.ts';
 import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
@@ -37,6 +38,8 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const { onSelect, isInModal = false, isCompact = false, nowPlaying } = props;
   const texts = useTexts();
   const [isSearchFocused, setIsSearchFocused] = useState(false);
+  // The shell's bar lies over a panel as well, once the phone is upright.
+  const coveredFoot = useMobileShell()?.bottomInset ?? 0;
   const list = usePickerList();
   const { channels, groupKey, query, channelIds } = list;
   const currentId = useProvider(currentLiveChannelProvider, (current) => current?.channel.id);
@@ -72,7 +75,9 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
             firstIndex={query ? 0 : Math.max(currentIndex - ROWS_ABOVE, 0)}
             memoryKey={`live-mobile:${listKey}`}
             endPadding={
-              isInModal ? '16px' : 'calc(16px + var(--safe-bottom, var(--safe-area-bottom)))'
+              isInModal
+                ? `${16 + coveredFoot}px`
+                : 'calc(16px + var(--safe-bottom, var(--safe-area-bottom)))'
             }
           >
             {(channel) => (
