@@ -1,4 +1,4 @@
-import type { MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
+import type { MediaHindrance, MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { DiskCache } from './disk_cache.ts';
 import { FailureWatch } from './failure_watch.ts';
@@ -83,7 +83,7 @@ export class MpvPlayer {
   private opening = 0;
   private place = new FilmPlace();
   private failures = this.watchFailures();
-  private readonly refusals = new RefusalWatch((goesOn) => this.tellHindered(goesOn));
+  private readonly refusals = new RefusalWatch((hindrance) => this.tellHindered(hindrance));
   private readonly disk: DiskCache;
   private mayUseDisk = false;
   private isAtEnd = false;
@@ -99,7 +99,7 @@ export class MpvPlayer {
     temporaryFolder: string,
     private readonly tell: (opening: number, news: MediaNews) => void,
   ) {
-    this.disk = new DiskCache(temporaryFolder, () => this.tellHindered(true));
+    this.disk = new DiskCache(temporaryFolder, () => this.tellHindered('DISK_FULL'));
     // The option has two names, by version.
     const folders = { 'cache-dir': temporaryFolder, 'demuxer-cache-dir': temporaryFolder };
     this.core = new MpvCore(
@@ -254,10 +254,10 @@ export class MpvPlayer {
     return (await this.core.getProperty('file-format')) === 'hls';
   }
 
-  private tellHindered(goesOn: boolean): void {
+  private tellHindered(hindrance: MediaHindrance): void {
     // The place is part of the news.
     this.frequent.flush();
-    this.tell(this.opening, { kind: 'hindered', goesOn });
+    this.tell(this.opening, { kind: 'hindered', hindrance });
   }
 
   private mapTones(): void {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { MediaHindrance } from '../../src/platform/host/media.ts';
 import { RefusalWatch } from './refusal_watch.ts';
 
 const REFUSAL = {
@@ -11,7 +12,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('a film that is only slow is not taken for refused, as the one before it was', () => {
-  const tell = vi.fn<(goesOn: boolean) => void>();
+  const tell = vi.fn<(hindrance: MediaHindrance) => void>();
   const watch = new RefusalWatch(tell);
   watch.wait('seeking', true);
   watch.reset();
@@ -21,5 +22,5 @@ test('a film that is only slow is not taken for refused, as the one before it wa
   expect(tell).not.toHaveBeenCalled();
   watch.heard(REFUSAL);
   vi.advanceTimersByTime(10_000);
-  expect(tell).toHaveBeenCalledExactlyOnceWith(true);
+  expect(tell).toHaveBeenCalledExactlyOnceWith('SEEK_REFUSED');
 });

@@ -1,4 +1,4 @@
-import type { MediaLogLine } from '../../src/platform/host/media.ts';
+import type { MediaHindrance, MediaLogLine } from '../../src/platform/host/media.ts';
 
 /** By then libmpv has asked again, or it reads all that lies in between. */
 const PATIENCE_MS = 10_000;
@@ -14,10 +14,7 @@ export class RefusalWatch {
   private partsLostInARow = 0;
   private timer: NodeJS.Timeout | undefined;
 
-  constructor(
-    /** True for a film that gets there all the same, by reading all that lies in between. */
-    private readonly tell: (goesOn: boolean) => void,
-  ) {}
+  constructor(private readonly tell: (hindrance: MediaHindrance) => void) {}
 
   /** For a picture or for data. A slow line alone is no refusal, however long it takes. */
   wait(reason: string, isWaiting: boolean): void {
@@ -32,16 +29,16 @@ export class RefusalWatch {
     if (this.waits.size === 0) return;
     if (text.startsWith('Seek failed')) {
       this.isSeekRefused = true;
-      this.timer ??= setTimeout(() => this.tell(true), PATIENCE_MS);
+      this.timer ??= setTimeout(() => this.tell('SEEK_REFUSED'), PATIENCE_MS);
     }
     if (!isPartLost) return;
     this.partsLostInARow++;
-    if (this.partsLostInARow > MAX_LOST_PARTS) this.tell(false);
+    if (this.partsLostInARow > MAX_LOST_PARTS) this.tell('PLACE_MISSED');
   }
 
   /** A picture of another place than the film was sent to. */
   landedElsewhere(): void {
-    if (this.isSeekRefused) this.tell(false);
+    if (this.isSeekRefused) this.tell('PLACE_MISSED');
     this.isSeekRefused = false;
   }
 

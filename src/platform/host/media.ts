@@ -21,6 +21,15 @@ export type MediaFailureCode =
   /** The engine could not start, or its process ended; the next opening starts a new one. */
   | 'ENGINE_FAILED';
 
+/** Why a film doesn't go on as it should. It hasn't failed, and a new opening may help. */
+export type MediaHindrance =
+  /** The server refused the place. The film gets there by reading all that lies in between. */
+  | 'SEEK_REFUSED'
+  /** It would play on at another place than it was sent to. */
+  | 'PLACE_MISSED'
+  /** It is kept there while it plays. */
+  | 'DISK_FULL';
+
 export interface MediaLogLine {
   readonly prefix: string;
   readonly level: 'fatal' | 'error' | 'warn';
@@ -31,11 +40,7 @@ export interface MediaLogLine {
 export type MediaNews =
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
   | ({ readonly kind: 'log' } & MediaLogLine)
-  /**
-   * A new opening may help: the server refused the place of the film, or the disk is full. It also
-   * tells whether the film gets there without.
-   */
-  | { readonly kind: 'hindered'; readonly goesOn: boolean }
+  | { readonly kind: 'hindered'; readonly hindrance: MediaHindrance }
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };
 
 export interface MediaEvent {

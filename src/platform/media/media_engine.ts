@@ -1,6 +1,12 @@
 import { HostError } from '../host/errors.ts';
 import type { Host } from '../host/host.ts';
-import type { MediaFailureCode, MediaLogLine, MediaNews, MediaOpening } from '../host/media.ts';
+import type {
+  MediaFailureCode,
+  MediaHindrance,
+  MediaLogLine,
+  MediaNews,
+  MediaOpening,
+} from '../host/media.ts';
 import type { PlainData } from '../host/plain_data.ts';
 import { throwLater } from '../host/throw_later.ts';
 import { stateFrom } from './engine_properties.ts';
@@ -25,8 +31,7 @@ export interface MediaChanges extends MediaState {
   readonly opening: number;
   readonly failure: MediaFailure;
   readonly log: MediaLogLine;
-  /** A new opening may help; true when the film goes on without. */
-  readonly hindered: boolean;
+  readonly hindered: MediaHindrance;
 }
 
 type ChangeListener<Name extends keyof MediaChanges> = (
@@ -193,7 +198,7 @@ export class MediaEngine {
         this.tell('log', news);
         break;
       case 'hindered':
-        this.tell('hindered', news.goesOn);
+        this.tell('hindered', news.hindrance);
         break;
       case 'failed':
         this.fail(news.code, news.reason);

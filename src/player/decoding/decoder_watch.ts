@@ -13,7 +13,7 @@ const LOADED_AHEAD_MS = 5000;
 
 /** Changes to software when the hardware decoder fails: once for the whole life of the player. */
 export class DecoderWatch {
-  private hasFallenBack = false;
+  hasFallenBack = false;
   private severeLines = 0;
   private progress = new DecodeProgress(0);
 
@@ -48,9 +48,9 @@ export class DecoderWatch {
     }
   }
 
-  /** The film goes on at its place. False when that has been tried before. */
-  fallBackToSoftwareDecoding(reason: string): boolean {
-    if (this.hasFallenBack) return false;
+  /** The film goes on at its place. */
+  fallBackToSoftwareDecoding(reason: string): void {
+    if (this.hasFallenBack) return;
     this.hasFallenBack = true;
     console.log(`[Orvy][playerScaffold] falling back to software decoding (${reason})`);
     this.player.opening.distrustEngine();
@@ -58,7 +58,6 @@ export class DecoderWatch {
       this.player.openPlayback({ staysPaused: true }),
       'player_software_decode_fallback',
     );
-    return true;
   }
 
   private checkLater(): void {

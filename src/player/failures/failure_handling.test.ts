@@ -64,12 +64,12 @@ test('a film that is refused its place reads on to there when a new opening was 
   stage.player.transport.seekRecordingRewind(300_000);
   await stage.tell({ 'time-pos': 300, seeking: true });
   for (let refusal = 0; refusal < 3; refusal++) {
-    await stage.hinder({ goesOn: true });
+    await stage.hinder('SEEK_REFUSED');
     await stage.tell({ 'time-pos': 300, seeking: true });
   }
   expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 300_000]);
   expect(stage.player.view.failure).toBeUndefined();
-  await stage.hinder({ goesOn: false });
+  await stage.hinder('PLACE_MISSED');
   expect(stage.player.view.failure).toBe('interrupted');
   expect(stage.commands.at(-1)).toBe('stop');
   expect(stage.player.place).toBe(300_000);
@@ -79,20 +79,45 @@ test('a film that is over is not opened anew when the disk gets full', async () 
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 600 });
   await stage.tell({ 'eof-reached': true });
-  await stage.hinder({ goesOn: true });
+  await stage.hinder('DISK_FULL');
   expect(stage.openings).toHaveLength(1);
 });
 
 test.each<[string, (stage: PlayerStage) => Promise<void>]>([
   ['whose engine is killed', (stage) => stage.fail('ENGINE_FAILED', 'The process ended')],
   ['that breaks off', (stage) => stage.fail('BROKEN_OFF', 'Stream ends prematurely')],
-  ['that goes on from another source', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 403')],
+  ['that goes on from another source', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 404')],
 ])('a paused film %s stays paused', async (_name, happen) => {
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate: next('b.mkv') });
   await stage.play({ at: 60 });
   await stage.tell({ pause: true });
   await happen(stage);
   expect(stage.openings).toMatchObject([{ paused: false }, { paused: true }]);
+});
+
+test.each([
+  ['a film', requestFor('a')],
+  ['a channel', channelFor('a')],
+])('%s that is refused is asked for three times, its other source once', async (_what, request) => {
+  const stage = new PlayerStage(request, { onNextCandidate: next('b') });
+  const refuse = () => stage.fail('OPEN_FAILED', 'HTTP error 403');
+  for (const [refusals, delay] of [2000, 4000].entries()) {
+    await refuse();
+    await stage.time.pass(delay - 1);
+    expect(stage.player.view).toMatchObject({ failure: undefined, isOpening: true });
+    expect(stage.openings).toHaveLength(refusals + 1);
+    await stage.time.pass(1);
+  }
+  expect(stage.opened).toEqual(['a', 'a', 'a']);
+  await refuse();
+  expect(stage.opened).toEqual(['a', 'a', 'a', 'b']);
+  await refuse();
+  expect(stage.player.view.failure).toBe('refused');
+
+  await stage.player.failures.retryAfterFailure();
+  await refuse();
+  await stage.time.pass(2000);
+  expect(stage.opened).toEqual(['a', 'a', 'a', 'b', 'b', 'b']);
 });
 
 test('a channel that says nothing fails after 34 seconds, and tells the page why', async () => {
@@ -121,8 +146,8 @@ test('another source is offered to who only waits, and forgets the failures', as
     requestFor('b.mkv'),
   );
   const stage = new PlayerStage(requestFor('a.mkv'), { onTryAnotherSource });
-  await stage.fail('OPEN_FAILED', 'HTTP error 403');
-  expect(stage.player.view).toMatchObject({ failure: 'refused', countdownSeconds: 5 });
+  await stage.fail('OPEN_FAILED', 'HTTP error 404');
+  expect(stage.player.view).toMatchObject({ failure: 'gone', countdownSeconds: 5 });
   await stage.time.pass(4900);
   expect(stage.player.view.countdownSeconds).toBe(1);
   await stage.time.pass(100);

@@ -1,21 +1,25 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import type { MediaHindrance } from '../../platform/host/media.ts';
 import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { classifyPlaybackError, isFailedToOpen } from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
+import { type FailureCause, remedyFor, type Tried } from './remedy_for.ts';
 import { SecondChance } from './second_chance.ts';
 
 const GRACE_MS = 4000;
-
-/** No decoder can help against these. */
-const SERVER_KINDS = new Set<PlaybackFailureKind>(['unreachable', 'refused', 'gone']);
+/** Refusals of longer ago have nothing to do with a new one. */
+const REFUSALS_COUNT_MS = 120_000;
 
 /** Where every failure of a playback ends: in another try, another source or the failure view. */
 export class FailureHandling {
   private kind: PlaybackFailureKind = 'unknown';
   private readonly failedCandidateIds = new Set<string>();
   readonly secondChance: SecondChance;
+  /** When openings of this title were refused. */
+  private refusals: readonly number[] = [];
   private readonly report: FailureReport;
   private positionAtFailure = 0;
   private loggedStatus: number | undefined;
@@ -33,6 +37,7 @@ export class FailureHandling {
     this.loggedStatus = undefined;
     this.secondChance.begin();
     this.player.timers.cancel('grace');
+    this.player.timers.cancel('again');
   }
 
   heardHttpStatus(status: number): void {
@@ -44,52 +49,35 @@ export class FailureHandling {
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
-    if (code === 'BROKEN_OFF') {
-      this.handleBreakOff();
-      return;
-    }
-    const isLost = code === 'ENGINE_FAILED';
-    // Whoever decodes: a new engine may do better.
-    if (isLost && this.player.decoding.fallBackToSoftwareDecoding(reason)) return;
-    // The code tells this kind, whatever the log says besides.
-    this.handlePlaybackError(reason, code === 'NO_MEDIA' ? 'unsupportedFormat' : undefined);
-  }
-
-  /** What gets to its place by itself is not opened again and again. */
-  handleHindrance(goesOn: boolean): void {
     const { player } = this;
-    const isOver = player.view.failure !== undefined || player.engine.state.completed;
-    if (player.request.isLive || isOver) return;
-    if (this.secondChance.take() || goesOn) return;
-    // It would play on at another place.
-    player.stopEngine();
-    this.breakOff();
+    if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
+    else if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
+    else if (!player.view.failure) this.help(code, 'interrupted');
   }
 
-  handlePlaybackError(error: string, knownKind?: PlaybackFailureKind): void {
+  handleHindrance(hindrance: MediaHindrance): void {
+    const { engine, request, view } = this.player;
+    const isOver = view.failure !== undefined || engine.state.completed;
+    if (!request.isLive && !isOver) this.help(hindrance, 'interrupted');
+  }
+
+  handlePlaybackError(error: string, cause: FailureCause = 'SILENCE'): void {
     const { player } = this;
     player.opening.end();
     const { request } = player;
     const printed = error.replaceAll(request.url.toString(), (address) => privateName(address));
     console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${printed}`);
     const status = this.loggedStatus ?? this.report.statusOf(request);
-    this.kind = knownKind ?? classifyPlaybackError(withStatus(error, status));
+    // The code tells this kind, whatever the log says besides.
+    const isNoMedia = cause === 'NO_MEDIA';
+    this.kind = isNoMedia ? 'unsupportedFormat' : classifyPlaybackError(withStatus(error, status));
     if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);
-
-    const mayBeDecoder = !SERVER_KINDS.has(this.kind) && !player.decoding.usesSoftware;
-    if (mayBeDecoder && player.decoding.fallBackToSoftwareDecoding(`playback error: ${error}`)) {
-      return;
-    }
-    if (request.isLive || this.kind === 'unknown') this.deferErrorCheck(error);
-    else this.failCandidate();
+    this.help(cause, this.kind, printed);
   }
 
-  /** Another source goes on; without one the viewer decides. */
+  /** Nothing helps this stream. */
   failCandidate(kind = this.kind): void {
-    this.kind = kind;
-    const { candidateId } = this.player.request;
-    if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
-    if (!this.player.sources.switchToNextCandidate()) this.showFailure();
+    this.help('HOPELESS', kind);
   }
 
   showFailure(): void {
@@ -107,8 +95,7 @@ export class FailureHandling {
     player.sources.startSwitchCountdown();
   }
 
-  /** Another device plays, so this one stops. */
-  refuse(): void {
+  yieldToOtherDevice(): void {
     this.kind = 'refused';
     this.player.stopEngine();
     this.showFailure();
@@ -134,7 +121,8 @@ export class FailureHandling {
   }
 
   /** For a new title, or a new try of the viewer. */
-  resetErrorState(): void {
+  resetErrorState({ isSameTitle = false } = {}): void {
+    if (!isSameTitle) this.refusals = [];
     this.failedCandidateIds.clear();
     this.secondChance.reset();
     this.kind = 'unknown';
@@ -153,8 +141,59 @@ export class FailureHandling {
     player.progress.updateReallyPlaying();
   }
 
+  private help(cause: FailureCause, kind: PlaybackFailureKind, error = ''): void {
+    const { player } = this;
+    const { candidateId, isLive } = player.request;
+    const remedy = remedyFor({ cause, kind, isLive }, this.tried);
+    switch (remedy.next) {
+      case 'again':
+        if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
+        else this.secondChance.use();
+        this.openAgain(remedy.delayMs);
+        break;
+      case 'in software':
+        player.decoding.fallBackToSoftwareDecoding(`playback error: ${error}`);
+        break;
+      case 'wait':
+        this.waitForRecovery(error);
+        break;
+      case 'nothing':
+        break;
+      case 'next source':
+      case 'show it':
+        this.kind = kind;
+        if (cause === 'PLACE_MISSED') player.stopEngine();
+        if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
+        if (remedy.next === 'show it') this.showFailure();
+        else player.sources.switchToNextCandidate();
+    }
+  }
+
+  private get tried(): Tried {
+    const { decoding, now, sources } = this.player;
+    return {
+      placeAgain: this.secondChance.isUsed,
+      refusals: this.refusals.filter((time) => now - time < REFUSALS_COUNT_MS).length,
+      newEngine: decoding.hasFallenBack,
+      software: decoding.usesSoftware,
+      allSources: !sources.mayAskForNext,
+    };
+  }
+
+  private openAgain(delayMs: number): void {
+    const { player } = this;
+    console.log(`[Orvy][playerScaffold] opening the stream anew in ${delayMs}ms`);
+    const open = (): void =>
+      reportFailureUnawaited(
+        player.openPlayback({ staysPaused: true, keepsTracks: true }),
+        'player_open_again',
+      );
+    if (delayMs === 0) open();
+    else player.timers.start('again', delayMs, () => player.view.failure ?? open());
+  }
+
   /** Many errors of channels pass by themselves. */
-  private deferErrorCheck(error: string): void {
+  private waitForRecovery(error: string): void {
     const { player } = this;
     if (player.timers.has('grace')) return;
     const before = player.engine.state.position;
@@ -169,19 +208,6 @@ export class FailureHandling {
         `[Orvy][playerScaffold] transient playback error ignored (playback still progressing): ${error}`,
       );
     });
-  }
-
-  private handleBreakOff(): void {
-    const { player } = this;
-    if (player.view.failure) return;
-    if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
-    else if (!this.secondChance.take()) this.breakOff();
-  }
-
-  /** No decoder is at fault. */
-  private breakOff(): void {
-    this.player.opening.end();
-    this.failCandidate('interrupted');
   }
 
   private correctKind(kind: PlaybackFailureKind): void {

@@ -1,15 +1,18 @@
-import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
 /** Less than this may come of every opening, and would lead to a row of them. */
 const PLAYED_ON_MS = 5000;
 
-/** Opens a film that broke off anew at its place: once, and once more when it has played on since. */
+/** A film that broke off is opened anew at its place once, and once more when it has played on since. */
 export class SecondChance {
-  private isUsed = false;
+  isUsed = false;
   private playsFrom = 0;
 
   constructor(private readonly player: PlayerScaffoldState) {}
+
+  use(): void {
+    this.isUsed = true;
+  }
 
   /** For a new title, or a new try of the viewer. */
   reset(): void {
@@ -19,17 +22,6 @@ export class SecondChance {
   /** A new opening hasn't played yet where it goes on. */
   begin(): void {
     this.playsFrom = this.player.place;
-  }
-
-  /** False when there is none. */
-  take(): boolean {
-    const { player } = this;
-    if (this.isUsed) return false;
-    this.isUsed = true;
-    console.log('[Orvy][playerScaffold] opening the film anew at its place');
-    const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
-    reportFailureUnawaited(opened, 'player_second_chance');
-    return true;
   }
 
   follow(position: number): void {

@@ -11,15 +11,17 @@ export class SourceSwitching {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
-  /** False when no other source can be asked for. */
-  switchToNextCandidate(): boolean {
-    const { player } = this;
-    const { onNextCandidate } = player.inputs;
-    if (!onNextCandidate || !player.view.mayChangeSource || this.isSwitching) return false;
+  get mayAskForNext(): boolean {
+    const { inputs, view } = this.player;
+    return inputs.onNextCandidate !== undefined && view.mayChangeSource && !this.isSwitching;
+  }
+
+  /** Another source goes on; without one the viewer decides. */
+  switchToNextCandidate(): void {
+    const { inputs, request, place, failures } = this.player;
     this.isSwitching = true;
-    const asked = onNextCandidate(player.request, player.place, player.failures.failedCandidates);
+    const asked = inputs.onNextCandidate?.(request, place, failures.failedCandidates);
     reportFailureUnawaited(this.take(asked), 'player_next_candidate');
-    return true;
   }
 
   /** The viewer chooses another source; without a choice all stays as it is. */
@@ -60,7 +62,7 @@ export class SourceSwitching {
       this.list = undefined;
     });
     if (list.signal.aborted || !chosen || !player.isMounted) return;
-    player.failures.resetErrorState();
+    player.failures.resetErrorState({ isSameTitle: true });
     await player.playInstead(chosen);
   }
 
@@ -72,7 +74,7 @@ export class SourceSwitching {
     });
   }
 
-  private async take(asked: Promise<PlaybackRequest | undefined>): Promise<void> {
+  private async take(asked: Promise<PlaybackRequest | undefined> | undefined): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
     let next: PlaybackRequest | undefined;

@@ -63,7 +63,7 @@ test('a channel that failed is opened from where its source offers it now, once 
   const stage = new PlayerStage(channelFor('a.ts'), { presentLiveChannel: async () => moved });
   const leave = withResolvers<void>();
   stage.reports.onRequestChanged.mockReturnValueOnce(leave.promise);
-  await stage.fail('OPEN_FAILED', 'HTTP error 403');
+  await stage.fail('OPEN_FAILED', 'HTTP error 404');
   await stage.time.pass(4000);
   const retried = stage.player.failures.retryAfterFailure();
   await stage.settle();

@@ -52,7 +52,7 @@ export class PlaybackClaim {
     if (!player.isMounted || this.asked?.request !== request) return false;
     this.asked = undefined;
     this.isHeld = isAllowed;
-    if (!isAllowed) player.failures.refuse();
+    if (!isAllowed) player.failures.yieldToOtherDevice();
     return isAllowed;
   }
 }

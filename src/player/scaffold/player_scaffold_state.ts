@@ -37,6 +37,7 @@ const ENGINE_ANSWER_MS = 2000;
 
 /** Each belongs to the part that starts it: no other cancels or reads it. */
 type PlayerTimer =
+  | 'again'
   | 'audio only'
   | 'behind live'
   | 'burst'

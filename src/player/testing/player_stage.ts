@@ -4,7 +4,12 @@ import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { HostEvents } from '../../platform/host/events.ts';
 import type { Host } from '../../platform/host/host.ts';
-import type { MediaFailureCode, MediaLogLine, MediaOpening } from '../../platform/host/media.ts';
+import type {
+  MediaFailureCode,
+  MediaHindrance,
+  MediaLogLine,
+  MediaOpening,
+} from '../../platform/host/media.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
@@ -132,9 +137,9 @@ export class PlayerStage {
     await this.settle();
   }
 
-  async hinder(how: { readonly goesOn: boolean }): Promise<void> {
+  async hinder(hindrance: MediaHindrance): Promise<void> {
     await this.settle();
-    this.news({ kind: 'hindered', ...how });
+    this.news({ kind: 'hindered', hindrance });
     await this.settle();
   }
 

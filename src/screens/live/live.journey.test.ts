@@ -66,6 +66,8 @@ test('channels play one after the other on an account with one stream, and by th
   await page.getByRole('combobox').fill('bleue');
   await page.getByRole('button', { name: /^Forêt Bleue/ }).click();
   await plays('foret');
+  // The panel still counts the channel before, and refuses this one at first.
+  await expect.poll(() => world.xtream.line.playing).toContain(STREAMS.foret);
 
   await tab('Home').click();
   await page.getByRole('main', { name: 'Home' }).waitFor();

@@ -2,9 +2,13 @@ import type { Answer, ReceivedRequest } from '../stand_in_server.ts';
 
 const REFUSAL: Answer = { status: 403, body: 'MAX_CONNECTIONS' };
 
+/** Many panels go on counting a stream that was closed. */
+const LINGER_MS = 3000;
+
 interface OpenStream {
   readonly path: string;
   readonly ending: AbortController;
+  closedAt: number;
 }
 
 /** The one stream at a time that an account may have. A new request for it takes its place. */
@@ -13,18 +17,25 @@ export class SingleLine {
   readonly refused: string[] = [];
   private open: OpenStream | undefined;
 
+  /** Where the stream lies that is sent now. */
+  get playing(): string | undefined {
+    return this.open?.closedAt === Infinity ? this.open.path : undefined;
+  }
+
   /** Passes on what lies at the address, unless another stream is open. */
   async answer({ path, headers: { range }, ended }: ReceivedRequest, address: string) {
-    if (this.open && this.open.path !== path) {
-      this.refused.push(path);
+    const { open } = this;
+    const isCounted = open && performance.now() < open.closedAt + LINGER_MS;
+    if (isCounted && open.path !== path) {
+      if (open.closedAt === Infinity) this.refused.push(path);
       return REFUSAL;
     }
-    this.open?.ending.abort();
-    const stream = { path, ending: new AbortController() };
+    open?.ending.abort();
+    const stream = { path, ending: new AbortController(), closedAt: Infinity };
     this.open = stream;
     ended.addEventListener('abort', () => {
       stream.ending.abort();
-      if (this.open === stream) this.open = undefined;
+      stream.closedAt = performance.now();
     });
     return this.passOn(address, range, stream.ending.signal);
   }
