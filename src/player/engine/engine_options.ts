@@ -5,10 +5,12 @@ const PROTOCOLS = ['udp', 'rtp', 'tcp', 'tls', 'data', 'http', 'https', 'crypto'
 
 const DEMUXER_OPTIONS = [
   'seg_max_retry=5',
-  'strict=experimental',
   'allowed_extensions=ALL',
   `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
 ].join(',');
+
+/** Brings the subtitles of a list of parts. All of them are read before anything opens: a channel's never end. */
+const SUBTITLE_OPTION = 'strict=experimental';
 
 /** Else a part of a film that is refused once would be skipped. */
 const PATIENT_DEMUXER_OPTIONS = [
@@ -41,6 +43,8 @@ interface OpeningChoices {
   readonly useSoftware: boolean;
   /** Skips what a channel has already shown. */
   readonly restartAtLiveEdge: boolean;
+  /** They take too long to read. */
+  readonly leavesOutSubtitles: boolean;
   /** The first one that a film has is heard from its beginning. */
   readonly audioLanguages: readonly string[];
 }
@@ -48,19 +52,22 @@ interface OpeningChoices {
 /** What the engine is told for one opening. */
 export function engineOptions(
   request: PlaybackRequest,
-  { useSoftware, restartAtLiveEdge, audioLanguages }: OpeningChoices,
+  { useSoftware, restartAtLiveEdge, leavesOutSubtitles, audioLanguages }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = restartAtLiveEdge && isHlsStream(request);
   const liveDemuxer = isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS;
+  const filmDemuxer = leavesOutSubtitles
+    ? PATIENT_DEMUXER_OPTIONS
+    : `${PATIENT_DEMUXER_OPTIONS},${SUBTITLE_OPTION}`;
   return {
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
-    'demuxer-lavf-o': request.isLive ? liveDemuxer : PATIENT_DEMUXER_OPTIONS,
+    'demuxer-lavf-o': request.isLive ? liveDemuxer : filmDemuxer,
     alang: audioLanguages.join(','),
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };
 }
 
-function isHlsStream({ protocol, url }: PlaybackRequest): boolean {
+export function isHlsStream({ protocol, url }: PlaybackRequest): boolean {
   return protocol === 'hlsManifest' || url.path.toLowerCase().endsWith('.m3u8');
 }

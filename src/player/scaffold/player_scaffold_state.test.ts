@@ -114,3 +114,17 @@ test('a channel that ends in good order is opened again', async () => {
   await vi.waitFor(() => expect(stage.player.view.isReconnecting).toBe(true), PATIENCE);
   await plays('ending', 0, 3000);
 });
+
+test('a channel of parts plays although its subtitles never end', async () => {
+  const { server, hlsUrl } = world.media;
+  const subtitles = '#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID="text",NAME="English",URI="text.m3u8"';
+  const variant = `#EXT-X-STREAM-INF:BANDWIDTH=100000,SUBTITLES="text"\n${hlsUrl}`;
+  const list = '#EXT-X-TARGETDURATION:2\n#EXTINF:2,\ntext.vtt';
+  server
+    .serve('/live/parts.m3u8', { body: `#EXTM3U\n${subtitles}\n${variant}\n` })
+    .serve('/live/text.m3u8', { body: `#EXTM3U\n${list}\n` })
+    .serve('/live/text.vtt', { body: 'WEBVTT\n\n00:00.500 --> 00:01.500\nHello\n' });
+  const url = Address.parse(`${server.origin}/live/parts.m3u8`)!;
+  stage = new PlayerStage(channelFor('parts', { url, protocol: 'hlsManifest' }), {}, engine);
+  await plays('parts');
+});

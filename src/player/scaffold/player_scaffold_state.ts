@@ -56,7 +56,8 @@ type PlayerTimer =
   | 'restart'
   | 'seek'
   | 'seek hint'
-  | 'stall';
+  | 'stall'
+  | 'subtitles';
 
 interface Opening {
   readonly restartAtLiveEdge?: boolean;
@@ -198,6 +199,7 @@ export class PlayerScaffoldState {
       options: engineOptions(request, {
         restartAtLiveEdge,
         useSoftware: this.decoding.usesSoftware,
+        leavesOutSubtitles: this.opening.leavesOutSubtitles,
         audioLanguages: wantedAudioLanguages(this.inputs),
       }),
     });

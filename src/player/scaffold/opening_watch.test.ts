@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { PlayerStage, requestFor } from '../testing/player_stage.ts';
+
+test('a film of parts that waits for its subtitles is opened once more without them', async () => {
+  const onNextCandidate = async () => requestFor('other.mkv');
+  const stage = new PlayerStage(requestFor('a.m3u8'), { onNextCandidate });
+  await stage.time.pass(10_000);
+  await stage.time.pass(10_000);
+  const readsSubtitles = stage.openings.map(({ options }) =>
+    options?.['demuxer-lavf-o']?.includes('strict=experimental'),
+  );
+  expect(readsSubtitles).toEqual([true, false]);
+  await stage.play({ at: 60 });
+  await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+  expect(stage.opened).toEqual(['a.m3u8', 'a.m3u8', 'a.m3u8']);
+  expect(stage.openings.at(-1)!.options?.['demuxer-lavf-o']).not.toContain('strict');
+});
