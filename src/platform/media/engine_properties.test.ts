@@ -10,6 +10,6 @@ test.each([
   ],
   ['no further than its place after a seek', { seeking: true, 'demuxer-cache-time': null }, 60_000],
 ])('a film is loaded %s', (_name, properties, buffered) => {
-  const state = stateFrom({ 'time-pos': 60, duration: 600, ...properties }, false);
+  const state = stateFrom({ 'time-pos': 60, duration: 600, ...properties }, { hasFailed: false });
   expect(state.buffered).toBe(buffered);
 });

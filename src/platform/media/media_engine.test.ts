@@ -250,11 +250,51 @@ test('an engine that hangs is ended, and the next opening works', async () => {
   expect(failures).toEqual([]);
 });
 
-test('the length of a stream that grows is unknown', async () => {
-  await engine.open({ url: world.media.liveUrl });
-  await until(isPlaying);
-  expect(engine.state.buffered).toBeGreaterThan(0);
-  expect(engine.state.duration).toBe(0);
+/** A film as servers send it that only just make it: nothing in it tells how long it is. */
+async function filmWithoutLength({ media }: World): Promise<string> {
+  const film = Buffer.from(await (await fetch(media.longFilmUrl)).arrayBuffer());
+  // The field becomes one that players skip.
+  film.set([0xec, 0x89], film.indexOf(Buffer.from([0x44, 0x89, 0x88])));
+  media.server.serve('/movie/new.film', (request) => fileAnswer(request, film, 'video/x-matroska'));
+  media.server.disturb('/movie/new.film', { bytesPerSecond: film.length / 60 });
+  return `${media.server.origin}/movie/new.film`;
+}
+
+/** Each time that it is asked for, the list names one more part. */
+async function growingList({ media }: World): Promise<string> {
+  const lines = (await (await fetch(media.hlsUrl)).text()).split('\n');
+  let parts = 1;
+  media.server.serve('/hls/growing.m3u8', () => ({
+    headers: { 'content-type': 'application/vnd.apple.mpegurl' },
+    body: lines
+      .slice(0, lines.indexOf('#EXT-X-ENDLIST'))
+      .slice(0, 5 + 2 * parts++)
+      .join('\n'),
+  }));
+  return `${media.server.origin}/hls/growing.m3u8`;
+}
+
+test.each([
+  ['a channel', ({ media }: World) => media.liveUrl, 0],
+  ['a film that is only just being made', filmWithoutLength, 0],
+  ['such a film that goes on at its place', filmWithoutLength, 100_000],
+  ['a list of parts that grows', growingList, 0],
+])('the length of %s is unknown', async (_name, serve, startMs) => {
+  const lengths = new Set<number>();
+  engine.listen('position', (position) => position > 0 && lengths.add(engine.state.duration));
+  await engine.open({ url: await serve(world), startMs });
+  await until(() => expect(engine.state.position).toBeGreaterThan(startMs + 2500));
+  expect([...lengths]).toEqual([0]);
+});
+
+test('a film that is a little longer than it says has a length', async () => {
+  const { server, filmUrl } = world.media;
+  const film = Buffer.from(await (await fetch(filmUrl)).arrayBuffer());
+  film.writeDoubleBE(18_000, film.indexOf(Buffer.from([0x44, 0x89, 0x88])) + 3);
+  server.serve('/movie/long.film', (request) => fileAnswer(request, film, 'video/x-matroska'));
+  await engine.open({ url: `${server.origin}/movie/long.film`, startMs: 16_000 });
+  await until(() => expect(engine.state.completed).toBe(true));
+  expect(engine.state.duration / 1000).toBeCloseTo(20, 0);
 });
 
 test('nothing is left of a player that was disposed', async () => {

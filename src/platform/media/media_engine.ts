@@ -49,6 +49,7 @@ export class MediaEngine {
   state: MediaState = idleMedia;
   failure: MediaFailure | undefined;
   private properties: Record<string, PlainData> = {};
+  private saidLength: number | undefined;
   private soughtEarly: number | undefined;
   private readonly player: Promise<number>;
   private playerNumber: number | undefined;
@@ -76,7 +77,7 @@ export class MediaEngine {
   async open(request: MediaRequest): Promise<void> {
     const number = this.begin();
     this.properties = { pause: request.paused ?? false };
-    this.show(stateFrom(this.properties, false));
+    this.show(stateFrom(this.properties, { hasFailed: false }));
     try {
       const player = await this.running();
       await disposals;
@@ -184,6 +185,7 @@ export class MediaEngine {
     this.opening++;
     this.failure = undefined;
     this.properties = { pause: this.isPaused };
+    this.saidLength = undefined;
     this.soughtEarly = undefined;
     this.tell('opening', this.opening);
     return this.opening;
@@ -211,7 +213,11 @@ export class MediaEngine {
     if (this.failure && this.failure.code !== 'BROKEN_OFF') return;
     if (name === 'eof-reached' && value === false) this.failure = undefined;
     this.properties = { ...this.properties, [name]: value };
-    this.show(stateFrom(this.properties, this.failure !== undefined));
+    // Told after the length, for a film that has only just been opened.
+    if (name === 'seeking' && value !== null)
+      this.saidLength ??= Number(this.properties.duration ?? 0);
+    const { saidLength } = this;
+    this.show(stateFrom(this.properties, { hasFailed: this.failure !== undefined, saidLength }));
     if (name === 'seeking' && value !== null) this.makeUpForSeek();
   }
 
