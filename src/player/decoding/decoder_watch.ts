@@ -71,9 +71,7 @@ export class DecoderWatch {
     const { player, progress } = this;
     const { state } = player.engine;
     if (player.view.failure) return;
-    const isEmpty = state.buffering && state.buffered - state.position < LOADED_AHEAD_MS;
-    // A channel that waits has a watchdog of its own.
-    const isWaiting = isEmpty || player.liveRestarts.isWaitingForData;
+    const isWaiting = state.buffering && state.buffered - state.position < LOADED_AHEAD_MS;
     if (!player.opening.isMediaKnown || !state.playing || isWaiting) {
       progress.rest(player.now);
       return;
@@ -82,7 +80,10 @@ export class DecoderWatch {
     const limit = progress.stalledFor(player.now);
     if (limit === undefined) return;
     progress.rest(player.now);
-    await this.fallBackFromHardware(`no decode progress for ${limit / 1000}s`);
+    await this.fallBackFromHardware(`no decode progress for ${limit / 1000}s`, () => {
+      // The engine waits for a sound that has ended, or is another one since.
+      if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
+    });
   }
 
   private async checkFrameDrops(): Promise<void> {
@@ -94,12 +95,14 @@ export class DecoderWatch {
   }
 
   /** Where the engine decodes in software already, nothing would be better afterwards. */
-  private async fallBackFromHardware(reason: string): Promise<void> {
+  private async fallBackFromHardware(reason: string, otherwise?: () => void): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
     try {
       const decoder = (await player.askEngine('hwdec-current')) ?? 'no';
-      if (decoder !== 'no' && player.isCurrent(opening)) this.fallBackToSoftwareDecoding(reason);
+      if (!player.isCurrent(opening)) return;
+      if (decoder === 'no') otherwise?.();
+      else this.fallBackToSoftwareDecoding(reason);
     } catch {
       if (!player.isCurrent(opening)) return;
       player.restartEngine();

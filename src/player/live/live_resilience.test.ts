@@ -33,13 +33,30 @@ test('a channel that ends four times is opened anew three times, and then fails'
 test('a channel that stands still is opened anew, but not while it still gets data', async () => {
   const stage = new PlayerStage(hls);
   await stage.play({ at: 10 });
-  await stage.tell({ 'paused-for-cache': true });
+  await stage.tell({ 'demuxer-cache-time': 11, 'paused-for-cache': true });
   await stage.time.pass(20_000);
-  await stage.tell({ 'demuxer-cache-time': 41 });
+  await stage.tell({ 'demuxer-cache-time': 12 });
   await stage.time.pass(29_000);
   expect(stage.openings).toHaveLength(1);
   await stage.time.pass(2000);
   expect(stage.openings).toHaveLength(2);
+});
+
+test.each([
+  ['ended', {}],
+  ['changed its codec', { 'paused-for-cache': true }],
+])('a channel whose sound has %s is opened anew, whoever decodes', async (_what, state) => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  stage.properties['hwdec-current'] = 'no';
+  await stage.play({ at: 10 });
+  await stage.time.pass(2000);
+  await stage.tell({ 'time-pos': 12, ...state });
+  for (const loaded of [46, 52]) {
+    await stage.tell({ 'demuxer-cache-time': loaded });
+    await stage.time.pass(6000);
+  }
+  expect(stage.openings).toHaveLength(2);
+  expect(stage.player.decoding.usesSoftware).toBe(false);
 });
 
 test('waits that add up lead to a way back to the present; the first one counts for nothing', async () => {

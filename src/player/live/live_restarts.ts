@@ -10,10 +10,6 @@ export class LiveRestarts {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
-  get isWaitingForData(): boolean {
-    return this.player.timers.has('stall');
-  }
-
   begin(): void {
     this.player.timers.cancel('restart');
     this.player.timers.cancel('stall');
