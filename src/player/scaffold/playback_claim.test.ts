@@ -58,6 +58,24 @@ test.each([
   expect(stage.commands.includes('stop')).toBe(failure !== undefined);
 });
 
+test('a film is tried again although the page still thinks about the first try', async () => {
+  const others = [requestFor('b.mkv')];
+  const onNextCandidate = async () => others.shift();
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  const answers = [withResolvers<void>(), withResolvers<void>()];
+  for (const { promise } of answers) stage.reports.onRequestChanged.mockReturnValueOnce(promise);
+  await stage.fail('OPEN_FAILED', 'HTTP error 503');
+  await stage.fail('OPEN_FAILED', 'HTTP error 503');
+  expect(stage.player.view.failure).toBe('unreachable');
+  void stage.player.failures.retryAfterFailure();
+  for (const { resolve } of answers) {
+    expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+    resolve();
+    await stage.settle();
+  }
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'b.mkv']);
+});
+
 test('a channel that failed is opened from where its source offers it now, once it may play', async () => {
   const moved = channelFor('moved.ts');
   const stage = new PlayerStage(channelFor('a.ts'), { presentLiveChannel: async () => moved });

@@ -17,7 +17,7 @@ export class PlaybackClaim {
   /** A refusal ends the playback. False also when something else was claimed meanwhile. */
   ask(): Promise<boolean> {
     const { request } = this.player;
-    if (this.asked?.request !== request) this.asked = { request, answer: this.askPage(request) };
+    if (this.asked?.request !== request) this.asked = this.askPage(request);
     return this.asked.answer;
   }
 
@@ -43,13 +43,22 @@ export class PlaybackClaim {
     if (isMounted && isOver && !view.isNavigationBusy) this.giveBack('ended');
   }
 
-  private async askPage(request: PlaybackRequest): Promise<boolean> {
-    const { player } = this;
-    const isAllowed = await player.inputs.onRequestChanged(request).then(
+  private askPage(request: PlaybackRequest): Question {
+    const allowed = this.player.inputs.onRequestChanged(request).then(
       () => true,
       () => false,
     );
-    if (!player.isMounted || this.asked?.request !== request) return false;
+    const question: Question = {
+      request,
+      answer: allowed.then((isAllowed) => this.hearAnswer(question, isAllowed)),
+    };
+    return question;
+  }
+
+  private hearAnswer(question: Question, isAllowed: boolean): boolean {
+    const { player } = this;
+    // The same request may have been given back and asked for again since.
+    if (!player.isMounted || this.asked !== question) return false;
     this.asked = undefined;
     this.isHeld = isAllowed;
     if (!isAllowed) player.failures.yieldToOtherDevice();
