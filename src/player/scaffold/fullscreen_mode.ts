@@ -2,6 +2,7 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import { isTabletSize } from '../../orvy_design/layout/view_size.ts';
 import type { WindowEvent } from '../../platform/host/window.ts';
 import { preferOrientations } from '../../platform/orientation/prefer_orientations.ts';
+import { tabFullscreen } from '../../platform/screen/tab_fullscreen.ts';
 import { exitFullscreenOrientations } from '../layout/player_orientations.ts';
 import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
@@ -29,7 +30,10 @@ export class FullscreenMode {
     if (surface === 'tv') return;
     const leave = (): void =>
       this.run(this.exitFullscreen({ holdPortrait: !isTabletSize(viewSize()) }));
-    this.ends = [exitFullscreenRequests?.(leave) ?? (() => undefined)];
+    this.ends = [
+      exitFullscreenRequests?.(leave) ?? (() => undefined),
+      tabFullscreen.listen((isFullscreen) => this.tell(isFullscreen)),
+    ];
     if (surface === 'mobile') {
       if (!this.hasDockedLivePanel) this.run(this.enterFullscreen());
       return;
@@ -39,13 +43,8 @@ export class FullscreenMode {
   }
 
   toggleFullscreen(): void {
-    const { view, inputs } = this.player;
-    if (view.isFullscreen) {
-      this.run(this.exitFullscreen());
-      return;
-    }
-    inputs.liveFullscreenFlagSetter?.(true);
-    this.run(this.enterFullscreen());
+    const { isFullscreen } = this.player.view;
+    this.run(isFullscreen ? this.exitFullscreen() : this.fillScreen());
   }
 
   /** The device's own bars stay beside a list of channels, and go when the picture is alone. */
@@ -65,9 +64,17 @@ export class FullscreenMode {
   }
 
   leaveForGood(): void {
+    const { inputs, view } = this.player;
     for (const end of this.ends) end();
     this.releaseForcedPortrait();
+    if (view.isFullscreen) inputs.liveFullscreenFlagSetter?.(false);
     if (this.isOurs) this.run(this.restoreWindow());
+  }
+
+  /** Also in a tab of a browser, where the host has no window. */
+  private async fillScreen(): Promise<void> {
+    await this.enterFullscreen();
+    if (!(await this.player.inputs.host.window.isFullScreen())) await tabFullscreen.enter();
   }
 
   private async enterFullscreen(): Promise<void> {
@@ -76,7 +83,7 @@ export class FullscreenMode {
     this.isOurs = true;
     if (surface === 'mobile') {
       await prepareSystemUiForPlayback(host, surface, viewSize);
-      player.show({ isFullscreen: true });
+      this.tell(true);
     } else {
       await host.window.setFullScreen(true);
     }
@@ -88,8 +95,7 @@ export class FullscreenMode {
       this.isPortraitForced = true;
       player.timers.start('portrait', FORCED_PORTRAIT_MS, () => this.releaseForcedPortrait());
     }
-    player.inputs.liveFullscreenFlagSetter?.(false);
-    player.show({ isFullscreen: false });
+    this.tell(false);
     await this.restoreWindow();
   }
 
@@ -101,11 +107,18 @@ export class FullscreenMode {
       await preferOrientations(this.isPortraitForced ? ['portraitUp'] : free);
     }
     await host.window.setFullScreen(false);
+    await tabFullscreen.leave();
   }
 
   private followWindow(event: WindowEvent): void {
-    if (event === 'enterFullScreen') this.player.show({ isFullscreen: true });
-    if (event === 'leaveFullScreen') this.player.show({ isFullscreen: false });
+    if (event === 'enterFullScreen') this.tell(true);
+    if (event === 'leaveFullScreen') this.tell(false);
+  }
+
+  /** The live page shows nothing else then. */
+  private tell(isFullscreen: boolean): void {
+    this.player.show({ isFullscreen });
+    this.player.inputs.liveFullscreenFlagSetter?.(isFullscreen);
   }
 
   private run(change: Promise<void>): void {

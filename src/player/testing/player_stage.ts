@@ -11,6 +11,7 @@ import type {
   MediaOpening,
 } from '../../platform/host/media.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
+import type { WindowEvent } from '../../platform/host/window.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
@@ -63,7 +64,7 @@ export class PlayerStage {
     showMessage: vi.fn<PlayerInputs['showMessage']>(),
   };
   readonly player: PlayerScaffoldState;
-  private hearMedia: (event: HostEvents['media']) => void = () => undefined;
+  private readonly hears: { [Name in keyof HostEvents]?: (event: HostEvents[Name]) => void } = {};
 
   /** With an engine given, that is real and so is the time. */
   constructor(
@@ -143,12 +144,17 @@ export class PlayerStage {
     await this.settle();
   }
 
+  /** What its user or the app has done to the window. */
+  changeWindow(event: WindowEvent): void {
+    this.hears.window?.(event);
+  }
+
   log(line: MediaLogLine): void {
     this.news({ kind: 'log', ...line });
   }
 
   private news(news: HostEvents['media']['news']): void {
-    this.hearMedia({ player: 1, opening: this.player.engine.opening, news });
+    this.hears.media?.({ player: 1, opening: this.player.engine.opening, news });
   }
 
   private host(): PlayerInputs['host'] {
@@ -168,8 +174,11 @@ export class PlayerStage {
         body: new ReadableStream(),
       }),
     };
-    const listen = (name: string, listener: (event: HostEvents['media']) => void): (() => void) => {
-      if (name === 'media') this.hearMedia = listener;
+    const listen = <Name extends keyof HostEvents>(
+      name: Name,
+      listener: (event: HostEvents[Name]) => void,
+    ): (() => void) => {
+      Object.assign(this.hears, { [name]: listener });
       return () => undefined;
     };
     return { media, window: this.window, http, listen } as unknown as Host;

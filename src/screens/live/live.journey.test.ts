@@ -57,6 +57,12 @@ test('channels play one after the other on an account with one stream, and by th
     await page.keyboard.press(key);
     await plays(channel);
   }
+  // In a tab of a browser the page fills the screen by itself.
+  await (await wakeControl(page, 'Fullscreen')).click();
+  await tab('Home').waitFor({ state: 'detached' });
+  await (await wakeControl(page, 'Exit fullscreen')).click();
+  await tab('Home').waitFor();
+
   await (await wakeControl(page, 'Channels')).click();
   await pick('Infos', /^Canal Rivage/);
   await plays('rivage');
