@@ -67,7 +67,7 @@ export class OpeningWatch {
       player.liveRestarts.armStallWatchdog();
     }
     if (player.request.isLive || this.hasStarted || player.timers.has('never played')) return;
-    player.timers.start('never played', NEVER_PLAYED_MS, () => this.onNeverPlayed());
+    this.armNeverPlayedWatchdog();
   }
 
   playbackStarted(): void {
@@ -108,10 +108,20 @@ export class OpeningWatch {
     );
   }
 
+  private armNeverPlayedWatchdog(): void {
+    this.player.timers.start('never played', NEVER_PLAYED_MS, () => this.onNeverPlayed());
+  }
+
   private onNeverPlayed(): void {
-    if (this.player.view.failure) return;
+    const { engine, failures, view } = this.player;
+    if (view.failure) return;
+    // What is paused isn't late.
+    if (engine.isPaused) {
+      this.armNeverPlayedWatchdog();
+      return;
+    }
     console.log('[Orvy][playerScaffold] media opened but never played in 45s');
-    this.player.failures.handlePlaybackError(
+    failures.handlePlaybackError(
       'Playback never started: the media opened but produced no frame in 45s',
     );
   }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
+import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
 import { enginePid } from '../../platform/media/testing/engine_pid.ts';
@@ -127,4 +128,15 @@ test('a channel of parts plays although its subtitles never end', async () => {
   const url = Address.parse(`${server.origin}/live/parts.m3u8`)!;
   stage = new PlayerStage(channelFor('parts', { url, protocol: 'hlsManifest' }), {}, engine);
   await plays('parts');
+});
+
+test('whoever leaves a film within its first moments causes no crash report', async () => {
+  const report = vi.spyOn(AppErrorReporter, 'report');
+  for (const hasBegun of [false, true]) {
+    stage = new PlayerStage(film('harbour'), {}, engine);
+    if (hasBegun) await stage.player.engine.getProperty('idle-active');
+    stage.player.dispose();
+    await stage.player.ended;
+  }
+  expect(report.mock.calls).toEqual([]);
 });

@@ -204,7 +204,10 @@ export class PlayerScaffoldState {
       }),
     });
     const { opening } = engine;
-    await taken;
+    await taken.catch((error: unknown) => {
+      // An engine that is gone refuses all, which is no fault once its player is gone, too.
+      if (this.isMounted) throw error;
+    });
     if (!this.isCurrent(opening)) return;
     this.opening.engineAnswered();
     this.decoding.watchFrameDrops();
