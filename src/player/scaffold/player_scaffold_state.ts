@@ -204,10 +204,7 @@ export class PlayerScaffoldState {
       }),
     });
     const { opening } = engine;
-    await taken.catch((error: unknown) => {
-      // An engine that is gone refuses all, which is no fault once its player is gone, too.
-      if (this.isMounted) throw error;
-    });
+    await this.unlessGone(taken);
     if (!this.isCurrent(opening)) return;
     this.opening.engineAnswered();
     this.decoding.watchFrameDrops();
@@ -241,6 +238,15 @@ export class PlayerScaffoldState {
   /** Whether nothing else was opened since. */
   isCurrent(opening: number): boolean {
     return this.isMounted && this.engine.opening === opening;
+  }
+
+  /** An engine that is gone refuses all, which is no fault once its player is gone, too. */
+  async unlessGone(asked: Promise<void>): Promise<void> {
+    try {
+      await asked;
+    } catch (error) {
+      if (this.isMounted) throw error;
+    }
   }
 
   /** Not waited for: an engine that hangs never answers. */

@@ -83,7 +83,8 @@ export class TvSession {
     this.playbackEnd = new PlaybackEnd(this, player);
     this.item = this.createItem(this.item.order);
     const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
-    reportFailureUnawaited(engine.setProperty('audio-channels', channels), 'tv_player_sound');
+    const set = player.unlessGone(engine.setProperty('audio-channels', channels));
+    reportFailureUnawaited(set, 'tv_player_sound');
     engine.listen('opening', () => this.app.tell('state', { value: 'buffering' }));
     // The player itself hears it later, and may go on from the end.
     engine.listen('position', () => queueMicrotask(() => this.item.tellPlace(this.now)));
