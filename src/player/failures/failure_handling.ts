@@ -162,6 +162,8 @@ export class FailureHandling {
       case 'next source':
       case 'show it':
         this.kind = kind;
+        // An engine that hangs is still watched.
+        if (cause !== 'HOPELESS') player.opening.end();
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();
@@ -188,8 +190,13 @@ export class FailureHandling {
         player.openPlayback({ staysPaused: true, keepsTracks: true }),
         'player_open_again',
       );
-    if (delayMs === 0) open();
-    else player.timers.start('again', delayMs, () => player.view.failure ?? open());
+    if (delayMs === 0) {
+      open();
+      return;
+    }
+    player.timers.start('again', delayMs, () => {
+      if (!player.view.failure) open();
+    });
   }
 
   /** Many errors of channels pass by themselves. */
