@@ -258,7 +258,8 @@ it('keeps the focus whole in sight while an arrow is held', async () => {
   await has('0');
   const page = document.querySelector('[data-testid=page]')!.getBoundingClientRect();
   const frame = () => new Promise(requestAnimationFrame);
-  for (let index = 1; index < 20; index++) {
+  press('0', 'keydown', { key: 'ArrowDown' });
+  for (let index = 2; index < 20; index++) {
     press(focused()!, 'keydown', { key: 'ArrowDown', repeat: true });
     for (const wait of [() => undefined, frame, frame]) {
       await wait();
@@ -266,6 +267,34 @@ it('keeps the focus whole in sight while an arrow is held', async () => {
       expect([focused(), top >= page.top, bottom <= page.bottom]).toEqual([`${index}`, true, true]);
     }
   }
+});
+
+it('a held arrow does nothing where something else has led the focus', async () => {
+  show(
+    <>
+      {['0', '1', '2', '3'].map((label, index) => (
+        <Item key={label} label={label} at={[index * 60, 0]} />
+      ))}
+      <div onKeyDown={(event) => event.stopPropagation()}>
+        <Item label="seek bar" at={[0, 60]} autofocus />
+      </div>
+    </>,
+  );
+  await has('seek bar');
+  const hold = (repeat = true) => {
+    press(focused()!, 'keydown', { key: 'ArrowRight', repeat });
+    return focused();
+  };
+  element('0').focus();
+  expect([hold(false), hold()]).toEqual(['1', '2']);
+  element('1').focus();
+  expect([hold(), hold(false), hold()]).toEqual(['1', '2', '3']);
+
+  // What keeps its keys to itself may give the focus back to where the last arrow led.
+  element('seek bar').focus();
+  hold(false);
+  element('2').focus();
+  expect(hold()).toBe('2');
 });
 
 it('redraws only the cards that lose and gain the focus', async () => {

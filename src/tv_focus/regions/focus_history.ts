@@ -15,9 +15,8 @@ export class FocusHistory {
   private entries: readonly FocusEntry[] = [];
 
   record(entry: FocusEntry): void {
-    const alive = this.entries.filter(({ node }) => node.canTakeFocus);
-    if (alive.at(-1)?.node === entry.node) return;
-    this.entries = [...alive, entry].slice(-CAPACITY);
+    if (this.entries.at(-1)?.node === entry.node) return;
+    this.entries = [...this.entries, entry].slice(-CAPACITY);
   }
 
   last(): FocusNode | undefined {
@@ -33,6 +32,15 @@ export class FocusHistory {
   }
 
   private findLast(fits: (entry: FocusEntry) => boolean): FocusNode | undefined {
-    return this.entries.findLast((entry) => entry.node.isUsable && fits(entry))?.node;
+    let present: readonly FocusNode[] | undefined;
+    for (const { node } of this.entries.filter(fits).toReversed()) {
+      if (node.isUsable) return node;
+      if (node.canTakeFocus || node.label === undefined) continue;
+      // A card that went may have been built anew, elsewhere in its row.
+      present ??= node.all();
+      const anew = present.find((other) => other.label === node.label && other.isUsable);
+      if (anew) return anew;
+    }
+    return undefined;
   }
 }

@@ -1,4 +1,4 @@
-import { distanceTowards } from './geometry.ts';
+import { axisOf, distanceTowards } from './geometry.ts';
 import type { Axis, Direction, Rectangle } from './geometry.ts';
 
 /** An element that can have the focus, as the decisions about it see it. */
@@ -45,4 +45,16 @@ export function nearestTowards(
     shortest = distance;
   }
   return nearest;
+}
+
+/** The nearest of those that scroll together with it. */
+export function nearestAlong(
+  direction: Direction,
+  from: FocusNode,
+  candidates: readonly FocusNode[],
+): FocusNode | undefined {
+  const scrollable = from.scrollableAround(axisOf(direction));
+  if (!scrollable) return undefined;
+  const inside = candidates.filter((node) => scrollable.contains(node));
+  return nearestTowards(direction, from, inside);
 }

@@ -1,5 +1,5 @@
 import type { FocusHistory } from './focus_history.ts';
-import { nearestTowards } from './focus_node.ts';
+import { nearestAlong, nearestTowards } from './focus_node.ts';
 import type { FocusNode } from './focus_node.ts';
 import type { FocusRegionRegistry } from './focus_region_registry.ts';
 import { findRuleTarget } from './focus_traversal_policy.ts';
@@ -36,11 +36,9 @@ function findInRegion(
   direction: Direction,
   candidates: readonly FocusNode[],
 ): FocusNode | undefined {
-  const scrollable = from.scrollableAround(axisOf(direction));
-  const inside = scrollable ? candidates.filter((node) => scrollable.contains(node)) : [];
-  const next = nearestTowards(direction, from, inside);
+  const next = nearestAlong(direction, from, candidates);
   if (next) return next;
-  const box = scrollable?.measure();
+  const box = from.scrollableAround(axisOf(direction))?.measure();
   const beyond = candidates.filter((node) => {
     const rectangle = node.measure();
     if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;

@@ -50,6 +50,23 @@ it('moves what has the focus only when forced', () => {
   expect(screen.focused).toBe(hero);
 });
 
+it('finds a card that went by its name when it is built anew', () => {
+  const { screen, scope, focus, hero, card } = setUp();
+  const twin = screen.add('card', [20, 60, 10, 10]);
+  scope.history.record({ node: card, region: 'tv-page', route: '/search' });
+  scope.history.record({ node: hero, region: 'tv-page', route: '/home' });
+  const restored = () => {
+    focus.restoreFocus(scope, true);
+    return screen.focused;
+  };
+  // Another row may show the same title.
+  expect(restored()).toBe(card);
+  card.canTakeFocus = false;
+  expect(restored()).toBe(twin);
+  twin.canTakeFocus = false;
+  expect(restored()).toBe(hero);
+});
+
 it('falls back to the rail, and says when there is nothing at all', () => {
   const { screen, scope, focus, rail, hero, card } = setUp();
   hero.isCovered = true;

@@ -90,3 +90,21 @@ it('changes between a card and the button above it', async () => {
   expect(await press('{Tab}')).toBe('before');
   expect(await press('{Tab}')).toBe('card 1');
 });
+
+it('leads up from row to row, and from the first one to what lies over the page', async () => {
+  render(
+    <>
+      <button style={{ position: 'absolute', top: 0, height: 20 }}>header</button>
+      <div style={{ height: 100, overflow: 'hidden auto', scrollPaddingTop: 40 }}>
+        {['a', 'b'].map((name) => (
+          <div key={name} style={{ padding: '40px 0' }}>
+            <Row name={name} />
+          </div>
+        ))}
+      </div>
+    </>,
+  );
+  await start('b1');
+  expect(await press('{ArrowUp}')).toBe('a1');
+  expect(await press('{ArrowUp}')).toBe('header');
+});

@@ -5,7 +5,7 @@ import { FocusHistory } from '../regions/focus_history.ts';
 import { FocusRegionRegistry } from '../regions/focus_region_registry.ts';
 import { RegionFocusTraversalPolicy } from '../regions/region_focus_traversal_policy.ts';
 import type { TvFocusScopeData } from '../regions/tv_focus_scope_data.ts';
-import { governMoves } from './move_focus.ts';
+import { beginMove, governMoves } from './move_focus.ts';
 import { RemoteControl } from './remote_control.ts';
 import { restoreLostFocus } from './restore_lost_focus.ts';
 import { noTvFocus, TvFocusScopeContext } from './use_tv_focus_scope_data.ts';
@@ -47,6 +47,8 @@ function useRemoteControl(data: TvFocusScopeData, onBack: (() => void) | undefin
       back: () => latestOnBack.current,
       restoreLostFocus: restore,
     });
+    const press = ({ repeat }: KeyboardEvent) => repeat || beginMove();
+    window.addEventListener('keydown', press, { signal, capture: true });
     // On the window: without a focus, keys go to the page itself.
     window.addEventListener('keydown', remote.keyDown, { signal });
     window.addEventListener('keyup', remote.keyUp, { signal });
