@@ -126,10 +126,14 @@ const rows = () =>
     .toSorted((one, two) => one.getBoundingClientRect().top - two.getBoundingClientRect().top)
     .map((row) => row.dataset['focusId']);
 
-test('on a TV the focus stays on its stream when better ones come', async () => {
+test('on a TV the focus goes with the best stream, and stays on its own once a key was pressed', async () => {
   const { find, others, onSelect } = await offer('tv', foundOf([c], false));
   await expect.poll(focused).toBe('tv-source:c');
   await expect.element(page.getByText('Searching Other… 1/2')).toBeVisible();
+  find(foundOf([b, c], false));
+  await expect.poll(focused).toBe('tv-source:b');
+  await userEvent.keyboard('{ArrowDown}');
+  expect(focused()).toBe('tv-source:c');
   find(foundOf([a, b, c]));
   await expect.poll(rows).toEqual(['tv-source:a', 'tv-source:b', 'tv-source:c']);
   expect(focused()).toBe('tv-source:c');

@@ -1,7 +1,7 @@
 import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import bestIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import sourceIcon from '@material-symbols/svg-400/rounded/video_library.svg';
-import { useState } from 'react';
+import { type KeyboardEvent, useEffect, useState } from 'react';
 import { sizeText } from '../../../catalog/candidates/candidate_facts.ts';
 import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
@@ -11,9 +11,11 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
+import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
 import type { AsyncProvider } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
+import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import styles from '../tv/tv_choice_page.module.css';
 import { showTvChoicePage } from '../tv/tv_choice_page.tsx';
@@ -98,7 +100,9 @@ interface TvSourceRowsProps {
 
 /** An element that is moved loses the focus: better streams that come later change places by style alone. */
 function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
-  const [first] = useState(candidates[0]?.id);
+  // Who has done nothing yet is led to the best one.
+  const [isTouched, setIsTouched] = useState(false);
+  const touch = ({ repeat }: KeyboardEvent) => repeat || setIsTouched(true);
   const { count, end } = useGrowingCount(candidates.length, 'vertical');
   const [drawn] = useState(() => new Set<string>());
   for (const { id } of candidates.slice(0, count)) drawn.add(id);
@@ -108,13 +112,13 @@ function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
     .filter(({ candidate }) => drawn.has(candidate.id))
     .toSorted((a, b) => (a.candidate.id < b.candidate.id ? -1 : 1));
   return (
-    <div className={styles.list}>
+    <div className={styles.list} onKeyDownCapture={touch}>
       {byId.map(({ candidate, order }) => (
         <div key={`tv_source_${candidate.id}`} style={{ order }}>
           <TvSourceRow
             candidate={candidate}
             isBest={order === 0}
-            autofocus={candidate.id === first}
+            autofocus={order === 0 && !isTouched}
             onTap={() => onSelect(candidate)}
           />
         </div>
@@ -132,6 +136,10 @@ interface TvSourceRowProps {
 }
 
 function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) {
+  const [node] = useState(() => new ElementFocusNode());
+  const later = useAfterNextFrame();
+  useEffect(() => (autofocus ? later(() => node.focus()) : undefined), [autofocus, later, node]);
+
   const { candidates: texts } = useTexts();
   const { label, sourceName, qualityLabel, sizeBytes, confidence } = candidate;
   const certainty =
@@ -146,7 +154,7 @@ function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) 
       borderRadius={CORNER_RADIUS}
       isEntryPoint={isBest}
       priority={isBest ? 100 : 0}
-      autofocus={autofocus}
+      focusNode={node}
       onSelect={onTap}
     >
       <div className={styles.row} data-highlighted={isRecommended}>
