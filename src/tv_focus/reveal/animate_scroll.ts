@@ -9,7 +9,14 @@ interface Movement {
 
 const REVEAL: Movement = { durationS: 0.3, ease: curves.standard };
 
-const running = new WeakMap<HTMLElement, { readonly target: number; stop(): void }>();
+interface RunningScroll {
+  readonly target: number;
+  stop(): void;
+  /** How much further than planned it goes. */
+  shift(by: number): void;
+}
+
+const running = new WeakMap<HTMLElement, RunningScroll>();
 
 /** Scrolls smoothly; a newer target of the same element replaces the older. */
 export function animateScroll(
@@ -23,6 +30,7 @@ export function animateScroll(
   old?.stop();
   const side = axis === 'horizontal' ? 'scrollLeft' : 'scrollTop';
   let last = element[side];
+  let detour = 0;
   const animation = animate(last, target, {
     duration: durationS,
     ease: [...ease],
@@ -32,7 +40,7 @@ export function animateScroll(
         stop();
         return;
       }
-      element[side] = position;
+      element[side] = position + detour;
       last = element[side];
     },
     onComplete: () => running.delete(element),
@@ -41,5 +49,16 @@ export function animateScroll(
     animation.stop();
     running.delete(element);
   };
-  running.set(element, { target, stop });
+  const shift = (by: number) => {
+    detour += by;
+    last = element[side];
+    running.set(element, { target: target + detour, stop, shift });
+  };
+  running.set(element, { target, stop, shift });
+}
+
+/** For content that has moved by as much: scrolls after it at once, also in the middle of a movement. */
+export function followContent(element: HTMLElement, by: number): void {
+  element.scrollBy({ top: by, behavior: 'instant' });
+  running.get(element)?.shift(by);
 }

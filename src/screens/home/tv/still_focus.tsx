@@ -1,6 +1,7 @@
 import { Component, type ReactNode, type RefObject } from 'react';
+import { followContent } from '../../../tv_focus/reveal/animate_scroll.ts';
 
-interface StillFocusProps {
+export interface StillFocusProps {
   /** What scrolls the content. */
   readonly scroller: RefObject<HTMLElement | null>;
   readonly children: ReactNode;
@@ -14,8 +15,9 @@ export class StillFocus extends Component<StillFocusProps> {
 
   override componentDidUpdate(_props: StillFocusProps, _state: object, before?: number): void {
     const after = this.topOfFocus();
-    if (before === undefined || after === undefined) return;
-    this.props.scroller.current?.scrollBy({ top: after - before, behavior: 'instant' });
+    const scroller = this.props.scroller.current;
+    if (before === undefined || after === undefined || before === after || !scroller) return;
+    followContent(scroller, after - before);
   }
 
   override render(): ReactNode {

@@ -6,12 +6,20 @@ import {
   StremioCatalogsSection,
 } from '../../../sources/stremio/catalog/stremio_catalogs_section.tsx';
 import { addonRow } from '../data/addon_row.ts';
+import { StillFocus, type StillFocusProps } from './still_focus.tsx';
 import type { TvRowSurroundings } from './tv_home_rows.tsx';
 
-/** What the user's addons offer. */
-export function TvAddonRows(surroundings: TvRowSurroundings) {
+export interface TvAddonRowsProps extends TvRowSurroundings {
+  /** What scrolls the rows. */
+  readonly scroller: StillFocusProps['scroller'];
+}
+
+/** What the user's addons offer. Each row comes by itself, maybe above the one with the focus. */
+export function TvAddonRows({ scroller, ...surroundings }: TvAddonRowsProps) {
   const rail: RailBuilder = (catalog, items) => (
-    <AddonRow {...surroundings} row={addonRow(catalog, items)} />
+    <StillFocus scroller={scroller}>
+      <AddonRow {...surroundings} row={addonRow(catalog, items)} />
+    </StillFocus>
   );
   return <StremioCatalogsSection surface="tv" rail={rail} />;
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
 import { titleLogoProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
 import type { HomeCatalog, HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
@@ -9,13 +9,20 @@ import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import {
   AsyncValue,
   asyncProvider,
+  type Override,
   overrideFamily,
   overrideValue,
 } from '../../../platform/providers/providers.ts';
+import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
+import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../../sources/problems/unseen_source_issues.ts';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
-import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
+import {
+  stremioCatalogItemsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../../sources/stremio/catalog/home_catalogs.ts';
+import type { StremioMetaPreview } from '../../../sources/stremio/client/stremio_meta_preview.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
 import { homeCatalogLoadingProvider } from '../data/home_catalog.ts';
 import { tmdbHomeCatalogProvider } from '../data/tmdb_home_catalog.ts';
@@ -56,7 +63,10 @@ const focusIs = (id: string) => expect.poll(focused).toBe(id);
 const top = () => document.activeElement!.getBoundingClientRect().top;
 
 /** The home as it is at first; the answer shows another one. */
-async function open(first: HomeCatalog): Promise<(next: HomeCatalog) => void> {
+async function open(
+  first: HomeCatalog,
+  others: readonly Override[] = [],
+): Promise<(next: HomeCatalog) => void> {
   let change: ((next: HomeCatalog) => void) | undefined;
   const Home = () => {
     const [catalog, setCatalog] = useState(first);
@@ -66,7 +76,7 @@ async function open(first: HomeCatalog): Promise<(next: HomeCatalog) => void> {
     return <TvHomeBody catalog={catalog} />;
   };
   host.style.cssText = 'position: fixed; inset: 0; width: 960px; height: 540px';
-  render(onPage(<Home />, { surface: 'tv', overrides }));
+  render(onPage(<Home />, { surface: 'tv', overrides: [...overrides, ...others] }));
   await vi.waitFor(() => expect(change).toBeDefined());
   host.querySelector<HTMLElement>('[data-focus-id]')!.focus();
   return (next) => flushSync(() => change?.(next));
@@ -105,6 +115,47 @@ test('rows that come late move nothing under the eyes of whoever has begun', asy
   await focusIs('home-card:local-movies:1');
   expect(Math.abs(top() - before)).toBeLessThan(1);
   show(own);
+  expect(Math.abs(top() - before)).toBeLessThan(1);
+});
+
+test('rows of addons that answer late move nothing, either', async () => {
+  const films = Array.from({ length: 8 }, (_, index) => ({ id: `tt000${index}`, name: 'A film' }));
+  const answers = new Map(
+    ['last', 'late', 'first', 'below'].map((id) => [
+      id,
+      withResolvers<readonly StremioMetaPreview[]>(),
+    ]),
+  );
+  const comes = async (id: string) => {
+    answers.get(id)?.resolve(films);
+    await expect.element(page.getByRole('heading', { name: id })).toBeInTheDocument();
+  };
+  const addons = [...answers.keys()].map((id) => ({
+    sourceId: id,
+    sourceName: id,
+    catalog: { type: 'movie', id: 'films' },
+  }));
+  await open(own, [
+    overrideValue(stremioHomeCatalogsProvider, AsyncValue.data(addons)),
+    overrideFamily(stremioCatalogItemsProvider, ({ sourceId }) =>
+      asyncProvider(() => answers.get(sourceId)?.promise ?? []),
+    ),
+  ]);
+  await comes('first');
+  await comes('below');
+  await press('ArrowDown', 'ArrowDown');
+  expect(document.activeElement?.closest('section')?.textContent).toMatch('first');
+  // While the page is still scrolling there.
+  await comes('late');
+  const restsInMiddle = async () => {
+    const before = top();
+    await nextFrame();
+    const middle = top() + document.activeElement!.clientHeight / 2;
+    return top() === before && Math.abs(middle - 0.45 * 540) < 10;
+  };
+  await expect.poll(restsInMiddle).toBe(true);
+  const before = top();
+  await comes('last');
   expect(Math.abs(top() - before)).toBeLessThan(1);
 });
 

@@ -51,7 +51,7 @@ export function TvHomeBody({ catalog }: { catalog: HomeCatalog }) {
           )}
           <div className={styles.rows} onKeyDown={takeKey}>
             {!hasHero && !isLoading && <HomeBanners />}
-            <TvHomeRows rows={catalog.rows} {...{ actions, focusedTitle }} />
+            <TvHomeRows rows={catalog.rows} {...{ scroller, actions, focusedTitle }} />
           </div>
           {isSettling && <HomeAnchor label="home:settling-anchor" />}
         </StillFocus>

@@ -11,7 +11,7 @@ import { HomeCard } from './home_card.tsx';
 import { HomeRowItem } from './home_row_item.tsx';
 import { continueRailHeight, titleCardRailHeight, topTenRailHeight } from './row_heights.ts';
 import { TopTenCard } from './top_ten_card.tsx';
-import { TvAddonRows } from './tv_addon_rows.tsx';
+import { TvAddonRows, type TvAddonRowsProps } from './tv_addon_rows.tsx';
 import styles from './tv_home.module.css';
 import type { FocusedTitle } from './use_focused_title.ts';
 
@@ -21,11 +21,12 @@ export interface TvRowSurroundings {
   readonly focusedTitle: FocusedTitle;
 }
 
-interface TvHomeRowsProps extends TvRowSurroundings {
+interface TvHomeRowsProps extends TvAddonRowsProps {
   readonly rows: HomeCatalog['rows'];
 }
 
-export const TvHomeRows = memo(function TvHomeRows({ rows, ...surroundings }: TvHomeRowsProps) {
+export const TvHomeRows = memo(function TvHomeRows(props: TvHomeRowsProps) {
+  const { rows, scroller, ...surroundings } = props;
   return (
     <>
       <ContinueRow {...surroundings} />
@@ -33,7 +34,7 @@ export const TvHomeRows = memo(function TvHomeRows({ rows, ...surroundings }: Tv
       {rows.map((row, index) => (
         <CatalogRow key={row.id} row={row} isFirst={index === 0} {...surroundings} />
       ))}
-      <TvAddonRows {...surroundings} />
+      <TvAddonRows scroller={scroller} {...surroundings} />
     </>
   );
 });

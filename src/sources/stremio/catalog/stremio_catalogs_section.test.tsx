@@ -37,9 +37,11 @@ test('a catalogue that fails leaves the others, each with its gap below', async 
     <ProviderScope container={container}>
       <StremioCatalogsSection
         surface="desktop"
-        rail={({ sourceName }, [film]) => (
-          <p style={{ height: 100, margin: 0 }}>{`${sourceName}: ${film?.name}`}</p>
-        )}
+        rail={({ sourceName }, films) =>
+          films.map(({ id, name }) => (
+            <p key={id} style={{ height: 100, margin: 0 }}>{`${sourceName}: ${name}`}</p>
+          ))
+        }
       />
     </ProviderScope>,
   );

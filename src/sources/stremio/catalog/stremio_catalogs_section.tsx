@@ -8,7 +8,7 @@ import {
   stremioHomeCatalogsProvider,
 } from './home_catalogs.ts';
 
-/** Draws the titles of a catalogue, as the screen wants them. */
+/** Draws the titles of a catalogue, as the screen wants them: none until they have come. */
 export type RailBuilder = (
   homeCatalog: StremioHomeCatalog,
   items: readonly StremioMetaPreview[],
@@ -41,6 +41,6 @@ interface StremioCatalogRowProps {
 function StremioCatalogRow({ homeCatalog, rail }: StremioCatalogRowProps) {
   const { sourceId, catalog } = homeCatalog;
   const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
-  const { value: items } = useProvider(stremioCatalogItemsProvider(key));
-  return items && rail(homeCatalog, items);
+  const { value: items = [] } = useProvider(stremioCatalogItemsProvider(key));
+  return rail(homeCatalog, items);
 }
