@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
 import { SmartTitleText } from '../../../orvy_design/text/smart_title_text.tsx';
+import { WidestWord } from '../../../orvy_design/text/widest_word.tsx';
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
@@ -31,7 +32,6 @@ interface GroupColumnProps {
 export function GroupColumn({ groups, selectedKey, onSelect }: GroupColumnProps) {
   const isTv = useIsTvLayout();
   if (groups.length === 0) return null;
-  const words = new Set(groups.flatMap(({ label }) => label.split(/\s+/)));
   return (
     <nav
       className={styles.column}
@@ -39,9 +39,7 @@ export function GroupColumn({ groups, selectedKey, onSelect }: GroupColumnProps)
         isTv && enterAt(event, event.currentTarget.querySelector('[aria-checked=true]'))
       }
     >
-      <span aria-hidden className={styles.words}>
-        {[...words].join('\n')}
-      </span>
+      <WidestWord texts={groups.map(({ label }) => label)} className={styles.widestWord} />
       <div className={styles.list}>
         <LongList
           items={groups}

@@ -6,8 +6,12 @@ import type { ChannelGroups, ListedChannel } from '../session/channel_answers.ts
 import type { TvSession } from '../session/tv_session.ts';
 import { showChannels } from './channels_panel.tsx';
 
-/** The app answers with no more than the larger one. */
-const GROUP_SIZES = [20, 300];
+/** The app answers with no more than the largest one. */
+const GROUPS = {
+  20: 'Nature',
+  60: 'Divertissement et séries',
+  300: 'Informations internationales',
+};
 
 export const items: readonly WorkbenchItem[] = [
   {
@@ -38,10 +42,10 @@ const session = {
   questions: {
     groups: async (): Promise<ChannelGroups> => ({
       activeGroupId: '300',
-      groups: GROUP_SIZES.map((size) => ({
-        id: `${size}`,
-        title: `A group of ${size}`,
-        channelCount: size,
+      groups: Object.entries(GROUPS).map(([size, title]) => ({
+        id: size,
+        title,
+        channelCount: Number(size),
         countLabel: `${size} channels`,
         isFavorites: false,
       })),

@@ -2,11 +2,13 @@ import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
 import historyIcon from '@material-symbols/svg-400/rounded/history.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
-import { useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { WidestWord } from '../../../orvy_design/text/widest_word.tsx';
 import type { Layers } from '../../../platform/navigator/router.ts';
+import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { PanelButton } from '../layers/panel_button.tsx';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
@@ -84,7 +86,12 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
       }
     >
       {opening && (
-        <GroupList groups={groups} shownId={chosenId ?? opening.groupId} onChosen={setChosenId} />
+        <GroupList
+          groups={groups}
+          chosenId={chosenId ?? opening.groupId}
+          shownId={shown?.groupId}
+          onChosen={setChosenId}
+        />
       )}
       {shown && (
         // Another group begins at its top.
@@ -115,34 +122,44 @@ async function channelsOf(questions: AppQuestions, groupId: string) {
 
 interface GroupListProps {
   readonly groups: readonly ChannelGroup[];
-  readonly shownId: string;
+  readonly chosenId: string;
+  /** Whose channels stand beside it: the last one's until those of the chosen group have come. */
+  readonly shownId: string | undefined;
   readonly onChosen: (id: string) => void;
 }
 
-function GroupList({ groups, shownId, onChosen }: GroupListProps) {
+function GroupList({ groups, chosenId, shownId, onChosen }: GroupListProps) {
+  /** Right leads into the channels of the group it is pressed on, and of no other. */
+  const openFirst = (event: KeyboardEvent, id: string): void => {
+    if (remoteKeyOf(event.nativeEvent) !== 'right' || id === shownId) return;
+    event.stopPropagation();
+    if (!event.repeat) onChosen(id);
+  };
   return (
     <div
       className={styles.groups}
       onFocus={(event) => enterAt(event, event.currentTarget.querySelector('[aria-checked=true]'))}
     >
+      <WidestWord texts={groups.map(({ title }) => title)} className={styles.widestWord} />
       {groups.map(({ id, title, countLabel, isFavorites }) => (
-        <TvFocusable
-          key={id}
-          region="tv-page"
-          label={`groups:${id}`}
-          role="radio"
-          isChecked={id === shownId}
-          borderRadius={12}
-          onSelect={() => onChosen(id)}
-        >
-          <div className={styles.group}>
-            <p className={styles.groupTitle}>
-              {isFavorites && <Icon image={starIcon} size={14} className={styles.star} />}
-              {title}
-            </p>
-            <p className={styles.count}>{countLabel}</p>
-          </div>
-        </TvFocusable>
+        <div key={id} className={styles.slot} onKeyDown={(event) => openFirst(event, id)}>
+          <TvFocusable
+            region="tv-page"
+            label={`groups:${id}`}
+            role="radio"
+            isChecked={id === chosenId}
+            borderRadius={12}
+            onSelect={() => onChosen(id)}
+          >
+            <div className={styles.group}>
+              <p className={styles.groupTitle}>
+                {isFavorites && <Icon image={starIcon} size={14} className={styles.star} />}
+                {title}
+              </p>
+              <p className={styles.count}>{countLabel}</p>
+            </div>
+          </TvFocusable>
+        </div>
       ))}
     </div>
   );

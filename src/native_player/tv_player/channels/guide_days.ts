@@ -9,8 +9,12 @@ interface GuideDay {
 
 /** From as many days ago as a channel keeps, to the end of tomorrow. */
 export function guideWindow(now: Date, catchupDays: number): { from: Date; to: Date } {
-  const dayAfterTomorrow = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 2);
-  return { from: new Date(now.getTime() - catchupDays * DAY_MS), to: dayAfterTomorrow };
+  return { from: new Date(now.getTime() - catchupDays * DAY_MS), to: beginOfDay(now, 2) };
+}
+
+/** A day in which the clocks change has other than 24 hours. */
+function beginOfDay(now: Date, daysLater: number): Date {
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + daysLater);
 }
 
 /** The programmes under the day that each begins on. */
@@ -27,7 +31,7 @@ export function guideDays(
   });
   const special = new Map([
     [format.format(now), words['liveGuideToday']],
-    [format.format(now.getTime() + DAY_MS), words['liveGuideTomorrow']],
+    [format.format(beginOfDay(now, 1)), words['liveGuideTomorrow']],
   ]);
   for (const programme of programmes) {
     const day = format.format(programme.start);

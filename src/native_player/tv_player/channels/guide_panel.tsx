@@ -1,4 +1,5 @@
 import { clockProvider } from '../../../core/environment/clock.ts';
+import { minuteClockProvider } from '../../../core/environment/minute_clock.ts';
 import { timeOfDay } from '../../../core/texts/time_of_day.ts';
 import { programmeProgress } from '../../../live/epg/programme_progress.ts';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
@@ -33,7 +34,8 @@ interface GuidePanelProps {
 function GuidePanel({ session, channel, close }: GuidePanelProps) {
   const { questions, order } = session;
   const { words } = order;
-  const now = useProvider(clockProvider)();
+  const clock = useProvider(clockProvider);
+  const { value: now = clock() } = useProvider(minuteClockProvider);
   const guide = useAnswer(channel.id, async (id) => {
     const { from, to } = guideWindow(now, 0);
     const coming = await questions.guide(id, from, to);
@@ -41,8 +43,9 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
     return questions.guide(id, guideWindow(now, coming.catchupDays).from, to);
   });
   const play = (programme: GuideProgramme): void => {
-    if (programme.start > now) return;
-    if (programme.end > now) close(session.selectChannel(channel));
+    const pressedAt = clock();
+    if (programme.start > pressedAt) return;
+    if (programme.end > pressedAt) close(session.selectChannel(channel));
     else void questions.playCatchup(channel.id, programme);
   };
   const days = guide && guideDays(guide.programmes, now, words);
@@ -51,7 +54,7 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
       <div className={styles.guide}>
         {days?.length === 0 && <p className={styles.empty}>{words['liveGuideNoProgramsLabel']}</p>}
         {days?.map(({ title, programmes }) => (
-          <section key={title}>
+          <section key={programmes[0]?.start.getTime()}>
             <h3 className={styles.day}>{title}</h3>
             {programmes.map((programme) => {
               const isNow = programme.start <= now && programme.end > now;
