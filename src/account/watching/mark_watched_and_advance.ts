@@ -41,25 +41,29 @@ export class MarkWatchedAndAdvance {
     const stored = await progress.findByIdentity(identity, scope);
     const durationMs = seen.durationMs ?? stored?.durationMs;
     const positionMs = seen.positionMs ?? durationMs ?? stored?.positionMs ?? 0;
-    await progress.saveProgress({ ...seen, positionMs, durationMs, completed: true }, scope);
-
     const rows = await progress.listForTitle(identity, scope);
+    const isFurther = rows.some(
+      (row) =>
+        compareSeasonEpisode(row.identity, identity) > 0 && (row.completed || row.positionMs > 0),
+    );
+    // Before this one is seen, or the series would be gone from what is in progress for a moment.
+    if (hint && !isFurther) await this.begin(hint, scope);
+    await progress.saveProgress({ ...seen, positionMs, durationMs, completed: true }, scope);
     for (const row of rows) {
       const isEarlier = compareSeasonEpisode(row.identity, identity) < 0;
       const isUntouched = !row.completed && row.positionMs === 0;
       if (isEarlier && isUntouched) await progress.change(row.identity, removed, scope);
     }
-    const isFurther = rows.some(
-      (row) =>
-        compareSeasonEpisode(row.identity, identity) > 0 && (row.completed || row.positionMs > 0),
-    );
     if (isFurther) return undefined;
-    const next = hint ?? (await this.findNext(seen));
-    if (!next) return undefined;
-    if (!(await progress.findByIdentity(next.identity, scope))) {
-      await progress.saveProgress({ ...next, positionMs: 0, completed: false }, scope);
-    }
-    return next.identity;
+    if (hint) return hint.identity;
+    const next = await this.findNext(seen);
+    if (next) await this.begin(next, scope);
+    return next?.identity;
+  }
+
+  private async begin(next: NextEpisodeHint, scope: UserScope): Promise<void> {
+    if (await this.progress.findByIdentity(next.identity, scope)) return;
+    await this.progress.saveProgress({ ...next, positionMs: 0, completed: false }, scope);
   }
 
   private async findNext(seen: MarkWatchedRequest): Promise<NextEpisodeHint | undefined> {

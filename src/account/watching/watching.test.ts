@@ -122,8 +122,12 @@ test('an episode stands in continue watching until its credits, then the next on
   await vi.waitFor(() => expect(atBackend()).toMatchObject({ position_seconds: 12 }));
   await report(request, 40 * MINUTE + 29 * SECOND);
   await vi.waitFor(() => expect(shown()).toEqual(['1x3 2429']));
+  const counts: number[] = [];
+  progressIn(tv).changes.listen(({ length }) => counts.push(length));
   await report(request, 40 * MINUTE + 30 * SECOND);
   await vi.waitFor(() => expect(shown()).toEqual(['1x4 0']));
+  // The series stands there all the time.
+  expect(counts).not.toContain(0);
   // The backend sends it back without its name.
   await tv.sync();
   const [next] = tv.app.read(continueWatchingProvider).value ?? [];
