@@ -15,9 +15,8 @@ export class MountedPage {
   readonly id = ++count;
   readonly kind: PageKind;
   readonly controller: AnimationController;
+  /** That of the page over this one, unless this one stays still below it. */
   readonly covering = new CoveringAnimation();
-  /** `covering` without the pages under which this one stays still. */
-  readonly movingCover = new CoveringAnimation();
   isLeaving = false;
   private element: HTMLElement | null = null;
   private focused: HTMLElement | undefined;
@@ -45,11 +44,6 @@ export class MountedPage {
     const entry = stack?.find(({ key }) => key === this.entry.key) ?? this.entry;
     if (entry.type === 'page') return entry.state;
     return topState(entry.type === 'shell' ? entry.entries : (stack ?? [])) ?? this.router.state;
-  }
-
-  /** Whether it isn't on the screen yet. */
-  get isOffstage(): boolean {
-    return this.element === null;
   }
 
   /** Whether nothing lies over it. */

@@ -193,7 +193,7 @@ it.each([
   await settles('home');
   void router.push('/details');
   await settles('details');
-  expect(coverings.get('home')?.status).toBe('completed');
+  expect(coverings.get('home')?.status).toBe(moves ? 'completed' : 'dismissed');
   const frame = view('home')!.parentElement!;
   await expect.poll(() => frame.style.transform).toBe(moves ? 'translateX(1px)' : 'none');
 });

@@ -39,7 +39,7 @@ const PageView = memo(function PageView({ page, entry, isTop, isPainted }: Stage
 
   const Transition = page.kind.transition ?? NoTransition;
   const content = (
-    <Transition animation={page.animation} covering={page.movingCover}>
+    <Transition animation={page.animation} covering={page.covering}>
       {contentOf(entry, page.router)}
     </Transition>
   );

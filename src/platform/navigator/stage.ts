@@ -80,8 +80,7 @@ export class Stage {
     for (const [index, page] of this.mounted.entries()) {
       const above = this.mounted.slice(index + 1).filter(({ entry }) => entry.type !== 'layer');
       const moving = above.filter((one) => page.kind.movesUnder?.(one.kind) ?? true);
-      page.covering.follow(above.map((one) => one.controller));
-      page.movingCover.follow(moving.map((one) => one.controller));
+      page.covering.follow(moving.map((one) => one.controller));
     }
     const top = this.mounted.findLast((page) => !page.isLeaving);
     this.pages = this.mounted.map((page, index) => ({

@@ -9,7 +9,6 @@ import type { Router } from './router.ts';
 export const PageContext = createContext<MountedPage | undefined>(undefined);
 
 const alwaysShown = restingAnimation('completed');
-const neverCovered = restingAnimation('dismissed');
 
 /** The page or layer around the view; none outside of a navigator. */
 export function usePage(): MountedPage | undefined {
@@ -28,11 +27,6 @@ export function useRouterState(): RouterState {
 
 export function usePageAnimation(): ReadableAnimation {
   return usePage()?.animation ?? alwaysShown;
-}
-
-/** The animation of the page that covers this one. */
-export function useSecondaryPageAnimation(): ReadableAnimation {
-  return usePage()?.covering ?? neverCovered;
 }
 
 /** Whether the page is still coming in or already going. */
