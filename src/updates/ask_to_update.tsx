@@ -6,7 +6,6 @@ import { asyncProvider, type Reader } from '../platform/providers/providers.ts';
 import { appUpdateControllerProvider } from './app_update_controller.ts';
 import type { AppUpdateManifest } from './app_update_manifest.ts';
 import { appUpdateStateStoreProvider } from './app_update_providers.ts';
-import { ReleaseNotes } from './release_notes.tsx';
 
 /** An update that people may choose, and about which they were not asked yet. */
 export const unaskedUpdateProvider = asyncProvider(async (ref) => {
@@ -28,10 +27,11 @@ export async function askToUpdate(
   manifest: AppUpdateManifest,
   { isWanted }: AskOptions,
 ): Promise<void> {
-  const { updates } = lookupOrvyL10n(providers.read(uiLocaleProvider));
+  const locale = providers.read(uiLocaleProvider);
+  const { updates } = lookupOrvyL10n(locale);
   const wantsIt = await askToConfirm(layers, {
     title: updates.available(manifest.version),
-    children: <ReleaseNotes manifest={manifest} />,
+    message: manifest.notes[locale],
     confirmLabel: updates.update,
     cancelLabel: updates.later,
     focusConfirm: isWanted,

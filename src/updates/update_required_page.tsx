@@ -4,16 +4,16 @@ import { useTexts } from '../core/texts/use_texts.ts';
 import { FilledButton, OutlinedButton } from '../orvy_design/controls/button.tsx';
 import { AppNoticeCard } from '../orvy_design/notices/app_notice_card.tsx';
 import { StepScaffold } from '../orvy_design/pages/step_scaffold.tsx';
+import { ScrollingText } from '../orvy_design/text/scrolling_text.tsx';
 import { useProvider, useProviders } from '../platform/providers/react.tsx';
 import { appUpdateControllerProvider, NOTHING_KNOWN } from './app_update_controller.ts';
 import type { AppUpdateInstallPhase } from './app_update_installer.ts';
-import { ReleaseNotes } from './release_notes.tsx';
 import styles from './update_required_page.module.css';
 import { useUpdateProgress } from './use_update_progress.ts';
 
 /** Stands before the app until a newer version has taken its place. */
 export function UpdateRequiredPage() {
-  const { updates } = useTexts();
+  const { updates, localeName } = useTexts();
   const { checkResult, installation } =
     useProvider(appUpdateControllerProvider).value ?? NOTHING_KNOWN;
   const manifest = checkResult?.manifest;
@@ -26,7 +26,7 @@ export function UpdateRequiredPage() {
         {manifest && (
           <>
             <h2>{updates.whatIsNew}</h2>
-            <ReleaseNotes manifest={manifest} />
+            <ScrollingText className={styles.notes}>{manifest.notes[localeName]}</ScrollingText>
           </>
         )}
         <Progress phase={installation.phase} />

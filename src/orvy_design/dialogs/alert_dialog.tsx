@@ -1,4 +1,5 @@
 import { useId, type ReactNode } from 'react';
+import { ScrollingText } from '../text/scrolling_text.tsx';
 import styles from './dialogs.module.css';
 
 interface AlertDialogProps {
@@ -24,7 +25,11 @@ export function AlertDialog({ title, text, children }: AlertDialogProps) {
       <h2 id={titleId} className={styles.title}>
         {title}
       </h2>
-      {text !== undefined && <div id={textId}>{text}</div>}
+      {text !== undefined && (
+        <ScrollingText id={textId} className={styles.text}>
+          {text}
+        </ScrollingText>
+      )}
       {children}
     </section>
   );

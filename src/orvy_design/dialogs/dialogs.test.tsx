@@ -58,6 +58,34 @@ test('screen readers tell the whole question', async () => {
   await expect.element(dialog).toHaveAccessibleDescription(`${texts.message} ${texts.detail}`);
 });
 
+test('a remote scrolls through a long text, with the title and the answers in sight', async () => {
+  const message = Array.from({ length: 60 }, (_, line) => `Line ${line}`).join('\n');
+  const Opener = () => {
+    const router = useRouter();
+    return (
+      <FilledButton
+        autoFocus
+        onPressed={() => void askToConfirm(router, { ...question, message })}
+      />
+    );
+  };
+  render(onPage(<Opener />, { surface: 'tv' }));
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(focused).toBe('Cancel');
+  const seen = () =>
+    [question.title, 'Delete'].map((text) => page.getByText(text, { exact: true }));
+  for (const part of seen()) await expect.element(part).toBeInViewport({ ratio: 1 });
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.poll(focused).toBe(message);
+  expect(document.activeElement!.scrollTop).toBe(0);
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(() => document.activeElement!.scrollTop).toBeGreaterThan(0);
+  expect(focused()).toBe(message);
+  document.activeElement!.scrollTop = 10_000;
+  await userEvent.keyboard('{ArrowDown}');
+  expect(['Cancel', 'Delete']).toContain(focused());
+});
+
 test('while busy, neither button reacts and the focus stays', async () => {
   const press = vi.fn<() => void>();
   const Opener = () => {
