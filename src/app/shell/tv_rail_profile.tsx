@@ -11,6 +11,7 @@ export function TvRailProfile({ profile }: { profile: Profile }) {
     <TvFocusable
       region="tv-rail"
       label="rail:profile"
+      spokenName={profile.name}
       borderRadius={22}
       onSelect={() => void router.push('/profiles/select')}
     >

@@ -5,7 +5,10 @@ export const episodeTexts = {
   unavailable: ['Episodes unavailable', 'Épisodes indisponibles'],
   holdForOptions: ['Hold OK for options', 'Maintenir OK : options'],
   upNext: ['Up next', 'À suivre'],
-  options: ['Episode options', 'Options de l’épisode'],
+  options: (episode: string): Bilingual => [
+    `Episode options: ${episode}`,
+    `Options de l’épisode : ${episode}`,
+  ],
   untitled: (number: number): Bilingual => [`Episode ${number}`, `Épisode ${number}`],
   count: (count: number): Bilingual => [
     `${count} ${count === 1 ? 'episode' : 'episodes'}`,

@@ -16,6 +16,8 @@ export interface OrvyTextFieldProps extends InputProps {
   readonly value: string;
   readonly onChanged: (text: string) => void;
   readonly label?: string;
+  /** For a field whose name stands elsewhere on the page. */
+  readonly spokenName?: string;
   /** Lies in the empty field. */
   readonly hint?: string;
   /** For a password. */
@@ -34,7 +36,7 @@ export interface OrvyTextFieldProps extends InputProps {
 
 /** A line to type in, with any keyboard and with a remote control. */
 export function OrvyTextField(props: OrvyTextFieldProps) {
-  const { label, errorText, helperText } = props;
+  const { label, spokenName = label, errorText, helperText } = props;
   const Field = useIsTvLayout() ? TvTextField : PlainTextField;
   return (
     <div className={styles.field}>
@@ -43,7 +45,7 @@ export function OrvyTextField(props: OrvyTextFieldProps) {
           {label}
         </span>
       )}
-      <Field {...props} />
+      <Field {...props} label={spokenName} />
       {errorText ? (
         <p ref={bringIntoSight} className={styles.error} role="alert">
           {errorText}

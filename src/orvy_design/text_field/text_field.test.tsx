@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { describe, expect, it, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { createPageChannel } from '../../platform/channels/page_channel.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -72,6 +72,14 @@ describe('on a TV', () => {
     const typed = () => host.querySelector('output')?.textContent;
     await expect.poll(typed).toBe('•9');
     await expect.poll(typed).toBe('••');
+  });
+
+  it('names its keys for a screen reader, also those with an icon', async () => {
+    render(onPage(<Form />, { surface: 'tv' }));
+    await expect.poll(focused).toBe('Address=');
+    await userEvent.keyboard('{Enter}');
+    for (const name of ['Capital letters', 'Erase', 'Space'])
+      await expect.element(page.getByRole('button', { name })).toBeVisible();
   });
 
   it('leaves typing to a field of the system, where there is one', async () => {

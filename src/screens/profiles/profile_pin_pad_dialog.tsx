@@ -81,6 +81,7 @@ function PadKey({ label, autofocus, isSmall = false, onPress, children }: PadKey
     <TvFocusable
       region="tv-page"
       label={`pin:${label}`}
+      spokenName={label}
       borderRadius={12}
       autofocus={autofocus}
       onSelect={onPress}

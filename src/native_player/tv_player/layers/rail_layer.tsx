@@ -55,6 +55,7 @@ function RailLayer({ rail, close }: RailLayerProps) {
             <TvFocusable
               region="tv-rail"
               label="rail:profile"
+              spokenName={profile.name}
               borderRadius={22}
               onSelect={() => close(profile.path)}
             >

@@ -21,6 +21,7 @@ export function Key(props: KeyProps) {
       <TvFocusable
         region="tv-overlay"
         label={`key:${label}`}
+        spokenName={label}
         borderRadius={10}
         autofocus={props.autofocus}
         onSelect={props.onPress}

@@ -42,21 +42,24 @@ export function DesktopEpisodesSection({ season, onOptions }: DesktopEpisodesSec
       forwardLabel={details.next}
       // One that was seen shows that there is more on the left.
       begin={{ index: next < 2 ? 0 : next - 1, cardWidth: CARD_WIDTH }}
-      cards={list.map((episode, index) => (
-        <EpisodeRowCard
-          key={episode.episodeNumber}
-          episodeLabel={episodeLine(episode)}
-          title={episode.name.trim() || texts.untitled(episode.episodeNumber)}
-          stillUrl={episode.stillUrl}
-          overview={episode.overview}
-          {...episodeWatchState(episode, progress)}
-          isUpNext={index === next}
-          badgeText={texts.upNext}
-          optionsLabel={texts.options}
-          onTap={() => season.openEpisode(episode)}
-          onOptions={(place) => onOptions(episode, place)}
-        />
-      ))}
+      cards={list.map((episode, index) => {
+        const title = episode.name.trim() || texts.untitled(episode.episodeNumber);
+        return (
+          <EpisodeRowCard
+            key={episode.episodeNumber}
+            episodeLabel={episodeLine(episode)}
+            title={title}
+            stillUrl={episode.stillUrl}
+            overview={episode.overview}
+            {...episodeWatchState(episode, progress)}
+            isUpNext={index === next}
+            badgeText={texts.upNext}
+            optionsLabel={texts.options(title)}
+            onTap={() => season.openEpisode(episode)}
+            onOptions={(place) => onOptions(episode, place)}
+          />
+        );
+      })}
       content={standInFor(season)}
     />
   );

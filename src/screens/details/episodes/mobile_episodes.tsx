@@ -84,7 +84,7 @@ function MobileEpisodeRow({ season, episode }: MobileEpisodeRowProps) {
       </PressScaleSurface>
       <OverflowMenuButton
         isFlat
-        label={texts.options}
+        label={texts.options(name)}
         entries={options.entriesFor(episode).map(({ value, icon, text }) => ({
           icon,
           text,

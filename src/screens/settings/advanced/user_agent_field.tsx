@@ -26,6 +26,7 @@ export function UserAgentField() {
       <div className={styles.form}>
         <OrvyTextField
           fieldKey="advanced:user-agent"
+          spokenName={words.userAgent}
           autoCapitalize="none"
           value={typed}
           onChanged={setTyped}
