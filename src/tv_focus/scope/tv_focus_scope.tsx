@@ -47,7 +47,9 @@ function useRemoteControl(data: TvFocusScopeData, onBack: (() => void) | undefin
       back: () => latestOnBack.current,
       restoreLostFocus: restore,
     });
-    const press = ({ repeat }: KeyboardEvent) => repeat || beginMove();
+    const press = ({ repeat }: KeyboardEvent) => {
+      if (!repeat) beginMove();
+    };
     window.addEventListener('keydown', press, { signal, capture: true });
     // On the window: without a focus, keys go to the page itself.
     window.addEventListener('keydown', remote.keyDown, { signal });

@@ -102,7 +102,9 @@ interface TvSourceRowsProps {
 function TvSourceRows({ candidates, onSelect }: TvSourceRowsProps) {
   // Who has done nothing yet is led to the best one.
   const [isTouched, setIsTouched] = useState(false);
-  const touch = ({ repeat }: KeyboardEvent) => repeat || setIsTouched(true);
+  const touch = ({ repeat }: KeyboardEvent) => {
+    if (!repeat) setIsTouched(true);
+  };
   const { count, end } = useGrowingCount(candidates.length, 'vertical');
   const [drawn] = useState(() => new Set<string>());
   for (const { id } of candidates.slice(0, count)) drawn.add(id);
