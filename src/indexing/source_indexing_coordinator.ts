@@ -221,7 +221,9 @@ export class SourceIndexingCoordinator {
     const { record } = found;
     if (!this.hasIndexAdapter(record)) return;
     if (!force && this.hasDelayedSync(sourceId)) return;
-    const hasNothing = await this.damagedCatalogues.haveLost(sourceId);
+    // A stale one has what could be read of it.
+    const hasNothing =
+      record.indexState !== 'stale' && (await this.damagedCatalogues.haveLost(sourceId));
     // What would be read of a source that is switched off would be deleted at the end.
     const isDue = record.isActive && (hasNothing || this.needsIndexingNow(record, force));
     // Who has something of it can wait for news.

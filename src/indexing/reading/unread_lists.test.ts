@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { outdateSourceIndex } from '../source_index_state.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
@@ -73,6 +74,15 @@ test.each<[string, object, string]>([
     expect(world.runs()).toBe(3);
   },
 );
+
+test('a panel whose titles have never come is left alone while a channel of it plays', async () => {
+  await world.addPanel('s1');
+  await read({ get_vod_streams: trouble, get_series: trouble });
+  world.providers.read(activeSourceMapProvider.notifier).setPlayerMainEntry('s1');
+  await world.time.pass(30_000);
+  await world.coordinator.idle();
+  expect(world.runs()).toBe(1);
+});
 
 test('a panel that knows no list at all has failed, and keeps everything', async () => {
   await world.addPanel('s1');
