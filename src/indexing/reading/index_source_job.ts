@@ -149,7 +149,10 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
         ),
     },
   ];
-  const unread = await replaceLists(sourceId, lists, totals);
+  const unread = await replaceLists(sourceId, lists, {
+    totals,
+    isSilent: () => panel.isSilent,
+  });
   await languageSecondPass(index, sourceId);
   return { skipped, ...unread };
 }

@@ -1,4 +1,5 @@
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
+import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import { isUnknownList } from '../../sources/xtream/client/response_errors.ts';
 import { endsReading } from './ends_reading.ts';
@@ -24,11 +25,14 @@ export interface UnreadLists {
   readonly partialErrorCode?: string;
 }
 
-/** Reads one list after the other. One that fails costs only itself; if none can be read, the reading fails. */
+/**
+ * Reads one list after the other. One that fails costs only itself; if none can be read, the reading fails, and
+ * at once where nobody answers: other sources wait for their turn.
+ */
 export async function replaceLists(
   sourceId: string,
   lists: readonly SourceList[],
-  totals: IndexTotals,
+  { totals, isSilent }: { readonly totals: IndexTotals; readonly isSilent: () => boolean },
 ): Promise<UnreadLists> {
   const failures = new Map<SourceList, unknown>();
   const replace = async (list: SourceList, isKnown: boolean): Promise<void> => {
@@ -37,7 +41,7 @@ export async function replaceLists(
       await list.replace(isKnown);
       failures.delete(list);
     } catch (error) {
-      if (endsReading(error)) throw error;
+      if (endsReading(error) || (isTimeout(error) && isSilent())) throw error;
       totals.counts = before;
       failures.set(list, error);
     }

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { runJob } from '../../platform/jobs/run_job.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { outdateSourceIndex } from '../source_index_state.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
+import { indexSourceJob } from './index_source_job.ts';
 
 let world: IndexingWorld;
 beforeEach(async () => {
@@ -82,6 +84,25 @@ test('a panel whose titles have never come is left alone while a channel of it p
   await world.time.pass(30_000);
   await world.coordinator.idle();
   expect(world.runs()).toBe(1);
+});
+
+test.each([
+  ['says nothing at all is given up after three questions', 0, { name: 'StorageError' }, 3],
+  ['is silent about its films alone brings the rest', 2, { liveChannels: 11, series: 1 }, 7],
+])('a panel that %s', async (_, after, expected, questions) => {
+  const times = after > 0 ? 1 : undefined;
+  world.server.disturb('/player_api.php', { after, times, delayMs: 60_000 });
+  const reading = runJob(world.host, indexSourceJob, {
+    appSupportPath: (await world.host.files.folders()).support,
+    sourceId: 's1',
+    sourceName: 's1',
+    sourceKind: 'xtream',
+    configValues: world.panel.config,
+    userAgent: 'test',
+    timeoutMs: 1500,
+  });
+  expect(await reading.catch((error: unknown) => error)).toMatchObject(expected);
+  expect(world.server.requests).toHaveLength(questions);
 });
 
 test('a panel that knows no list at all has failed, and keeps everything', async () => {

@@ -1,3 +1,4 @@
+import { isTimeout } from '../../core/errors/is_timeout.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { LanguageHints } from '../../titles/language/language_hints.ts';
 import { Batches } from '../adapters/batches.ts';
@@ -25,6 +26,8 @@ interface TitleGroups extends Omit<TitleContext, 'categories'> {
  * how many stand for nothing.
  */
 export class XtreamCatalogReader {
+  /** Until the panel has answered anything, if only that it refuses. */
+  isSilent = true;
   private readonly client: XtreamClient;
   private groups?: Promise<TitleGroups>;
 
@@ -72,8 +75,11 @@ export class XtreamCatalogReader {
   /** Titles without their groups are better than none. */
   private async categories(action: ListAction): Promise<CategoryNames> {
     try {
-      return categoryNamesOf(await this.client.getList(action));
-    } catch {
+      const names = categoryNamesOf(await this.client.getList(action));
+      this.isSilent = false;
+      return names;
+    } catch (error) {
+      this.isSilent &&= isTimeout(error);
       return new Map();
     }
   }
@@ -86,6 +92,7 @@ export class XtreamCatalogReader {
     const batches = new Batches<Item>(write);
     let skipped = 0;
     for await (const objects of this.client.streamList(action)) {
+      this.isSilent = false;
       const items = objects.map(itemOf).filter((item) => item !== undefined);
       skipped += objects.length - items.length;
       await batches.add(items);
