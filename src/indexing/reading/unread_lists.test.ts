@@ -33,6 +33,11 @@ const stale = (lastIndexError: string) => ({ indexState: 'stale', lastIndexError
 test.each<[string, object, object]>([
   ['without series', SERIES, { titles: 4, channels: 11, ...ready }],
   ['of channels alone', { ...FILMS, ...SERIES }, { titles: 0, channels: 11, ...ready }],
+  [
+    'whose empty lists are objects',
+    { get_vod_streams: {}, get_series: {} },
+    { titles: 0, channels: 11, ...ready },
+  ],
   ['of films and series', CHANNELS, { titles: 5, channels: 0, ...ready }],
   ['whose groups are unknown', { get_live_categories: '' }, { titles: 5, channels: 11, ...ready }],
   [

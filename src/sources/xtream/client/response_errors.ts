@@ -50,6 +50,7 @@ export function emptyAnswer(): XtreamListUnknownError {
 /** Why a panel answers with an object where it was asked for a list: it refuses, or knows no such list. */
 export function refusalIn(answer: JsonObject): SourceException {
   const message = 'Expected a JSON array but received a JSON object.';
+  if (Object.keys(answer).length === 0) return new XtreamListUnknownError(message);
   const account = answer['user_info'];
   if (!isJsonObject(account)) return new XtreamResponseError(message);
   return accountRefusal(account) ?? new XtreamListUnknownError(message);
