@@ -21,29 +21,35 @@ export async function findMovedChannels(
   catalog: LiveCatalogDb,
   stored: readonly StoredChannel[],
 ): Promise<ReadonlyMap<string, LiveChannel>> {
-  const gone = stored
-    .filter(({ id }) => id.includes(ADDRESS_MARK))
-    .map((channel) => ({ ...channel, ending: endingOf(channel) }))
-    .filter(({ name, ending }) => name !== undefined || STREAM_NUMBER.test(ending));
+  const gone = stored.filter(
+    ({ id, name }) =>
+      id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(endingOf(id))),
+  );
   const moved = new Map<string, LiveChannel>();
   for (const sourceId of new Set(gone.map(sourceIdOf))) {
     const wanted = gone.filter((channel) => sourceIdOf(channel) === sourceId);
-    const alike = await catalog.channelsCalled(sourceId, {
-      names: wanted.flatMap(({ name }) => name ?? []),
-      endings: wanted.flatMap(({ name, ending }) => (name === undefined ? ending : [])),
-    });
-    const byEnding = new Map<string, LiveChannel[]>();
-    for (const channel of alike) {
-      const ending = endingOf(channel);
-      byEnding.set(ending, [...(byEnding.get(ending) ?? []), channel]);
+    const names = wanted.flatMap(({ name }) => name ?? []);
+    const endings = wanted.flatMap(({ id, name }) => (name === undefined ? endingOf(id) : []));
+    const alike = new Map<string, LiveChannel[]>();
+    const add = (channel: LiveChannel, key: string): void =>
+      void alike.set(key, [...(alike.get(key) ?? []), channel]);
+    for (const channel of await catalog.channelsNamed(sourceId, names)) {
+      add(channel, keyOf(channel));
     }
-    for (const { id, name, ending } of wanted) {
-      const ended = byEnding.get(ending) ?? [];
-      const found = ended.filter((channel) => name === undefined || channel.name === name);
-      if (found.length === 1) moved.set(id, found[0]!);
+    for (const channel of await catalog.channelsEndingIn(sourceId, endings)) {
+      add(channel, keyOf({ id: channel.id }));
+    }
+    for (const channel of wanted) {
+      const [found, ...others] = alike.get(keyOf(channel)) ?? [];
+      if (found && others.length === 0) moved.set(channel.id, found);
     }
   }
   return moved;
+}
+
+/** What a channel is known by, wherever its playlist lies. */
+function keyOf({ id, name = '' }: StoredChannel): string {
+  return `${endingOf(id)}\n${name}`;
 }
 
 function sourceIdOf({ id }: StoredChannel): string {
@@ -51,7 +57,7 @@ function sourceIdOf({ id }: StoredChannel): string {
 }
 
 /** The last part of the path of its address. */
-function endingOf({ id }: StoredChannel): string {
+function endingOf(id: string): string {
   const address = id.replace(ADDRESS_TAIL, '');
   return address.slice(address.lastIndexOf('/') + 1);
 }

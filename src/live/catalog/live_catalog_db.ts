@@ -16,7 +16,8 @@ import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import { adultClause, liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
-const LAST_PART_OF_ID = `substr(id, length(rtrim(id, replace(id, '/', ''))) + 1)`;
+const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
+const LAST_PART_OF_ID = `substr(id, length(${FOLDER_OF_ID}) + 1)`;
 
 export type LiveChannelSink = (channels: readonly LiveChannel[]) => Promise<void>;
 
@@ -143,17 +144,27 @@ export class LiveCatalogDb extends SourceDatabase {
     return rows.map(liveChannelFromRow);
   }
 
-  /** The channels of a source that have one of these names, or an id whose last part is one of the endings. */
-  async channelsCalled(
-    sourceId: string,
-    { names, endings }: { readonly names: readonly string[]; readonly endings: readonly string[] },
-  ): Promise<LiveChannel[]> {
-    const conditions = [`name IN (${placeholders(names)})`];
-    // Looks through each id: only for those without a name.
-    if (endings.length > 0) conditions.push(`${LAST_PART_OF_ID} IN (${placeholders(endings)})`);
+  async channelsNamed(sourceId: string, names: readonly string[]): Promise<LiveChannel[]> {
+    if (names.length === 0) return [];
     const rows = await this.query(
-      `SELECT * FROM live_channels WHERE source_id = ? AND (${conditions.join(' OR ')})`,
-      [sourceId, ...names, ...endings],
+      `SELECT * FROM live_channels WHERE source_id = ? AND name IN (${placeholders(names)})`,
+      [sourceId, ...names],
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
+  /**
+   * The channels of a source whose ids end in one of these parts. That tells a channel only where most lie in one
+   * folder: elsewhere "one/720.m3u8" and "two/720.m3u8" are two, and none is found. Looks through all ids.
+   */
+  async channelsEndingIn(sourceId: string, parts: readonly string[]): Promise<LiveChannel[]> {
+    if (parts.length === 0) return [];
+    const rows = await this.query(
+      `SELECT * FROM live_channels
+       WHERE source_id = ? AND ${LAST_PART_OF_ID} IN (${placeholders(parts)}) AND ${FOLDER_OF_ID} IN (
+         SELECT ${FOLDER_OF_ID} FROM live_channels WHERE source_id = ? GROUP BY 1
+         HAVING COUNT(*) > (SELECT (COUNT(*) + 1) / 2 FROM live_channels WHERE source_id = ?))`,
+      [sourceId, ...parts, sourceId, sourceId],
     );
     return rows.map(liveChannelFromRow);
   }

@@ -17,6 +17,7 @@ import { currentLiveChannelProvider } from './current_live_channel.ts';
 import {
   favoriteChannelIdsProvider,
   favoriteLiveChannelsProvider,
+  storedFavoriteIdsProvider,
 } from './favorite_live_channels.ts';
 import { liveCatalogWarmupProvider } from './live_catalog_warmup.ts';
 import { liveChannelSearchProvider } from './live_channel_search.ts';
@@ -172,6 +173,12 @@ test('a favourite that came without its name is found by the number of its strea
     { id: 's1:m3u_http://h.test/anna/new/index.m3u8', name: 'any' },
   ]);
   expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(['seven']);
+  // Here the folders tell the channels apart.
+  const other = { id: 's1:m3u_http://h.test/hls/other/7.ts', name: 'other' };
+  await toggleLiveChannelFavorite(world.providers, { ...other, id: `${other.id}?old` });
+  await world.index('s1', [other, { id: 's1:m3u_http://h.test/hls/third/8.ts', name: 'third' }]);
+  const stored = await world.providers.read(storedFavoriteIdsProvider.future);
+  expect(stored.get(other.id)).toEqual([`${other.id}?old`]);
 });
 
 test('"my channels" that are open show those of a source as soon as it is read', async () => {
