@@ -73,6 +73,15 @@ export class PlaybackProgressRepository {
     return record;
   }
 
+  /** The ids of all titles of a provider of which anything was watched. */
+  async titlesWatched(by: string): Promise<string[]> {
+    const records = await this.list(
+      `account_id = ? AND profile_id = ? AND provider = ? AND ${KEPT} GROUP BY content_id`,
+      ({ accountId, profileId }) => [accountId, profileId, by],
+    );
+    return records.map(({ identity }) => identity.contentId);
+  }
+
   /** Whether anything of the title was watched. */
   async hasProgress(title: ProgressLookupKey): Promise<boolean> {
     const found = await this.list(`${OF_TITLE} AND ${KEPT} LIMIT 1`, (scope) =>

@@ -6,12 +6,28 @@ const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
 const SEASON = / (?:t|saison|season|stagione|staffel|temporada|seizoen|sezona?) ?(\d{1,3})$/;
 const MAX_SERIES = 5000;
 
+/** Under which of these ids earlier versions knew a series of a playlist. */
+export async function formerIdOf(
+  index: SearchIndexRepository,
+  series: SearchIndexEntry,
+  ids: readonly string[],
+): Promise<string | undefined> {
+  // Few ids pass this look, and the next is at all series of the playlist.
+  const alone = { entriesForSources: async () => [series] };
+  for (const id of ids) {
+    if (!(await findRenamedSeries(alone, id)) || (await index.entryById(id))) continue;
+    const found = await findRenamedSeries(index, id);
+    if (found?.id === series.id && found.seasonNumber === undefined) return id;
+  }
+  return undefined;
+}
+
 /**
  * The series of a playlist that earlier versions knew under this id, which holds its name as they read it.
  * "Lupin Saison 2" was one of its own: it is that season alone.
  */
 export async function findRenamedSeries(
-  index: SearchIndexRepository,
+  index: Pick<SearchIndexRepository, 'entriesForSources'>,
   id: string,
 ): Promise<SearchIndexEntry | undefined> {
   const [, sourceId, storedName, year] = PLAYLIST_SERIES.exec(id) ?? [];

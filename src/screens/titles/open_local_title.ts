@@ -14,6 +14,7 @@ import { playbackLauncherProvider } from '../../player/launch/playback_launcher.
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { keptSeries } from './kept_series.ts';
 import { openRemoteTitleDetails } from './open_remote_title_details.ts';
 import { homeResolvingItemProvider } from './resolving_title.ts';
 
@@ -36,7 +37,10 @@ export function openLocalTitle(
     const film = found?.mediaKind === 'movie' ? found : undefined;
     // What can't be played can still be looked at.
     const candidate = film && (await candidateOf(providers, title, film).catch(() => undefined));
-    if (!candidate) return () => openRemoteTitleDetails(page, title);
+    if (!candidate) {
+      const shown = found ? await keptSeries(providers, title, found).catch(() => title) : title;
+      return () => openRemoteTitleDetails(page, shown);
+    }
     return (launchPage) => {
       providers.read(streamCandidatesProvider.notifier).clear();
       return providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {

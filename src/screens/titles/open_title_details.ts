@@ -24,6 +24,7 @@ export function openTitleDetails(
 
 /** The same, but a film never plays. */
 export function openTitleInfo(providers: Reader, page: MountedPage, title: TmdbListItem): void {
-  if (title.provider === 'local') openRemoteTitleDetails(page, title);
+  const isOwnFilm = title.provider === 'local' && title.mediaType === 'movie';
+  if (isOwnFilm) openRemoteTitleDetails(page, title);
   else openTitleDetails(providers, page, title);
 }
