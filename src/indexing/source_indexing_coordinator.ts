@@ -52,7 +52,7 @@ export class SourceIndexingCoordinator {
   private readonly queue: SyncQueue;
   private readonly damagedCatalogues: DamagedCatalogues;
   private readonly job: SourceIndexJob;
-  /** Synchronised once already since the app started. */
+  /** Seen already since the app started. */
   private readonly started = new Set<string>();
   private readonly turns = new CatalogueTurns();
   private readingId?: string;
@@ -125,12 +125,12 @@ export class SourceIndexingCoordinator {
     });
   }
 
-  /** Once for each source in a run of the app. */
+  /** Once for each source in a run of the app. One that is off is read by whoever switches it on. */
   syncAfterStart(source: SourceRecord): void {
     const { id, isActive } = source;
-    if (!isActive || !this.hasIndexAdapter(source) || this.started.has(id)) return;
+    if (!this.hasIndexAdapter(source) || this.started.has(id)) return;
     this.started.add(id);
-    if (!this.hasDelayedSync(id)) this.scheduleSync(id);
+    if (isActive && !this.hasDelayedSync(id)) this.scheduleSync(id);
   }
 
   /** Queued or running. */

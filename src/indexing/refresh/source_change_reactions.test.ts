@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { backgroundSourceSyncProvider } from '../background_source_sync.ts';
 import { SourceSyncTimings } from '../source_sync_timings.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
 import { sourceChangeReactionsProvider } from './source_change_reactions.ts';
@@ -52,6 +54,26 @@ test('of a source that another device switched off its record alone stays', asyn
   tell({ type: 'updated', isActive: false });
   await vi.waitFor(async () => expect((await world.record('s1'))?.indexState).toBe('idle'));
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+});
+
+test('a source that another device switched on is read once, and later than there', async () => {
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  const switchTo = (isActive: boolean) =>
+    sources.mutateRecords((records) => records.map((own) => ({ ...own, isActive })));
+  const reload = () => world.providers.read(sourcesNotifierProvider.notifier).reloadList();
+  await switchTo(false);
+  await reload();
+  world.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await world.time.pass(2000);
+  await switchTo(true);
+  tell({ type: 'updated' });
+  await reload();
+  await vi.waitFor(() => expect(world.coordinator.hasDelayedSync('s1')).toBe(true));
+  await world.coordinator.idle();
+  expect(world.runs()).toBe(0);
+  await world.time.pass(remoteChangeDelayMs + remoteChangeExtraMs);
+  await world.coordinator.idle();
+  expect(world.runs()).toBe(1);
 });
 
 test('a device whose clock is slow waits no longer than others', async () => {
