@@ -1,3 +1,5 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
@@ -15,6 +17,7 @@ import { streamSearchContextProvider } from '../discovery/stream_search_context.
 import type { TmdbEpisode, TmdbMovieDetails, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
 import { type OwnSeries, ownSeriesOf } from './own_series.ts';
 
+const PATIENCE_MS = 3000;
 const DATE = /^\d{4}(-\d\d-\d\d)?/;
 const RUNTIME = /^(?:(\d+)\s*h)?\s*(?:(\d+)\s*(?:m|$))?/i;
 
@@ -41,7 +44,7 @@ export async function watchAddonSeries(ref: Ref, imdbId: string): Promise<OwnSer
   return facts && ownSeriesOf(facts, meta.videos.flatMap(episodeOf));
 }
 
-/** From the addon that answers first: none of them is waited for longer than needed. */
+/** From the addon that answers first. A film is waited for for a moment only: what catalogues say of it will do. */
 async function watchMeta(
   ref: Ref,
   type: StremioType,
@@ -57,7 +60,11 @@ async function watchMeta(
     if (meta?.name && (type === 'movie' || meta.videos.length > 0)) return meta;
     throw new Error('The addon has no such title.');
   });
-  return Promise.any(answers).catch(() => findInCatalogues(ref, imdbId));
+  const told = Promise.any(answers);
+  const inTime = type === 'movie' ? limitWait(ref.read(timerProvider), PATIENCE_MS, told) : told;
+  return inTime.catch(
+    async () => (await findInCatalogues(ref, imdbId)) ?? told.catch(() => undefined),
+  );
 }
 
 /** Many addons list titles that they tell no more of. */

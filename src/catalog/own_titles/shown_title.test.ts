@@ -246,3 +246,15 @@ test('what addons list opens and plays without the film database', async () => {
   await vi.waitFor(() => expect(shown().at(-1)?.groups).toMatchObject([{ sourceName: 'evening' }]));
   expect(world.addons.server.requests.at(-1)?.path).toContain('tt2000001%3A2%3A1');
 });
+
+test('a silent addon keeps nobody from a film that another one lists', async () => {
+  world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  await world.addAddon('evening');
+  await world.addAddon('silent', `${world.server.origin}/silent`);
+  world.server.disturb(/^\/silent\/meta/, { delayMs: 60_000 });
+  const film = open(shownMovieProvider({ id: 'tt1000001', idProvider: 'stremio_catalog' }));
+  const asked = () => world.server.requests.some(({ path }) => path.startsWith('/silent/meta'));
+  await vi.waitFor(() => expect(asked()).toBe(true));
+  await world.time.pass(3000);
+  await vi.waitFor(() => expect(film()).toMatchObject({ details: { title: 'The Long Harbour' } }));
+});
