@@ -1,6 +1,7 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
+import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
@@ -13,7 +14,6 @@ import { SyncBackoff } from './sync_backoff.ts';
 import { syncChangeApplierProvider } from './sync_change_applier.ts';
 import { SyncCycle } from './sync_cycle.ts';
 import { SyncEngine } from './sync_engine.ts';
-import { SyncFailure } from './sync_failure.ts';
 import { SyncPuller } from './sync_puller.ts';
 import { SyncPusher } from './sync_pusher.ts';
 import { syncScopeProvider } from './sync_scope.ts';
@@ -45,7 +45,7 @@ export const syncEngineProvider = provider((ref) => {
     backoff: new SyncBackoff(clock),
     startTimer: ref.watch(timerProvider),
     onFailure(failure) {
-      const error = failure instanceof SyncFailure ? failure.cause : failure;
+      const error = failure instanceof SyncServerFailure ? failure.cause : failure;
       if (!(error instanceof OrvyApiException)) return;
       // A backend that refuses may have forgotten which profile it serves,
       confirmed.doubt();

@@ -1,3 +1,4 @@
+import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
 import { SyncCursor } from '../../core/outbox/sync_cursor.ts';
 import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import type { SyncQueueStore } from '../../core/outbox/sync_queue_store.ts';
@@ -5,7 +6,6 @@ import type { SyncApi } from './sync_api.ts';
 import type { SyncChangeApplier } from './sync_change_applier.ts';
 import type { SyncChangeRecord } from './sync_change_record.ts';
 import type { SyncCycle } from './sync_cycle.ts';
-import { SyncFailure } from './sync_failure.ts';
 
 const MOST_PAGES = 50;
 
@@ -22,7 +22,9 @@ export class SyncPuller {
     try {
       return await this.pullChanges(cycle);
     } catch (error) {
-      throw error instanceof SyncFailure ? error : new SyncFailure('sync pull failed', error);
+      throw error instanceof SyncServerFailure
+        ? error
+        : new SyncServerFailure('sync pull failed', error);
     }
   }
 
@@ -59,7 +61,7 @@ export class SyncPuller {
       ({ cursor, hasMore } = page);
       // However much somebody has watched, each page leads to another one.
       if (hasMore && (cursor.value === undefined || seen.has(cursor.value))) {
-        throw new SyncFailure('sync snapshot did not terminate');
+        throw new SyncServerFailure('sync snapshot did not terminate');
       }
       seen.add(cursor.value);
     }

@@ -1,4 +1,5 @@
 import type { Clock } from '../../core/environment/clock.ts';
+import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
 import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import type { SyncQueueStore } from '../../core/outbox/sync_queue_store.ts';
@@ -7,7 +8,6 @@ import type { SyncKindHandler } from './handlers/sync_kind_handler.ts';
 import type { SyncApi } from './sync_api.ts';
 import { SyncChangeRecord } from './sync_change_record.ts';
 import type { SyncCycle } from './sync_cycle.ts';
-import { SyncFailure } from './sync_failure.ts';
 import type { SyncMutationResult } from './sync_mutation_result.ts';
 
 const BATCH_SIZE = 200;
@@ -47,7 +47,7 @@ export class SyncPusher {
         cycle,
       );
     } catch (error) {
-      throw new SyncFailure('sync push failed', error);
+      throw new SyncServerFailure('sync push failed', error);
     }
   }
 
