@@ -17,9 +17,6 @@ export async function copyGuestSourcesToAccount(
     const missing = ofGuest.filter(({ id }) => !known.has(id));
     if (missing.length === 0) return records;
     // They are sent when a profile has been chosen.
-    const added = missing.map((each) =>
-      SourceRecord.copyWith(each, { syncState: 'pendingUpsert' }),
-    );
-    return [...records, ...added];
+    return [...records, ...missing.map((record) => SourceRecord.added(record))];
   });
 }

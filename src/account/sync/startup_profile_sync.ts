@@ -5,7 +5,7 @@ import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
 import { applyProfileSession } from './apply_profile_session.ts';
-import { queueForgottenPuts } from './queue_forgotten_changes.ts';
+import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncEngineRunProvider } from './sync_runner.ts';
 
@@ -88,8 +88,8 @@ export class StartupProfileSyncNotifier extends Notifier<StartupProfileSyncState
     // First: what the backend never heard of must not give way to what it sent.
     await ref.read(requeueLegacyWritesProvider)(scope);
     await applyProfileSession(ref, { session, scope, isWanted });
+    ref.invalidate(queueForgottenOpsProvider);
     if (isWanted()) await ref.read(syncEngineRunProvider)({ force: true });
-    await queueForgottenPuts(ref, scope);
   }
 
   private forgetRun(): void {

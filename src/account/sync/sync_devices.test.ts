@@ -13,7 +13,6 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
-import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
@@ -274,45 +273,6 @@ test('what was never sent is there again when the account comes back', async () 
   const again = await world.startDevice(tv.folder);
   await vi.waitFor(async () => expect(await favorites(again)).toEqual(['603']));
   expect(account.records.existing('anna', 'favorite')).toHaveLength(1);
-});
-
-test('a source that was changed in a profile which is gone by now is still sent', async () => {
-  const tv = await world.startDevice();
-  const { server, account } = world.backend;
-  const sources = tv.app.read(sourcesRepositoryProvider);
-  const nameAtBackend = () => account.records.existing('', 'source')[0]?.data.name;
-  await sources.upsertSource(sourceOf('s1', { type: 'm3u', name: 'Old' }));
-  await tv.sync();
-  await tv.openProfile('ben');
-  const repaired = server.disturb('/v1/sync/mutations', { hangUp: true });
-  await sources.editSource('s1', (source) => ({ ...source, name: 'New' }));
-  await tv.openProfile('anna');
-  repaired();
-  await tv.sync();
-  expect(nameAtBackend()).toBe('Old');
-
-  const ben = account.profiles.findIndex(({ id }) => id === 'ben');
-  account.profiles.splice(ben, 1);
-  await tv.app.read(accountBootstrapProvider.notifier).refresh();
-  await tv.sync();
-  expect(nameAtBackend()).toBe('New');
-});
-
-test('a source that was deleted right before a kill stays deleted', async () => {
-  const tv = await world.startDevice();
-  const { account } = world.backend;
-  await tv.app.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1', { type: 'm3u' }));
-  await tv.sync();
-  // Without what follows it.
-  await tv.app.read(sourcesRepositoryProvider).deleteSource('s1');
-  await tv.core.stop();
-  const { identity, data } = account.records.existing('', 'source')[0]!;
-  account.records.put('', { kind: 'source', identity, data: { ...data, name: 'Elsewhere' } });
-
-  const again = await world.startDevice(tv.folder);
-  await again.core.time.pass(0);
-  await vi.waitFor(() => expect(account.records.existing('', 'source')).toEqual([]));
-  expect(await again.app.read(sourcesRepositoryProvider).listSources()).toEqual([]);
 });
 
 test('a kill at any moment keeps no change from the other devices', async () => {

@@ -7,7 +7,7 @@ import { SyncBackoff, syncBackoffDelay } from './sync_backoff.ts';
 import { SyncCycle } from './sync_cycle.ts';
 import { SyncEngine } from './sync_engine.ts';
 
-type Step = 'prepare' | 'push' | 'pull';
+type Step = 'prepare' | 'push' | 'pull' | 'pushLast';
 
 let time: FakeTime;
 let engine: SyncEngine;
@@ -46,7 +46,8 @@ beforeEach(() => {
       begin: () => (cycle = new SyncCycle(scope, queue, () => true)),
       prepare: () => take('prepare'),
       push: () => take('push').then(() => ({ changedKinds: new Set(), rejected: [] })),
-      pull: () => take('pull').then(() => new Set()),
+      pull: () => take('pull').then(() => ({ changedKinds: new Set(), isUpToDate: true })),
+      pushLast: () => take('pushLast').then(() => ({ changedKinds: new Set(), rejected: [] })),
     },
     backoff: new SyncBackoff(providers.read(clockProvider), () => 0.99999),
     startTimer: providers.read(timerProvider),
@@ -62,7 +63,7 @@ test('requests made while a cycle runs share the next one', async () => {
   const later = Array.from({ length: 10 }, unforced);
   release();
   await Promise.all([first, joined, ...later]);
-  expect(taken).toHaveLength(6);
+  expect(taken).toHaveLength(8);
 });
 
 test('after a failure only who insists asks the backend', async () => {
@@ -85,15 +86,15 @@ test('after a failure only who insists asks the backend', async () => {
   failing = ['push'];
   await time.pass(2_000);
   await unforced();
-  expect(taken).toHaveLength(9);
+  expect(taken).toHaveLength(10);
   await time.pass(4_000);
   await unforced();
-  expect(taken).toHaveLength(9);
+  expect(taken).toHaveLength(10);
   await time.pass(2_000);
   failing = [];
   await unforced();
   await unforced();
-  expect(taken).toHaveLength(15);
+  expect(taken).toHaveLength(18);
 });
 
 test('a follow-up runs in spite of a failure when one of its callers insists', async () => {
@@ -135,7 +136,7 @@ test('a profile comes into use when the cycle before has ended, or after five se
   await expect(engine.runPaused(() => Promise.reject(new Error('wrong PIN')))).rejects.toThrow();
   taken = [];
   await unforced();
-  expect(taken).toEqual(['prepare', 'push', 'pull']);
+  expect(taken).toEqual(['prepare', 'push', 'pull', 'pushLast']);
 });
 
 test('a clock that is set back makes no hours of a pause', () => {

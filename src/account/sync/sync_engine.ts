@@ -4,6 +4,7 @@ import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { SyncBackoff } from './sync_backoff.ts';
 import type { SyncCycle } from './sync_cycle.ts';
+import type { SyncPullResult } from './sync_puller.ts';
 import type { SyncPushResult } from './sync_pusher.ts';
 
 /** Then a cycle is broken off: people wait for their profile. */
@@ -16,7 +17,9 @@ export interface SyncSteps {
   /** Without it nothing is sent or read. */
   readonly prepare: (cycle: SyncCycle) => Promise<void>;
   readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
-  readonly pull: (cycle: SyncCycle) => Promise<ReadonlySet<SyncEntity>>;
+  readonly pull: (cycle: SyncCycle) => Promise<SyncPullResult>;
+  /** Sends what may only follow a pull that read everything. */
+  readonly pushLast: (cycle: SyncCycle) => Promise<SyncPushResult>;
 }
 
 export interface SyncRunOptions {
@@ -110,12 +113,15 @@ export class SyncEngine {
 
     await attempt(steps.prepare);
     if (failures.length === 0) {
-      const pushed = await attempt(steps.push);
+      const pushes = [await attempt(steps.push)];
       // What can't be sent keeps nobody from reading.
       const pulled = await attempt(steps.pull);
       if (pulled) backoff.reset();
-      for (const op of pushed?.rejected ?? []) this.rejectedOps.send(op);
-      const changedKinds = new Set([...(pushed?.changedKinds ?? []), ...(pulled ?? [])]);
+      if (pulled?.isUpToDate) pushes.push(await attempt(steps.pushLast));
+      for (const op of pushes.flatMap((pushed) => pushed?.rejected ?? []))
+        this.rejectedOps.send(op);
+      const results = [...pushes, pulled];
+      const changedKinds = new Set(results.flatMap((result) => [...(result?.changedKinds ?? [])]));
       if (changedKinds.size > 0) this.changedKinds.send(changedKinds);
     }
     // What fails since another profile takes over says nothing of the backend.

@@ -4,10 +4,11 @@ import { timerProvider } from '../../core/environment/timer.ts';
 import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
-import { queueForgottenAccountChanges } from './queue_forgotten_changes.ts';
+import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncApiProvider } from './sync_api.ts';
 import { SyncBackoff } from './sync_backoff.ts';
@@ -24,7 +25,9 @@ export const syncEngineProvider = provider((ref) => {
   const clock = ref.watch(clockProvider);
   const confirmed = ref.watch(confirmedProfileProvider);
   const requeueLegacyWrites = ref.watch(requeueLegacyWritesProvider);
-  const pusher = new SyncPusher(api, queue, ref.watch(syncKindHandlersProvider), clock);
+  const handlers = ref.watch(syncKindHandlersProvider);
+  const sources = ref.watch(sourceStorageProvider);
+  const pusher = new SyncPusher({ api, queue, handlers, sources, clock });
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
   const engine = new SyncEngine({
     steps: {
@@ -37,10 +40,14 @@ export const syncEngineProvider = provider((ref) => {
         await confirmed.ensure(scope.profileId, signal);
         // Before anything is read: it would take the place of what the backend never heard of.
         await requeueLegacyWrites(scope);
-        await queueForgottenAccountChanges(ref, scope);
+        await queue.takeOverAccountOps(scope);
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle) => puller.pull(cycle),
+      async pushLast(cycle) {
+        await ref.read(queueForgottenOpsProvider)(cycle.scope);
+        return pusher.pushSources(cycle);
+      },
     },
     backoff: new SyncBackoff(clock),
     startTimer: ref.watch(timerProvider),

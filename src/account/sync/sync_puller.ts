@@ -9,6 +9,13 @@ import type { SyncCycle } from './sync_cycle.ts';
 
 const MOST_PAGES = 50;
 
+export interface SyncPullResult {
+  /** Those that may be others now. */
+  readonly changedKinds: ReadonlySet<SyncEntity>;
+  /** Nothing was left for the next time. */
+  readonly isUpToDate: boolean;
+}
+
 /** Reads what changed at the backend, and goes on next time where it stopped. */
 export class SyncPuller {
   constructor(
@@ -17,8 +24,7 @@ export class SyncPuller {
     private readonly applier: SyncChangeApplier,
   ) {}
 
-  /** Answers the kinds that may be others now. */
-  async pull(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+  async pull(cycle: SyncCycle): Promise<SyncPullResult> {
     try {
       return await this.pullChanges(cycle);
     } catch (error) {
@@ -28,7 +34,7 @@ export class SyncPuller {
     }
   }
 
-  private async pullChanges(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+  private async pullChanges(cycle: SyncCycle): Promise<SyncPullResult> {
     const changedKinds = new Set<SyncEntity>();
     const seen = new Set<string>();
     let cursor = await this.queue.loadCursor(cycle.scope);
@@ -43,14 +49,16 @@ export class SyncPuller {
       }
       ({ cursor } = page);
       // Asking again from the same place would bring the same page.
-      if (!page.hasMore || cursor.value === undefined || seen.has(cursor.value)) break;
+      if (!page.hasMore || cursor.value === undefined || seen.has(cursor.value)) {
+        return { changedKinds, isUpToDate: true };
+      }
       seen.add(cursor.value);
     }
-    return changedKinds;
+    return { changedKinds, isUpToDate: false };
   }
 
   /** All or nothing: half a snapshot would delete the other half. */
-  private async pullSnapshot(cycle: SyncCycle): Promise<ReadonlySet<SyncEntity>> {
+  private async pullSnapshot(cycle: SyncCycle): Promise<SyncPullResult> {
     const items: SyncChangeRecord[] = [];
     let cursor = SyncCursor.initial;
     let hasMore = true;
@@ -68,6 +76,6 @@ export class SyncPuller {
     await this.applier.applyRemoteChanges({ items, isSnapshot: true }, cycle);
     cycle.requireCurrent();
     await this.queue.saveCursor(cycle.scope, cursor);
-    return new Set(SyncEntity.values);
+    return { changedKinds: new Set(SyncEntity.values), isUpToDate: true };
   }
 }

@@ -1,9 +1,13 @@
 import type { Clock } from '../../core/environment/clock.ts';
 import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
-import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
+import { randomHexId } from '../../core/outbox/random_hex_id.ts';
+import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import type { SyncQueueStore } from '../../core/outbox/sync_queue_store.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { sourceDataToSend } from '../../sources/records/source_sync_change.ts';
+import type { SourceStorage } from '../../sources/store/source_storage.ts';
+import { storageKeyOf } from '../../sources/store/storage_keys.ts';
 import type { SyncKindHandler } from './handlers/sync_kind_handler.ts';
 import type { SyncApi } from './sync_api.ts';
 import { SyncChangeRecord } from './sync_change_record.ts';
@@ -11,6 +15,8 @@ import type { SyncCycle } from './sync_cycle.ts';
 import type { SyncMutationResult } from './sync_mutation_result.ts';
 
 const BATCH_SIZE = 200;
+const SOURCES: readonly SyncEntity[] = ['source'];
+const OTHERS = SyncEntity.values.filter((kind) => !SOURCES.includes(kind));
 
 export interface SyncPushResult {
   /** Kinds of which the backend knew better. */
@@ -18,31 +24,65 @@ export interface SyncPushResult {
   readonly rejected: readonly SyncOp[];
 }
 
-interface Answered {
+/** A change as it waits, and as the backend is told of it. */
+interface Sent {
+  readonly queued: SyncOp;
   readonly op: SyncOp;
+}
+
+interface Answered extends Sent {
   readonly result: SyncMutationResult;
+}
+
+interface SyncPusherOptions {
+  readonly api: SyncApi;
+  readonly queue: SyncQueueStore;
+  readonly handlers: readonly SyncKindHandler[];
+  readonly sources: SourceStorage;
+  readonly clock: Clock;
 }
 
 /** Sends what waits on this device. What the answer doesn't mention is sent again. */
 export class SyncPusher {
-  constructor(
-    private readonly api: SyncApi,
-    private readonly queue: SyncQueueStore,
-    private readonly handlers: readonly SyncKindHandler[],
-    private readonly clock: Clock,
-  ) {}
+  constructor(private readonly options: SyncPusherOptions) {}
 
-  async push(cycle: SyncCycle): Promise<SyncPushResult> {
+  /** All but changes of sources. */
+  push(cycle: SyncCycle): Promise<SyncPushResult> {
+    return this.send(cycle, OTHERS, (op) => op);
+  }
+
+  /** To be called when the sources are up to date: what other devices changed of the same one stays. */
+  async pushSources(cycle: SyncCycle): Promise<SyncPushResult> {
+    const stored = await this.options.sources.readOwn(storageKeyOf(cycle.scope.accountId));
+    const known = new Map(stored.map((record) => [record.id, record]));
+    return this.send(cycle, SOURCES, ({ data, ...op }) => ({
+      ...op,
+      // The last try may have arrived, and this is another change.
+      opId: randomHexId(),
+      data: data && sourceDataToSend(data, known.get(String(op.identity.values.source_id))),
+    }));
+  }
+
+  private async send(
+    cycle: SyncCycle,
+    kinds: readonly SyncEntity[],
+    complete: (queued: SyncOp) => SyncOp,
+  ): Promise<SyncPushResult> {
+    const { api, queue } = this.options;
     try {
-      const ops = await this.queue.outboxBatch(cycle.scope, BATCH_SIZE);
-      if (ops.length === 0) return { changedKinds: new Set(), rejected: [] };
-      const results = await this.api.postMutations(ops, cycle.signal);
+      const waiting = await queue.outboxBatch(cycle.scope, BATCH_SIZE, kinds);
+      if (waiting.length === 0) return { changedKinds: new Set(), rejected: [] };
+      const ops = waiting.map((queued): Sent => ({ queued, op: complete(queued) }));
+      const results = await api.postMutations(
+        ops.map(({ op }) => op),
+        cycle.signal,
+      );
       cycle.requireCurrent();
-      const sent = new Map(ops.map((op) => [op.opId, op]));
+      const sent = new Map(ops.map((each) => [each.op.opId, each]));
       return await this.settle(
         results.flatMap((result) => {
-          const op = sent.get(result.opId);
-          return op ? [{ op, result }] : [];
+          const each = sent.get(result.opId);
+          return each ? [{ ...each, result }] : [];
         }),
         cycle,
       );
@@ -52,28 +92,29 @@ export class SyncPusher {
   }
 
   private async settle(answered: readonly Answered[], cycle: SyncCycle): Promise<SyncPushResult> {
+    const { queue } = this.options;
     const rejected = answered.filter(({ result }) => result.status === 'rejected');
-    for (const { op, result } of rejected) {
-      await this.queue.quarantine(cycle.scope, op, result.reason ?? 'rejected by server');
+    for (const { queued, result } of rejected) {
+      await queue.quarantine(cycle.scope, queued, result.reason ?? 'rejected by server');
     }
     const accepted = answered.filter(({ result }) => result.status !== 'rejected');
-    await this.queue.deleteAccepted(
+    await queue.deleteAccepted(
       cycle.scope,
-      accepted.map(({ op }) => op.opId),
+      accepted.map(({ queued }) => queued.opId),
     );
     const changedKinds = new Set<SyncEntity>();
     for (const each of accepted.filter(isToAdopt)) {
       if (await this.adopt(each, cycle)) changedKinds.add(each.op.entity);
     }
-    return { changedKinds, rejected: rejected.map(({ op }) => op) };
+    return { changedKinds, rejected: rejected.map(({ queued }) => queued) };
   }
 
-  /** Takes over what the backend knows better, unless the record was changed here again since. */
+  /** Takes over what the backend has now, unless the record was changed here again since. */
   private async adopt({ op, result }: Answered, cycle: SyncCycle): Promise<boolean> {
-    const handler = this.handlers.find(({ kind }) => kind === op.entity);
+    const handler = this.options.handlers.find(({ kind }) => kind === op.entity);
     if (!handler) return false;
-    const known = result.status === 'superseded' ? result : { ...result, data: undefined };
-    const change = SyncChangeRecord.fromSupersededResult(op, known, this.clock());
+    const known = result.status === 'superseded' ? result : { ...result, data: op.data };
+    const change = SyncChangeRecord.fromSupersededResult(op, known, this.options.clock());
     try {
       await handler.applyChanges({ items: [change], isSnapshot: false }, cycle);
       return true;
@@ -86,7 +127,10 @@ export class SyncPusher {
   }
 }
 
-/** Of a title that went with all its episodes the backend names the episodes alone, so its own row goes now. */
+/**
+ * Of a title that went with all its episodes the backend names the episodes alone, so its own row goes
+ * now. A source is in step now, and not when it has been read back: changes may come in between.
+ */
 function isToAdopt({ op, result }: Answered): boolean {
-  return result.status === 'superseded' || op.action === 'delete';
+  return result.status === 'superseded' || op.action === 'delete' || op.entity === 'source';
 }

@@ -57,28 +57,33 @@ export class SyncQueueStore {
     });
   }
 
-  /** What profiles that are gone still had to tell of the account goes with this one. */
-  async takeOverAccountOps(scope: UserScope, profileIds: readonly string[]): Promise<void> {
+  /** What was changed in the account while another profile was in use goes with this one. */
+  async takeOverAccountOps({ accountId, profileId }: UserScope): Promise<void> {
     const database = await this.database.open();
-    const orphans = `account_id = ? AND entity IN (${placeholders(ACCOUNT_WIDE)}) AND profile_id NOT IN (${placeholders(profileIds)})`;
-    const values = [scope.accountId, ...ACCOUNT_WIDE, ...profileIds];
+    const ofOthers = `account_id = ? AND profile_id != ? AND entity IN (${placeholders(ACCOUNT_WIDE)})`;
+    const values = [accountId, profileId, ...ACCOUNT_WIDE];
     await database.batch([
       {
-        sql: `UPDATE OR IGNORE sync_outbox SET profile_id = ? WHERE ${orphans}`,
-        values: [scope.profileId, ...values],
+        sql: `UPDATE OR IGNORE sync_outbox SET profile_id = ? WHERE ${ofOthers}`,
+        values: [profileId, ...values],
       },
       // This profile has a newer change of the same record.
-      { sql: `DELETE FROM sync_outbox WHERE ${orphans}`, values },
+      { sql: `DELETE FROM sync_outbox WHERE ${ofOthers}`, values },
     ]);
   }
 
   /** The oldest first. */
-  async outboxBatch(scope: UserScope, limit: number): Promise<readonly SyncOp[]> {
+  async outboxBatch(
+    scope: UserScope,
+    limit: number,
+    kinds: readonly SyncEntity[] = SyncEntity.values,
+  ): Promise<readonly SyncOp[]> {
     const ops = await this.runExclusive(async () => {
       const database = await this.database.open();
       const rows = await database.query(
-        `SELECT * FROM sync_outbox WHERE ${OF_SCOPE} ORDER BY created_at ASC, rowid ASC LIMIT ?`,
-        [...idsOf(scope), limit],
+        `SELECT * FROM sync_outbox WHERE ${OF_SCOPE} AND entity IN (${placeholders(kinds)})
+         ORDER BY created_at ASC, rowid ASC LIMIT ?`,
+        [...idsOf(scope), ...kinds.map((kind) => SyncEntity.textOf(kind)), limit],
       );
       return this.passwords.join(rows.map(rowToSyncOp).filter((op) => op !== undefined));
     });

@@ -2,14 +2,17 @@ import { SyncState } from '../../core/outbox/sync_state.ts';
 import {
   flagMember,
   type JsonObject,
+  listMember,
   numberMember,
   optionalFlag,
   optionalText,
   optionalWholeNumber,
   textMember,
 } from '../../platform/json/json_object.ts';
+import { sameValue } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { readSourceConfig, type SourceConfig } from './source_config.ts';
+import { SourceField } from './source_field.ts';
 import { SourceIndexState } from './source_index_state.ts';
 import { SourceKind } from './source_kind.ts';
 
@@ -36,6 +39,8 @@ export interface SourceRecord extends SourceRuntimeFacts {
   /** Set by the backend. */
   readonly updatedAt?: string;
   readonly syncState: SyncState;
+  /** What the backend has yet to hear of a source that it knows. */
+  readonly changedFields?: readonly SourceField[];
   /** When the record last came from the backend or went there. */
   readonly lastPushedAt?: string;
 }
@@ -138,6 +143,7 @@ export const SourceRecord = {
       lastEpisodeIndexedAt: optionalText(json, 'lastEpisodeIndexedAt'),
       lastEpisodeIndexError: optionalText(json, 'lastEpisodeIndexError'),
       syncState: SyncState.fromText(optionalText(json, 'syncState'), 'synced'),
+      changedFields: readChangedFields(json),
       lastPushedAt: optionalText(json, 'lastPushedAt'),
     };
   },
@@ -170,6 +176,7 @@ export const SourceRecord = {
       lastEpisodeIndexedAt: record.lastEpisodeIndexedAt ?? null,
       lastEpisodeIndexError: record.lastEpisodeIndexError ?? null,
       syncState: record.syncState,
+      changedFields: record.changedFields?.map((field) => SourceField.textOf(field)) ?? null,
       lastPushedAt: record.lastPushedAt ?? null,
     };
   },
@@ -186,6 +193,28 @@ export const SourceRecord = {
       ...Object.fromEntries(given),
       ...Object.fromEntries(cleared.map((field) => [field, undefined])),
     };
+  },
+
+  /** A record of which the backend is to hear as a whole. */
+  added(record: SourceRecord): SourceRecord {
+    return { ...record, syncState: 'pendingUpsert', changedFields: undefined };
+  },
+
+  /** A record that its user changed. */
+  edited(before: SourceRecord, after: SourceRecord): SourceRecord {
+    const { syncState, changedFields: changed = [] } = before;
+    if (syncState !== 'synced' && !before.changedFields) return SourceRecord.added(after);
+    const changedFields = SourceField.values.filter(
+      (field) => changed.includes(field) || !sameValue(before[field], after[field]),
+    );
+    return { ...after, syncState: 'pendingUpsert', changedFields };
+  },
+
+  /** A newer copy of the record, save for what the backend has yet to hear of. */
+  renewed(record: SourceRecord, newer: SourceRecord): SourceRecord {
+    const { syncState, changedFields = [] } = record;
+    const changes = Object.fromEntries(changedFields.map((field) => [field, record[field]]));
+    return { ...newer, ...(changes as Partial<SourceRecord>), syncState, changedFields };
   },
 
   /** The record with what another one knows of checking and indexing. */
@@ -241,3 +270,10 @@ export const SourceRecord = {
     return `${record.indexState}:${(record.lastIndexError ?? record.lastErrorCode ?? '').trim()}`;
   },
 };
+
+function readChangedFields(json: JsonObject): readonly SourceField[] | undefined {
+  if (!Array.isArray(json.changedFields)) return undefined;
+  return SourceField.values.filter((field) =>
+    listMember(json, 'changedFields').includes(SourceField.textOf(field)),
+  );
+}

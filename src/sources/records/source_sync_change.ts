@@ -1,5 +1,7 @@
 import type { SyncChange } from '../../core/outbox/queue_sync_op.ts';
 import { SyncIdentity } from '../../core/outbox/sync_identity.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
+import { SourceField } from './source_field.ts';
 import { SourceKind } from './source_kind.ts';
 import type { SourceRecord } from './source_record.ts';
 
@@ -8,25 +10,38 @@ import type { SourceRecord } from './source_record.ts';
  * for one whose password this device has lost: other devices have a better copy.
  */
 export function sourcePut(record: SourceRecord): SyncChange | undefined {
-  if (record.type === SourceKind.xtream && !record.configValues.password) return undefined;
-  return {
-    entity: 'source',
-    action: 'put',
-    identity: identityOf(record.id),
-    data: {
-      name: record.name,
-      source_type: record.type,
-      config_values: record.configValues,
-      epg_url: record.epgUrl ?? null,
-      is_active: record.isActive,
-      enforce_single_device_playback: record.enforceSingleDevicePlayback,
-      sort_order: record.sortOrder,
-    },
-  };
+  const shared = sharedData(record);
+  if (!shared) return undefined;
+  const changed = record.changedFields?.map((field) => SourceField.textOf(field));
+  const data = changed ? { ...shared, changed_fields: changed } : shared;
+  return { entity: 'source', action: 'put', identity: identityOf(record.id), data };
+}
+
+/**
+ * What is sent of a change that waited: of a source that the backend knew, only what was changed takes
+ * the place of what this device knows by now.
+ */
+export function sourceDataToSend(
+  { changed_fields: changed, ...data }: JsonObject,
+  stored: SourceRecord | undefined,
+): JsonObject {
+  const known = stored && sharedData(stored);
+  if (!known || !Array.isArray(changed)) return data;
+  const own = Object.entries(data).filter(([name]) => changed.includes(name));
+  return { ...known, ...Object.fromEntries(own) };
 }
 
 export function sourceDelete(id: string): SyncChange {
   return { entity: 'source', action: 'delete', identity: identityOf(id) };
+}
+
+function sharedData(record: SourceRecord): JsonObject | undefined {
+  if (record.type === SourceKind.xtream && !record.configValues.password) return undefined;
+  const fields = SourceField.values.map((field) => [
+    SourceField.textOf(field),
+    record[field] ?? null,
+  ]);
+  return Object.fromEntries(fields) as JsonObject;
 }
 
 function identityOf(id: string): SyncIdentity {

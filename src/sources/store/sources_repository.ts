@@ -59,7 +59,7 @@ export class SourcesRepository {
 
   /** Adds a source. It takes the place of one with the same id, even of one that is being deleted. */
   async upsertSource(record: SourceRecord): Promise<void> {
-    const added = SourceRecord.copyWith(record, { syncState: 'pendingUpsert' });
+    const added = SourceRecord.added(record);
     await this.mutateRecords((records) => replaceOrAppend(records, added));
     await this.queueSourcePut(added);
   }
@@ -152,7 +152,7 @@ export class SourcesRepository {
       const next = records.map((record) => {
         const edit = isKept(record) ? edits.get(record.id) : undefined;
         if (!edit) return record;
-        const changed = SourceRecord.copyWith(edit(record), { syncState: 'pendingUpsert' });
+        const changed = SourceRecord.edited(record, edit(record));
         edited.push(changed);
         return changed;
       });

@@ -23,24 +23,29 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
     kind: 'source',
     async applyChanges(changes, cycle) {
       const pendingKeys = await cycle.readPendingKeys();
+      const isPending = (record: SourceRecord) => pendingKeys.has(FORM.keyOf(record));
       await sources.replaceRecords(cycle.scope.accountId, (records) => {
         const known = new Map(records.map((record) => [record.id, record]));
         // What was changed here and is not sent yet may be unknown to the backend.
         const synced = records.filter(({ syncState }) => syncState === 'synced');
-        const { written, removed } = settleChanges(changes, pendingKeys, FORM, synced);
-        const gone = removed.filter(({ id }) => known.has(id));
-        if (written.length + gone.length === 0) return { records, changes: [] };
-
-        const changed = new Set([...written, ...gone].map(({ id }) => id));
+        const { written, removed } = settleChanges(changes, new Set(), FORM, synced);
+        const gone = removed.filter((record) => known.has(record.id) && !isPending(record));
         const lastPushedAt = clock().toISOString();
-        const taken = written.map((remote) => ({
-          ...SourceRecord.withRuntimeFacts(remote, known.get(remote.id) ?? remote),
-          lastPushedAt,
-        }));
+        const taken = written.flatMap((remote) => {
+          const own = known.get(remote.id);
+          const newer = { ...SourceRecord.withRuntimeFacts(remote, own ?? remote), lastPushedAt };
+          if (!own || own.syncState === 'synced') return [newer];
+          if (own.syncState === 'pendingDelete') return [];
+          if (!isPending(own)) return [newer];
+          return own.changedFields ? [SourceRecord.renewed(own, newer)] : [];
+        });
+        if (taken.length + gone.length === 0) return { records, changes: [] };
+
+        const changed = new Set([...taken, ...gone].map(({ id }) => id));
         return {
           records: [...records.filter(({ id }) => !changed.has(id)), ...taken],
           changes: [
-            ...written.flatMap((remote) => sourceChangesOf(known.get(remote.id), remote)),
+            ...taken.flatMap((record) => sourceChangesOf(known.get(record.id), record)),
             ...gone.map(({ id }) => ({ type: 'deleted', sourceId: id }) as const),
           ],
         };

@@ -1,0 +1,92 @@
+import { clockProvider } from '../../core/environment/clock.ts';
+import { syncOpOf, syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
+import { type SyncOp, syncOpCoalesceKey } from '../../core/outbox/sync_op.ts';
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import type { SyncState } from '../../core/outbox/sync_state.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
+import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
+import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { sourceDelete, sourcePut } from '../../sources/records/source_sync_change.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { storageKeyOf } from '../../sources/store/storage_keys.ts';
+import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
+import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { favoriteSyncChange } from '../../watch_state/remote_favorite.ts';
+import { progressSyncChange } from '../../watch_state/remote_progress.ts';
+import { syncScopeProvider } from './sync_scope.ts';
+
+/**
+ * Queues what was changed here although nothing waits to tell the backend, and what it never refused.
+ * Answers whether there was anything.
+ */
+export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<boolean> {
+  const queue = providers.read(syncQueueStoreProvider);
+  const unsent = await unsentOps(providers, scope);
+  if (unsent.length === 0) return false;
+  const refusedKeys = await queue.refusedKeys(scope);
+  const ops = unsent.filter((op) => !refusedKeys.has(syncOpCoalesceKey(op)));
+  // What was changed or deleted since it was read here stays so.
+  if (ops.length > 0) await queue.enqueueMissing(scope, ops);
+  return ops.length > 0;
+}
+
+/**
+ * The same once each time a profile comes into use: for sources that were added before one was chosen,
+ * positions that turned out to be further on this device, and what a kill kept from the outbox. To be
+ * called when all changes of the backend were read: of what it knows already, it has the newer copy.
+ */
+export const queueForgottenOpsProvider = provider((ref) => {
+  let isDone = false;
+  ref.listen(syncScopeProvider, () => (isDone = false));
+  return async (scope: UserScope): Promise<void> => {
+    if (isDone) return;
+    isDone = true;
+    try {
+      if (await queueUnsentOps(ref, scope)) ref.read(syncTriggerProvider).send();
+    } catch (error) {
+      isDone = false;
+      throw error;
+    }
+  };
+});
+
+async function unsentOps(providers: Reader, scope: UserScope): Promise<SyncOp[]> {
+  const now = providers.read(clockProvider)();
+  const favorites = await providers.read(favoritesRepositoryProvider).listStored(scope);
+  const progress = await providers.read(playbackProgressRepositoryProvider).listStored(scope);
+  const sources = await providers
+    .read(sourceStorageProvider)
+    .readOwn(storageKeyOf(scope.accountId));
+  const changes = [
+    ...sources
+      .filter(isUnsent)
+      .map((record) => (isDeleted(record) ? sourceDelete(record.id) : sourcePut(record))),
+    ...(await providers.read(epgBindingRepositoryProvider).unsentChanges(scope)),
+    ...(await providers.read(liveGroupPreferencesRepositoryProvider).unsentChanges(scope)),
+  ];
+  return [
+    ...changes.filter((change) => change !== undefined).map((change) => syncOpOf(change, now)),
+    // In the order in which they were made: a title may have been removed whole, and watched again.
+    ...favorites
+      .filter(isUnsent)
+      .map((record) => syncOpOf(favoriteSyncChange(record, isDeleted(record)), record.updatedAt)),
+    ...progress.filter(isUnsent).map((record) => {
+      const action = isDeleted(record) ? 'delete' : 'put';
+      const change = progressSyncChange({ identity: record.identity, action, record });
+      return syncOpOf(change, record.updatedAt);
+    }),
+  ];
+}
+
+interface Tracked {
+  readonly syncState: SyncState;
+}
+
+function isUnsent({ syncState }: Tracked): boolean {
+  return syncState !== 'synced';
+}
+
+function isDeleted({ syncState }: Tracked): boolean {
+  return syncState === 'pendingDelete';
+}
