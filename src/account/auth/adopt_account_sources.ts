@@ -1,3 +1,5 @@
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
@@ -17,9 +19,9 @@ export async function adoptAccountSources(
   const sources = providers.read(sourcesRepositoryProvider);
   const isNewSignIn = providers.read(sourceRefreshRequestProvider.notifier).consume();
   // An empty list may be one that was left out. Where all were deleted, the next sync tells it.
-  if (remote.length > 0) {
+  if (remote.length > 0 && !(await hasSyncedSince(providers, askedAt))) {
     await sources.replaceRecords(accountId, (stored) =>
-      mergeRemoteSources(stored, remote, askedAt),
+      mergeRemoteSources(stored, remote, { askedAt, isNewSignIn }),
     );
   }
   if (isNewSignIn) {
@@ -31,4 +33,11 @@ export async function adoptAccountSources(
   }
   await runPinSourceBackfill(providers);
   providers.invalidate(sourcesNotifierProvider);
+}
+
+/** Then this device knows of changes that the list may not have. */
+async function hasSyncedSince(providers: Reader, time: Date): Promise<boolean> {
+  const scope = await providers.read(userScopeReaderProvider)();
+  const syncedAt = scope && (await providers.read(syncQueueStoreProvider).lastSyncTime(scope));
+  return syncedAt !== undefined && syncedAt > time;
 }

@@ -4,6 +4,7 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
 
@@ -79,6 +80,23 @@ test('what a guest added is sent although the first try to read the account fail
   expect(atBackend()).toMatchObject({ name: 'Old' });
 });
 
+test.each([
+  ['old', ['old']],
+  ['other', ['old', 'other']],
+])('a guest who signs in with the password %j has the panels %j', async (password, panels) => {
+  await share();
+  await tv.app.read(accountSessionProvider.notifier).signOut();
+  await sourcesOf(tv).upsertSource({ ...panel, id: 's2', ...panelWith(password) });
+  await tv.core.signIn(world.backend);
+  await tv.app.read(accountBootstrapProvider.future);
+  await tv.openProfile('anna');
+  await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
+  const stored = await sourcesOf(tv).listSources();
+  const passwords = stored.map(({ configValues }) => configValues.password);
+  expect(passwords.toSorted((a = '', b = '') => b.localeCompare(a))).toEqual(panels.toReversed());
+  expect(world.backend.account.records.existing('', 'source')).toHaveLength(panels.length);
+});
+
 test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
   'two devices change one source, and both changes stay: one was offline and %s',
   async (story) => {
@@ -107,6 +125,25 @@ test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
     expect(atBackend()).not.toHaveProperty('changed_fields');
   },
 );
+
+test("an account's list that comes late undoes nothing that was read since", async () => {
+  await share();
+  await sourcesOf(tv).upsertSource(sourceOf('s2', { type: 'm3u' }));
+  await tv.sync();
+  const { server, account } = world.backend;
+  const asked = server.requestsTo('/v1/me/bootstrap').length;
+  const release = server.hold('/v1/me/bootstrap');
+  const refreshed = tv.app.read(accountBootstrapProvider.notifier).refresh();
+  await vi.waitFor(() => expect(server.requestsTo('/v1/me/bootstrap').length).toBe(asked + 1));
+  const [first, second] = account.records.existing('', 'source');
+  account.records.put('', { ...first!, data: { ...first!.data, name: 'New' } });
+  account.records.put('', { ...second!, data: undefined });
+  await tv.core.time.pass(1000);
+  await tv.sync();
+  release();
+  await refreshed;
+  expect(await sourcesOf(tv).listSources()).toMatchObject([{ id: 's1', name: 'New' }]);
+});
 
 test('a source that was deleted elsewhere is whole again when it was changed here', async () => {
   const phone = await world.startDevice();

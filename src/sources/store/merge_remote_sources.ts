@@ -1,19 +1,32 @@
+import { sameValue } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { SourceRecord } from '../records/source_record.ts';
 import { type SourceChange, sourceChangesOf } from './source_change.ts';
 
 type Records = readonly SourceRecord[];
 
+interface Asking {
+  readonly askedAt: Date;
+  /** Somebody just signed in: what was added before may be in the account already. */
+  readonly isNewSignIn: boolean;
+}
+
 /**
  * The stored list as the account's list has it now. What this device still has to tell stays, and so
  * does what it told after the list was asked for.
  */
-export function mergeRemoteSources(stored: Records, remote: Records, askedAt: Date) {
+export function mergeRemoteSources(
+  stored: Records,
+  remote: Records,
+  { askedAt, isNewSignIn }: Asking,
+) {
   const own = new Map(stored.map((record) => [record.id, record]));
   const taken = remote.filter(({ id }) => (own.get(id)?.syncState ?? 'synced') === 'synced');
   const known = new Set(remote.map(({ id }) => id));
   const others = stored.filter(({ id }) => !known.has(id));
-  const left = others.filter((record) => isNews(record, askedAt));
+  const left = others.filter(
+    (record) => isNews(record, askedAt) && !(isNewSignIn && isUnsentCopy(record, remote)),
+  );
   const gone = others.filter((record) => !left.includes(record));
   const changes: readonly SourceChange[] = [
     ...taken.flatMap((record) => sourceChangesOf(own.get(record.id), record)),
@@ -35,4 +48,12 @@ function isNews({ syncState, lastPushedAt }: SourceRecord, askedAt: Date): boole
   if (syncState !== 'synced') return syncState === 'pendingUpsert';
   const pushedAt = parseIsoTime(lastPushedAt ?? '');
   return pushedAt !== undefined && pushedAt >= askedAt;
+}
+
+/** Whether the account reaches the same in the same way. The ids differ: each addition makes one. */
+function isUnsentCopy({ syncState, type, configValues }: SourceRecord, remote: Records): boolean {
+  return (
+    syncState === 'pendingUpsert' &&
+    remote.some((record) => record.type === type && sameValue(record.configValues, configValues))
+  );
 }
