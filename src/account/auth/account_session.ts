@@ -24,6 +24,7 @@ import { accountApiProvider } from './account_api.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
 import { authRepositoryProvider, type Credentials } from './auth_repository.ts';
 import { copyGuestSourcesToAccount } from './copy_guest_sources.ts';
+import { credentialsApiProvider } from './credentials_api.ts';
 import { readDeviceIdentity } from './device_identity.ts';
 import { reconnectBackoffProvider } from './reconnect_backoff.ts';
 import { reportLegalAcceptance, storeReportedLegalVersion } from './report_legal_acceptance.ts';
@@ -42,6 +43,8 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   private stopTimer?: () => void;
   private isReconnecting = false;
   private isSigningOut = false;
+  /** While the backend is asked to delete the account. */
+  private deletion?: { hasSessionEnded: boolean };
 
   async build(): Promise<AccountSession | undefined> {
     const { ref } = this;
@@ -174,24 +177,45 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   /** The backend ended the session: the user is to sign in again, and finds all data as they are. */
   clearLocalSession(): void {
     if (this.isSigningOut) return;
+    if (this.deletion) {
+      this.deletion.hasSessionEnded = true;
+      return;
+    }
     this.ref.read(sessionExpiredProvider.notifier).raise();
     this.becomeGuest();
     this.ref.invalidate(sourcesNotifierProvider);
   }
 
+  /** Deletes the account at the backend, and then all of it on this device. Where the backend refuses, nothing changes. */
+  async deleteAccount(password: string): Promise<void> {
+    // Its end may show in other answers before this one is here: nobody signs in to it again.
+    const deletion = { hasSessionEnded: false };
+    this.deletion = deletion;
+    try {
+      await this.ref.read(credentialsApiProvider).deleteAccount(password);
+    } catch (error) {
+      this.deletion = undefined;
+      if (deletion.hasSessionEnded) this.clearLocalSession();
+      throw error;
+    }
+    const signedOut = this.signOut({ isAccountDeleted: true });
+    this.deletion = undefined;
+    await signedOut;
+  }
+
   /** Ends when the backend knows; the device is signed out long before. */
-  async signOut(): Promise<void> {
+  async signOut({ isAccountDeleted = false } = {}): Promise<void> {
     const { value: session } = this.state;
     if (!session || this.isSigningOut) return;
     this.isSigningOut = true;
     const { ref } = this;
     const leaving = ref.read(leavingAccountProvider);
-    const traces = await leaving.findTraces(session.user.id);
+    const traces = await leaving.findTraces(session.user.id, isAccountDeleted);
     const tokens = await this.forgetSession();
     ref.read(sessionExpiredProvider.notifier).clear();
     this.becomeGuest();
     await leaving.deleteTraces(traces);
-    if (tokens) await ref.read(authRepositoryProvider).logout(tokens);
+    if (tokens && !isAccountDeleted) await ref.read(authRepositoryProvider).logout(tokens);
   }
 
   private async findSession(): Promise<AccountSession | undefined> {

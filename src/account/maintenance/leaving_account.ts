@@ -15,6 +15,8 @@ export interface AccountTraces {
   readonly accountId: string;
   /** Of the account, and of guests before it. */
   readonly sourceIds: readonly string[];
+  /** Nobody signs in to it again, so what was never sent goes, too. */
+  readonly isAccountDeleted: boolean;
 }
 
 /** Deletes what an account that signs out leaves on this device, also when the app ends in the middle of it. */
@@ -29,12 +31,13 @@ export class LeavingAccount {
   }
 
   /** To be awaited before the session is forgotten: then the next start can go on. */
-  async findTraces(accountId: string): Promise<AccountTraces> {
+  async findTraces(accountId: string, isAccountDeleted: boolean): Promise<AccountTraces> {
     const storage = this.ref.read(sourceStorageProvider);
     const keys = [storageKeyOf(accountId), GUEST_KEY, OLDER_KEY];
     const lists = await Promise.all(keys.map((key) => storage.readOwn(key)));
     const sourceIds = new Set(lists.flat().map(({ id }) => id.trim()));
-    const traces = { accountId, sourceIds: [...sourceIds].filter((id) => id !== '') };
+    const ids = [...sourceIds].filter((id) => id !== '');
+    const traces = { accountId, sourceIds: ids, isAccountDeleted };
     const text = JSON.stringify(traces);
     await this.ref.read(keyValueStoreProvider).writeStoredString(KEY, text).catch(reportFailure);
     return traces;
@@ -84,7 +87,11 @@ function reportFailure(error: unknown): void {
 function readTraces(text = ''): AccountTraces | undefined {
   const json: unknown = text === '' ? undefined : JSON.parse(text);
   if (!isJsonObject(json) || typeof json.accountId !== 'string') return undefined;
-  const { accountId, sourceIds } = json;
+  const { accountId, sourceIds, isAccountDeleted } = json;
   const ids = Array.isArray(sourceIds) ? sourceIds : [];
-  return { accountId, sourceIds: ids.filter((id) => typeof id === 'string') };
+  return {
+    accountId,
+    sourceIds: ids.filter((id) => typeof id === 'string'),
+    isAccountDeleted: isAccountDeleted === true,
+  };
 }

@@ -18,6 +18,7 @@ import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repo
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { sessionExpiredProvider } from '../auth/session_expired.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
@@ -163,6 +164,39 @@ test('a sign-out leaves nothing of the account, and what was never sent comes ba
   expect((await kept()).sources).toBe(1);
   expect((await settings()).userAgent).toBe('VLC');
   expect([...(await bindings.bindingsByChannel()).keys()]).toEqual([channel.channelId]);
+});
+
+test.each([
+  ['correct horse', 'nothing is left of it'],
+  ['wrong', 'the user is to sign in again'],
+])('after a deletion with the password %j, during which it showed: %s', async (password, end) => {
+  const isDeleted = end === 'nothing is left of it';
+  const DELETION = '/v1/auth/account/delete';
+  await sync();
+  backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  const configValues = { baseUrl: 'http://panel.test', username: 'u', password: 'hunter2' };
+  await app.providers
+    .read(sourcesRepositoryProvider)
+    .upsertSource(sourceOf('s2', { configValues }));
+  const release = backend.server.hold(DELETION);
+  const session = app.providers.read(accountSessionProvider.notifier);
+  const outcome = session.deleteAccount(password).then(
+    () => true,
+    () => false,
+  );
+  await vi.waitFor(() => expect(backend.server.requestsTo(DELETION)).toHaveLength(1));
+  backend.sessions.endAll();
+  await sync();
+  const isExpired = () => app.providers.read(sessionExpiredProvider);
+  expect(isExpired()).toBe(false);
+
+  release();
+  expect(await outcome).toBe(isDeleted);
+  expect(isExpired()).toBe(!isDeleted);
+  expect(app.providers.read(accountSessionProvider).value).toBeUndefined();
+  const { preferences, secrets } = app.host;
+  const left = JSON.stringify([await preferences.readAll(), await secrets.readAll()]);
+  expect([left.includes('user-1'), left.includes('hunter2')]).toEqual([!isDeleted, !isDeleted]);
 });
 
 test('what a sign-out had no time to delete is deleted by the next start', async () => {

@@ -21,7 +21,7 @@ import { removeLivePreferences } from './remove_live_preferences.ts';
 /** Deletes what an account, and guests before it, left on this device. To be called when it is signed out. */
 export async function purgeAccountLocalData(
   providers: Reader,
-  { accountId, sourceIds }: AccountTraces,
+  { accountId, sourceIds, isAccountDeleted }: AccountTraces,
 ): Promise<void> {
   const id = accountId.trim();
   if (id === '') return;
@@ -35,11 +35,21 @@ export async function purgeAccountLocalData(
   await removeLivePreferences(providers.read(keyValueStoreProvider), id);
   await providers.read(rememberedProfileStoreProvider).forget(id);
   await resetPersonalSettings(providers, id);
+  if (isAccountDeleted) await forgetDeletedAccount(providers, id);
   // Ids of channels and films may hold the password of their playlist.
   for (const shared of [syncQueueDatabaseProvider, watchStateDatabaseProvider]) {
     await forgetDeletedRows(await providers.read(shared).open());
   }
   await forgetDeletedRows(await providers.read(epgRepositoryProvider).database());
+}
+
+/** Nobody signs in to it again: what it never sent goes, and whatever bears its name. */
+async function forgetDeletedAccount(providers: Reader, accountId: string): Promise<void> {
+  await providers.read(syncQueueStoreProvider).forgetAccount(accountId);
+  const preferences = providers.read(keyValueStoreProvider);
+  for (const key of await preferences.storedKeys()) {
+    if (`${key}.`.includes(`.${accountId}.`)) await preferences.removeStoredKey(key);
+  }
 }
 
 /** The lists go first, or a source that is to be read would be kept. */

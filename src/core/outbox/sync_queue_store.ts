@@ -145,6 +145,19 @@ export class SyncQueueStore {
     );
   }
 
+  /** Gives up all that waits for an account that is gone. */
+  forgetAccount(accountId: string): Promise<void> {
+    const tables = ['sync_outbox', 'sync_quarantine'];
+    return this.change((database) =>
+      database.batch(
+        tables.map((table) => ({
+          sql: `DELETE FROM ${table} WHERE account_id = ?`,
+          values: [accountId],
+        })),
+      ),
+    );
+  }
+
   async loadCursor(scope: UserScope): Promise<SyncCursor> {
     const row = await this.readCursorRow(scope);
     return row ? new SyncCursor(readText(row, 'cursor')) : SyncCursor.initial;

@@ -2,7 +2,6 @@ import deleteForever from '@material-symbols/svg-400/rounded/delete_forever.svg'
 import logout from '@material-symbols/svg-400/rounded/logout.svg';
 import { useState } from 'react';
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
-import { credentialsApiProvider } from '../../../account/auth/credentials_api.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
 import { ActionRow } from '../../../orvy_design/rows/action_row.tsx';
@@ -54,7 +53,7 @@ function useAccountDeletion() {
     if (password === undefined) return;
     setIsDeleting(true);
     try {
-      await providers.read(credentialsApiProvider).deleteAccount(password);
+      await providers.read(accountSessionProvider.notifier).deleteAccount(password);
     } catch {
       showAppSnackBar(texts.notDeleted);
       return;
@@ -62,7 +61,6 @@ function useAccountDeletion() {
       setIsDeleting(false);
     }
     showAppSnackBar(texts.deleted);
-    await providers.read(accountSessionProvider.notifier).signOut();
   };
   return { isDeleting, confirmAndDeleteAccount };
 }
