@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { buildProgram } from '../../../test/build_program.ts';
 import { temporaryFolder } from '../../../test/temporary_folder.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
 import { damageRows } from '../../core/storage/testing/damage_rows.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -304,3 +305,23 @@ test('a kill at any moment keeps no change from the other devices', async () => 
   expect(finished.filter((id) => !sent.includes(id))).toEqual([]);
   expect((await favorites(again)).toSorted()).toEqual(sent.toSorted());
 }, 90_000);
+
+test('a change whose answer got lost gives way to one that came after it', async () => {
+  const tv = await world.startDevice();
+  await tv.sync();
+  const { account, server } = world.backend;
+  const settings = () => tv.app.read(localSettingsStoreProvider);
+  const identity = { field_key: 'preferred_audio_language_code' };
+  const language = () => account.records.find('anna', { kind: 'setting', identity })?.data?.value;
+  const repaired = server.disturb('/v1/sync/mutations', { breakOffAfter: 9 });
+  const undisturbed = server.disturb('/v1/sync/changes', { delayMs: 300 });
+  await settings().saveAndQueueSync({ preferredAudioLanguageCode: 'fr' });
+  await vi.waitFor(() => expect(language()).toBe('fr'));
+  account.records.put('anna', { kind: 'setting', identity, data: { value: 'de' } });
+  await tv.sync();
+  repaired();
+  undisturbed();
+  await tv.sync();
+  expect(language()).toBe('de');
+  expect(await settings().load()).toMatchObject({ preferredAudioLanguageCode: 'de' });
+});

@@ -4,7 +4,7 @@ import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { SyncBackoff } from './sync_backoff.ts';
 import type { SyncCycle } from './sync_cycle.ts';
-import type { SyncPullResult } from './sync_puller.ts';
+import type { SyncPullOptions, SyncPullResult } from './sync_puller.ts';
 import type { SyncPushResult } from './sync_pusher.ts';
 
 /** Then a cycle is broken off: people wait for their profile. */
@@ -17,7 +17,7 @@ export interface SyncSteps {
   /** Without it nothing is sent or read. */
   readonly prepare: (cycle: SyncCycle) => Promise<void>;
   readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
-  readonly pull: (cycle: SyncCycle) => Promise<SyncPullResult>;
+  readonly pull: (cycle: SyncCycle, options: SyncPullOptions) => Promise<SyncPullResult>;
   /** Sends what may only follow a pull that read everything. */
   readonly pushLast: (cycle: SyncCycle) => Promise<SyncPushResult>;
 }
@@ -113,16 +113,17 @@ export class SyncEngine {
 
     await attempt(steps.prepare);
     if (failures.length === 0) {
-      const pushes = [await attempt(steps.push)];
+      const pushed = await attempt(steps.push);
       // What can't be sent keeps nobody from reading.
-      const pulled = await attempt(steps.pull);
+      const pulled = await attempt(() => steps.pull(cycle, { isToRepeat: !pushed }));
       if (pulled) backoff.reset();
-      if (pulled?.isUpToDate) pushes.push(await attempt(steps.pushLast));
-      for (const op of pushes.flatMap((pushed) => pushed?.rejected ?? []))
+      const last = pulled?.isUpToDate ? await attempt(steps.pushLast) : undefined;
+      for (const op of [pushed, last].flatMap((push) => push?.rejected ?? [])) {
         this.rejectedOps.send(op);
-      const results = [...pushes, pulled];
-      const changedKinds = new Set(results.flatMap((result) => [...(result?.changedKinds ?? [])]));
-      if (changedKinds.size > 0) this.changedKinds.send(changedKinds);
+      }
+      const results = [pushed, pulled, last];
+      const kinds = results.flatMap((result) => [...(result?.changedKinds ?? [])]);
+      if (kinds.length > 0) this.changedKinds.send(new Set(kinds));
     }
     // What fails since another profile takes over says nothing of the backend.
     if (!cycle.isCurrent) return;

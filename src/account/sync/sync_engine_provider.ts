@@ -43,7 +43,7 @@ export const syncEngineProvider = provider((ref) => {
         await queue.takeOverAccountOps(scope);
       },
       push: (cycle) => pusher.push(cycle),
-      pull: (cycle) => puller.pull(cycle),
+      pull: (cycle, options) => puller.pull(cycle, options),
       async pushLast(cycle) {
         await ref.read(queueForgottenOpsProvider)(cycle.scope);
         return pusher.pushSources(cycle);

@@ -9,6 +9,14 @@ import type { SyncCycle } from './sync_cycle.ts';
 
 const MOST_PAGES = 50;
 
+export interface SyncPullOptions {
+  /**
+   * Reads the same once more next time. For a push without an answer: what it sent may have arrived, and
+   * be older than a change that gives way to it now.
+   */
+  readonly isToRepeat: boolean;
+}
+
 export interface SyncPullResult {
   /** Those that may be others now. */
   readonly changedKinds: ReadonlySet<SyncEntity>;
@@ -24,9 +32,9 @@ export class SyncPuller {
     private readonly applier: SyncChangeApplier,
   ) {}
 
-  async pull(cycle: SyncCycle): Promise<SyncPullResult> {
+  async pull(cycle: SyncCycle, options: SyncPullOptions): Promise<SyncPullResult> {
     try {
-      return await this.pullChanges(cycle);
+      return await this.pullChanges(cycle, options);
     } catch (error) {
       throw error instanceof SyncServerFailure
         ? error
@@ -34,20 +42,24 @@ export class SyncPuller {
     }
   }
 
-  private async pullChanges(cycle: SyncCycle): Promise<SyncPullResult> {
+  private async pullChanges(cycle: SyncCycle, options: SyncPullOptions): Promise<SyncPullResult> {
     const changedKinds = new Set<SyncEntity>();
     const seen = new Set<string>();
-    let cursor = await this.queue.loadCursor(cycle.scope);
-    for (let count = 0; count < MOST_PAGES; count++) {
+    let kept = await this.queue.loadCursor(cycle.scope);
+    let cursor = kept;
+    for (let left = MOST_PAGES; left > 0; left--) {
       const page = await this.api.fetchChanges(cursor, cycle.signal);
-      if (page.reset) return this.pullSnapshot(cycle);
+      if (page.reset) return this.pullSnapshot(cycle, options);
       await this.applier.applyRemoteChanges({ items: page.items, isSnapshot: false }, cycle);
       for (const { kind } of page.items) changedKinds.add(kind);
       cycle.requireCurrent();
-      if (!(await this.queue.moveCursor(cycle.scope, cursor, page.cursor))) {
+      ({ cursor } = page);
+      // Whoever is too far behind to repeat it all must get on.
+      const next = options.isToRepeat && left > 1 ? kept : cursor;
+      if (!(await this.queue.moveCursor(cycle.scope, kept, next))) {
         throw new Error('a damaged file was begun anew: everything is to be read again');
       }
-      ({ cursor } = page);
+      kept = next;
       // Asking again from the same place would bring the same page.
       if (!page.hasMore || cursor.value === undefined || seen.has(cursor.value)) {
         return { changedKinds, isUpToDate: true };
@@ -58,7 +70,10 @@ export class SyncPuller {
   }
 
   /** All or nothing: half a snapshot would delete the other half. */
-  private async pullSnapshot(cycle: SyncCycle): Promise<SyncPullResult> {
+  private async pullSnapshot(
+    cycle: SyncCycle,
+    { isToRepeat }: SyncPullOptions,
+  ): Promise<SyncPullResult> {
     const items: SyncChangeRecord[] = [];
     let cursor = SyncCursor.initial;
     let hasMore = true;
@@ -75,7 +90,7 @@ export class SyncPuller {
     }
     await this.applier.applyRemoteChanges({ items, isSnapshot: true }, cycle);
     cycle.requireCurrent();
-    await this.queue.saveCursor(cycle.scope, cursor);
+    if (!isToRepeat) await this.queue.saveCursor(cycle.scope, cursor);
     return { changedKinds: new Set(SyncEntity.values), isUpToDate: true };
   }
 }
