@@ -97,6 +97,10 @@ test('what the backend never heard of survives the loss of the outbox', async ()
   await sources().editSource('s1', (source) => ({ ...source, name: 'New' }));
   await bind('new.fr');
   await groups().setGroupVisible('s1', 'news', false);
+  for (const id of ['first', 'second', 'third']) {
+    await device.app.read(favoritesRepositoryProvider).toggle(favoriteOf(id));
+    await device.core.time.pass(3_600_000);
+  }
   await loseOutbox(device);
   await device.core.stop();
   const changedElsewhere = { source_id: 's2' };
@@ -114,6 +118,9 @@ test('what the backend never heard of survives the loss of the outbox', async ()
   expect((await bindings().bindingsByChannel()).get('s1:c1')?.guideChannelKey).toBe('new.fr');
   const isShown = async (id: string) => (await groups().visibilityMap(id)).get('news');
   expect([await isShown('s1'), await isShown('s2')]).toEqual([false, false]);
+  const favorites = records.existing('anna', 'favorite');
+  const sent = favorites.map(({ identity }) => identity.content_id);
+  expect(sent).toEqual(['first', 'second', 'third']);
 });
 
 test('a series that was forgotten takes nothing along that was watched since', async () => {
