@@ -126,6 +126,23 @@ test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
   },
 );
 
+test('a new source whose answer got lost keeps what others changed in it since', async () => {
+  const phone = await world.startDevice();
+  const reconnect = world.backend.server.disturb('/v1/sync/mutations', { breakOffAfter: 9 });
+  await sourcesOf(phone).upsertSource(panel);
+  await phone.sync();
+  reconnect();
+  await tv.sync();
+  await edit(tv, panelWith('new'));
+  await tv.sync();
+  await edit(phone, { name: 'New' });
+  await phone.sync();
+  expect(atBackend()).toMatchObject({
+    name: 'New',
+    config_values: panelWith('new').configValues,
+  });
+});
+
 test("an account's list that comes late undoes nothing that was read since", async () => {
   await share();
   await sourcesOf(tv).upsertSource(sourceOf('s2', { type: 'm3u' }));

@@ -39,7 +39,7 @@ export interface SourceRecord extends SourceRuntimeFacts {
   /** Set by the backend. */
   readonly updatedAt?: string;
   readonly syncState: SyncState;
-  /** What the backend has yet to hear of a source that it knows. */
+  /** What wins over a newer copy while this one waits to be sent; all of it where that is unknown. */
   readonly changedFields?: readonly SourceField[];
   /** When the record last came from the backend or went there. */
   readonly lastPushedAt?: string;
@@ -195,18 +195,20 @@ export const SourceRecord = {
     };
   },
 
-  /** A record of which the backend is to hear as a whole. */
+  /** A record that is new on this device. */
   added(record: SourceRecord): SourceRecord {
-    return { ...record, syncState: 'pendingUpsert', changedFields: undefined };
+    return { ...record, syncState: 'pendingUpsert', changedFields: [] };
   },
 
-  /** A record that its user changed. */
+  /** A record that its user changed, perhaps in nothing of which others must hear. */
   edited(before: SourceRecord, after: SourceRecord): SourceRecord {
-    const { syncState, changedFields: changed = [] } = before;
-    if (syncState !== 'synced' && !before.changedFields) return SourceRecord.added(after);
-    const changedFields = SourceField.values.filter(
-      (field) => changed.includes(field) || !sameValue(before[field], after[field]),
-    );
+    const known = before.syncState === 'synced' ? [] : before.changedFields;
+    const changedFields =
+      known &&
+      SourceField.values.filter(
+        (field) => known.includes(field) || !sameValue(before[field], after[field]),
+      );
+    if (before.syncState === 'synced' && changedFields?.length === 0) return after;
     return { ...after, syncState: 'pendingUpsert', changedFields };
   },
 

@@ -12,22 +12,23 @@ import type { SourceRecord } from './source_record.ts';
 export function sourcePut(record: SourceRecord): SyncChange | undefined {
   const shared = sharedData(record);
   if (!shared) return undefined;
-  const changed = record.changedFields?.map((field) => SourceField.textOf(field));
-  const data = changed ? { ...shared, changed_fields: changed } : shared;
+  const changed = (record.changedFields ?? []).map((field) => SourceField.textOf(field));
+  const data = changed.length > 0 ? { ...shared, changed_fields: changed } : shared;
   return { entity: 'source', action: 'put', identity: identityOf(record.id), data };
 }
 
-/**
- * What is sent of a change that waited: of a source that the backend knew, only what was changed takes
- * the place of what this device knows by now.
- */
+/** What is sent of a change that waited: it may be older than what this device knows by now. */
 export function sourceDataToSend(
   { changed_fields: changed, ...data }: JsonObject,
   stored: SourceRecord | undefined,
 ): JsonObject {
   const known = stored && sharedData(stored);
-  if (!known || !Array.isArray(changed)) return data;
-  const own = Object.entries(data).filter(([name]) => changed.includes(name));
+  if (!known) return data;
+  if (stored.syncState !== 'synced') return known;
+  // The account left this device and came back: only what was changed is not in the record.
+  const own = Object.entries(data).filter(
+    ([name]) => !Array.isArray(changed) || changed.includes(name),
+  );
   return { ...known, ...Object.fromEntries(own) };
 }
 

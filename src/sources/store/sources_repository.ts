@@ -59,8 +59,14 @@ export class SourcesRepository {
 
   /** Adds a source. It takes the place of one with the same id, even of one that is being deleted. */
   async upsertSource(record: SourceRecord): Promise<void> {
-    const added = SourceRecord.added(record);
-    await this.mutateRecords((records) => replaceOrAppend(records, added));
+    let added = SourceRecord.added(record);
+    await this.mutateRecords((records) => {
+      const index = records.findIndex(({ id }) => id === record.id);
+      const stored = records[index];
+      if (!stored) return [...records, added];
+      added = SourceRecord.edited(stored, record);
+      return records.with(index, added);
+    });
     await this.queueSourcePut(added);
   }
 
@@ -138,7 +144,7 @@ export class SourcesRepository {
   }
 
   async queueSourcePut(record: SourceRecord): Promise<void> {
-    const change = sourcePut(record);
+    const change = record.syncState === 'synced' ? undefined : sourcePut(record);
     if (change) await this.queue(change);
   }
 
@@ -182,12 +188,4 @@ export const sourcesRepositoryProvider = provider(
 
 function isKept(record: SourceRecord): boolean {
   return record.syncState !== 'pendingDelete';
-}
-
-function replaceOrAppend(
-  records: readonly SourceRecord[],
-  added: SourceRecord,
-): readonly SourceRecord[] {
-  const index = records.findIndex(({ id }) => id === added.id);
-  return index === -1 ? [...records, added] : records.with(index, added);
 }
