@@ -17,8 +17,8 @@ import { progressSyncChange } from '../../watch_state/remote_progress.ts';
 import { syncScopeProvider } from './sync_scope.ts';
 
 /**
- * Queues what was changed here although nothing waits to tell the backend, and what it never refused.
- * Answers whether there was anything.
+ * Queues what was changed on this device and nothing waits to tell the backend, without what it refused
+ * once. Answers whether there was anything.
  */
 export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<boolean> {
   const queue = providers.read(syncQueueStoreProvider);
@@ -32,9 +32,9 @@ export async function queueUnsentOps(providers: Reader, scope: UserScope): Promi
 }
 
 /**
- * The same once each time a profile comes into use: for sources that were added before one was chosen,
+ * The same, once each time a profile comes into use: for sources that were added before one was chosen,
  * positions that turned out to be further on this device, and what a kill kept from the outbox. To be
- * called when all changes of the backend were read: of what it knows already, it has the newer copy.
+ * called when all that the backend has was read, or an old copy would take the place of a newer one.
  */
 export const queueForgottenOpsProvider = provider((ref) => {
   let isDone = false;

@@ -32,12 +32,8 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
         const gone = removed.filter((record) => known.has(record.id) && !isPending(record));
         const lastPushedAt = clock().toISOString();
         const taken = written.flatMap((remote) => {
-          const own = known.get(remote.id);
-          const newer = { ...SourceRecord.withRuntimeFacts(remote, own ?? remote), lastPushedAt };
-          if (!own || own.syncState === 'synced') return [newer];
-          if (own.syncState === 'pendingDelete') return [];
-          if (!isPending(own)) return [newer];
-          return own.changedFields ? [SourceRecord.renewed(own, newer)] : [];
+          const newer = { ...remote, lastPushedAt };
+          return takeOver(known.get(remote.id), newer, isPending(remote)) ?? [];
         });
         if (taken.length + gone.length === 0) return { records, changes: [] };
 
@@ -52,4 +48,18 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
       });
     },
   };
+}
+
+/** The backend's copy, with what waits here to be sent; none where that is all of it. */
+function takeOver(
+  own: SourceRecord | undefined,
+  remote: SourceRecord,
+  isPending: boolean,
+): SourceRecord | undefined {
+  if (!own) return remote;
+  const newer = SourceRecord.withRuntimeFacts(remote, own);
+  if (own.syncState === 'synced') return newer;
+  if (own.syncState === 'pendingDelete') return undefined;
+  if (!isPending) return newer;
+  return own.changedFields && SourceRecord.renewed(own, newer);
 }
