@@ -10,9 +10,9 @@ const KEPT_MS = 60_000;
 /** Tells what is found of a title: at once that the search began, in the end all there is. */
 export function candidatesProvider(describe: (ref: Ref, search: StreamSearch) => WantedTitle) {
   return streamProvider<TitleStreamCandidates>(
-    async (ref, publish) => {
+    async (ref, publish, last) => {
       cacheProviderFor(ref, KEPT_MS);
-      const search = await beginStreamSearch(ref, publish);
+      const search = await beginStreamSearch(ref, publish, last?.groups);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (hasSources) await new TitleSearch(search, describe(ref, search)).run();
     },

@@ -271,6 +271,17 @@ test('a title is searched again for what concerns it, not for what failed or cha
   await vi.waitFor(() => expect(shown().length).toBeGreaterThan(before));
 });
 
+test('what can be played stays so while the title is looked for anew', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point']);
+  const shown = world.open(lampCandidates);
+  await becomesComplete(shown);
+  const before = shown().length;
+  await world.addTitles('s2', ['Something Else']);
+  await vi.waitFor(() => expect(shown().at(-1)).toMatchObject({ totalSources: 2, complete: true }));
+  const sizes = shown().map((found) => streamsOf(found).length);
+  expect(new Set(sizes.slice(before))).toEqual(new Set([1]));
+});
+
 test('the list from before ends no wait', async () => {
   await world.addTitles('s1', ['Something Else']);
   expect(streamsOf(await whole(lampCandidates))).toEqual([]);

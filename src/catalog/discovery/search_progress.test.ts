@@ -1,11 +1,28 @@
 import { expect, test } from 'vitest';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { SearchProgress } from './search_progress.ts';
 import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 
+const ranking = { rules: [], locale: 'en', priorities: new Map() } as const;
+
+test('a source keeps what the search before found until it has answered this one', () => {
+  const shown: (readonly string[])[] = [];
+  const lastFound = ['home', 'evening', 'deleted'].map((sourceId) => ({
+    sourceName: sourceId,
+    candidates: [candidateOf('film', { sourceId })],
+  }));
+  const [home, evening] = [sourceOf('home'), sourceOf('evening')];
+  const tell = ({ groups }: TitleStreamCandidates) =>
+    shown.push(groups.map(({ sourceName }) => sourceName));
+  const progress = new SearchProgress([home, evening], [], ranking, tell, lastFound);
+  progress.finish([home]);
+  progress.finish([evening]);
+  expect(shown).toEqual([['home', 'evening'], ['evening'], []]);
+});
+
 test('a later look into the index that knows less takes nothing from a source', () => {
   let shown: TitleStreamCandidates | undefined;
-  const ranking = { rules: [], locale: 'en', priorities: new Map() } as const;
   const progress = new SearchProgress([], [], ranking, (found) => {
     shown = found;
   });

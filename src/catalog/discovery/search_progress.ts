@@ -24,6 +24,8 @@ export class SearchProgress {
     private readonly unreadSourceIds: readonly string[],
     private readonly ranking: CandidateRanking,
     private readonly publish: (found: TitleStreamCandidates) => void,
+    /** By the search before. Each source keeps it until it has answered: people may be pressing Play. */
+    private readonly lastFound: readonly SourceCandidates[] = [],
   ) {
     this.pending = new Set(sources.map(({ id }) => id));
     this.total = sources.length;
@@ -65,7 +67,7 @@ export class SearchProgress {
     if (!this.hasNews || this.hasEnded) return;
     this.hasNews = false;
     this.publish({
-      groups: [...this.indexedGroups(), ...this.answers],
+      groups: [...this.indexedGroups(), ...this.answers, ...this.groupsFromBefore()],
       totalSources: this.total,
       searchedSources: this.total - this.pending.size,
       pendingSourceIds: [...this.pending],
@@ -85,6 +87,14 @@ export class SearchProgress {
     return [...sourceIds]
       .map((id) => this.groupOf(candidates.filter(({ sourceId }) => sourceId === id)))
       .toSorted((a, b) => this.compareGroups(a, b));
+  }
+
+  private groupsFromBefore(): SourceCandidates[] {
+    const known = new Set([...this.indexed.values()].map(({ sourceId }) => sourceId));
+    return this.lastFound.filter(({ candidates: [first] }) => {
+      const { sourceId } = first!;
+      return this.pending.has(sourceId) && !known.has(sourceId);
+    });
   }
 
   private groupOf(candidates: readonly StreamCandidate[]): SourceCandidates {

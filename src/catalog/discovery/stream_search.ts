@@ -18,7 +18,7 @@ import {
   type StreamSearchContext,
   streamSearchContextProvider,
 } from './stream_search_context.ts';
-import type { TitleStreamCandidates } from './title_stream_candidates.ts';
+import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** One run of looking for a title in all active sources. */
 export interface StreamSearch extends StreamSearchContext {
@@ -39,6 +39,7 @@ export interface StreamSearch extends StreamSearchContext {
 export async function beginStreamSearch(
   ref: Ref,
   publish: (found: TitleStreamCandidates) => void,
+  lastFound?: readonly SourceCandidates[],
 ): Promise<StreamSearch> {
   ref.watch(settledCatalogRevisionProvider);
   const sources = await ref.watch(reachableSourcesProvider.future);
@@ -61,7 +62,7 @@ export async function beginStreamSearch(
     options,
     indexed,
     addons,
-    progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish),
+    progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish, lastFound),
     silentPanels: new Set(),
     startTimer: ref.read(timerProvider),
     isWanted: () => ref.isCurrent,

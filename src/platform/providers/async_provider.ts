@@ -19,14 +19,18 @@ export function asyncProvider<T>(
   return new AsyncProvider((run) => settle(run, build), options);
 }
 
-/** The body tells its values by `emit`; what it watches, also later on, starts it anew. */
+/**
+ * The body tells its values by `emit`; what it watches, also later on, starts it anew, and then it gets the
+ * last one.
+ */
 export function streamProvider<T>(
-  build: (ref: Ref, emit: (value: T) => void) => Promise<void> | void,
+  build: (ref: Ref, emit: (value: T) => void, last?: T) => Promise<void> | void,
   options?: ProviderOptions<AsyncValue<T>>,
 ): AsyncProvider<T> {
   return new AsyncProvider((run) => {
+    const last = run.state?.value;
     const pending = new Pending(run);
-    void pending.fillBy(() => build(run.ref, (value) => pending.succeed(value)));
+    void pending.fillBy(() => build(run.ref, (value) => pending.succeed(value), last));
   }, options);
 }
 
