@@ -18,7 +18,8 @@ export async function startTemporaryHost(): Promise<TemporaryHost> {
     folder,
     async end() {
       await host.close();
-      await rm(folder, { recursive: true });
+      // What nobody waited for, like the last channel, may still be written.
+      await rm(folder, { recursive: true, maxRetries: 5 });
     },
   };
 }
