@@ -5,3 +5,10 @@ import { looksAdult } from '../../titles/channels/adult_names.ts';
 export function isAdultGroup({ name, channelCount, adultChannelCount }: LiveGroup): boolean {
   return looksAdult(name) || (channelCount > 0 && adultChannelCount * 2 >= channelCount);
 }
+
+/** The group as people see it; none where it is hidden as one for adults. */
+export function listedGroup(group: LiveGroup, showAdultContent: boolean): LiveGroup | undefined {
+  if (showAdultContent) return group;
+  if (isAdultGroup(group)) return undefined;
+  return { ...group, channelCount: group.channelCount - group.adultChannelCount };
+}

@@ -1,5 +1,5 @@
 import { LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
-import { isAdultGroup } from './is_adult_group.ts';
+import { listedGroup } from './is_adult_group.ts';
 
 /** A group of the index. Its key is its own, though sources may use one key for different groups. */
 export interface LiveIndexGroup extends LiveGroup {
@@ -38,13 +38,13 @@ export function mergeGroups(
   for (const { sourceId, groups, visibility } of sources) {
     for (const group of groups) {
       const key = keyOf(group);
-      if (!showAdultContent && isAdultGroup(group)) {
+      const listed = listedGroup(group, showAdultContent);
+      if (!listed) {
         hiddenAdultKeys.add(key);
       } else if (visibility.get(group.key) !== false) {
-        const shown = group.channelCount - (showAdultContent ? 0 : group.adultChannelCount);
         groupSources.set(key, [...(groupSources.get(key) ?? []), sourceId]);
-        merged.set(key, joined(merged.get(key), { ...group, channelCount: shown }, key));
-        channelCount += shown;
+        merged.set(key, joined(merged.get(key), listed, key));
+        channelCount += listed.channelCount;
       }
     }
   }

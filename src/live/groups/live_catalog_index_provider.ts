@@ -30,7 +30,7 @@ async function groupsOf(ref: Ref, sourceId: string): Promise<SourceGroups> {
 }
 
 /** Kept apart, so that channels are counted again only when they changed. */
-const countedGroupsProvider = family((sourceId: string) =>
+export const countedGroupsProvider = family((sourceId: string) =>
   asyncProvider<readonly LiveGroup[]>(
     (ref) => {
       ref.watch(liveCatalogRevisionProvider);

@@ -87,6 +87,15 @@ test('live TV starts with the last channel, else a favourite, else one of the fi
   expect(await startChannel()).toBe('last');
 });
 
+test('a channel that only its group tells to be for adults starts by itself once they are shown', async () => {
+  const night = { groupName: 'Night', isAdult: true };
+  await world.index('s1', [channelOf('last', { ...night, isAdult: false }), night, night]);
+  await rememberLast('last');
+  expect(await startChannel()).toBeUndefined();
+  await world.providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
+  expect(await startChannel()).toBe('last');
+});
+
 test('the channel to start follows the profile and the catalogue', async () => {
   await world.index('s1', [channelOf('a'), channelOf('b')]);
   await rememberLast('b');

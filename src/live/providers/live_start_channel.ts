@@ -1,8 +1,9 @@
 import { watchUser } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
+import { asyncProvider, type Reader, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import { isHiddenAdult } from '../groups/is_hidden_adult.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { lastChannelUseCaseProvider } from '../history/live_history_use_cases.ts';
 import { storedChannelOf } from '../history/watched_channel.ts';
@@ -15,19 +16,28 @@ const CHANNELS_TRIED = 8;
 /** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
 export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
   async (ref) => {
-    // Both decide what the last channel is, and it may be all that is asked for.
+    // These decide what the last channel is and whether it may start, and it may be all that is asked for.
     watchUser(ref);
     ref.watch(liveCatalogRevisionProvider);
-    const { showAdultContent } = await ref.watch(appSettingsProvider.future);
-    const mayStart = (channel: LiveChannel): boolean => showAdultContent || !channel.isAdult;
+    await ref.watch(appSettingsProvider.future);
     return (
-      (await lastChannel(ref)).find(mayStart) ??
-      (await ref.watch(favoriteLiveChannelsProvider.future)).find(mayStart) ??
-      (await firstGroupChannels(ref)).find(mayStart)
+      (await firstToStart(ref, await lastChannel(ref))) ??
+      (await firstToStart(ref, await ref.watch(favoriteLiveChannelsProvider.future))) ??
+      (await firstToStart(ref, await firstGroupChannels(ref)))
     );
   },
   { auto: true },
 );
+
+async function firstToStart(
+  providers: Reader,
+  channels: readonly LiveChannel[],
+): Promise<LiveChannel | undefined> {
+  for (const channel of channels) {
+    if (!(await isHiddenAdult(providers, channel))) return channel;
+  }
+  return undefined;
+}
 
 async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
   const last = await ref.watch(lastChannelUseCaseProvider).load();

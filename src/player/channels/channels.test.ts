@@ -96,6 +96,23 @@ test('what is for adults is in no list, behind no number and no key, until it is
   ]);
 });
 
+test('no number leads into a group that is hidden as one for adults', async () => {
+  const { providers } = world;
+  const night = { groupName: 'Night', isAdult: true };
+  await world.index('s1', [
+    { name: 'One', channelNumber: 1 },
+    { ...night, name: 'Lounge', channelNumber: 2, isAdult: false },
+    night,
+  ]);
+  const second = async () => {
+    await liveChannelRequest(providers, { ...channelOf('One'), id: 's1:0' });
+    return (await liveChannelByNumberRequest(providers, 2))?.title;
+  };
+  expect(await second()).toBeUndefined();
+  await providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
+  expect(await second()).toBe('Lounge');
+});
+
 test('who taps through a list gets the first channel at once, and of the others the last', async () => {
   const played: string[] = [];
   let isWanted = true;

@@ -52,6 +52,12 @@ test('groups that nobody has ordered stand where live television has them', asyn
   expect(names).toEqual(await onLivePage());
 });
 
+test('a group counts the channels that people see in it', async () => {
+  await world.index('s1', [{}, {}, {}, { isAdult: true }]);
+  const [entry] = await loadLiveGroupsSourceEntries(world.providers);
+  expect(entry?.groups.map(({ channelCount }) => channelCount)).toEqual([3]);
+});
+
 test('a change that could not be kept is told and taken back, and no other with it', async () => {
   const store = world.providers.read(keyValueStoreProvider);
   const write = vi.spyOn(store, 'writeStoredString');

@@ -1,6 +1,6 @@
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
-import { isAdultGroup } from '../../../live/groups/is_adult_group.ts';
+import { listedGroup } from '../../../live/groups/is_adult_group.ts';
 import { compareGroupsByPreferredOrder } from '../../../live/groups/live_catalog_index.ts';
 import {
   liveGroupOrderProvider,
@@ -59,9 +59,9 @@ async function loadGroups(
     providers.read(liveCatalogDbProvider).groups([sourceId]),
     providers.read(liveGroupOrderProvider(sourceId).future),
   ]);
-  const allowed = groups.filter((group) => showAdultContent || !isAdultGroup(group));
+  const listed = groups.flatMap((group) => listedGroup(group, showAdultContent) ?? []);
   const positions = new Map(order.map((key, position) => [key, position]));
-  return allowed.toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b));
+  return listed.toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b));
 }
 
 /** Sources of one name are told apart by their servers, where that works for all of them. */

@@ -84,6 +84,7 @@ export class LiveStage {
       ),
       overrideValue(liveCatalogDbProvider, {
         channelsByIds: async () => (this.last ? [this.last] : []),
+        groups: async () => [],
       } as unknown as LiveCatalogDb),
       overrideValue(lastChannelUseCaseProvider, {
         load: async () => this.last && { channelId: this.last.id, channelName: this.last.name },

@@ -2,8 +2,8 @@ import { currentPlaybackProvider } from '../../../catalog/playback/current_playb
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
-import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
+import { isHiddenAdult } from '../../../live/groups/is_hidden_adult.ts';
 import { lastChannelUseCaseProvider } from '../../../live/history/live_history_use_cases.ts';
 import { storedChannelOf } from '../../../live/history/watched_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
@@ -134,10 +134,9 @@ export class LiveTheaterState {
   private async findLastChannel(): Promise<LiveChannel | undefined> {
     const last = await this.providers.read(lastChannelUseCaseProvider).load();
     if (!last) return undefined;
-    const { showAdultContent } = await this.providers.read(appSettingsProvider.future);
     const catalog = this.providers.read(liveCatalogDbProvider);
     const [channel] = await channelsInOrder(catalog, [storedChannelOf(last)]);
-    return showAdultContent || !channel?.isAdult ? channel : undefined;
+    return channel && !(await isHiddenAdult(this.providers, channel)) ? channel : undefined;
   }
 
   private scheduleAutoPicker(): void {
