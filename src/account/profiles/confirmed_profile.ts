@@ -78,6 +78,11 @@ export class ConfirmedProfile {
     return this.lastAcceptedId === profileId;
   }
 
+  /** For another profile that is opened from this device alone: whoever chose it may not know a PIN. */
+  forgetAccepted(): void {
+    this.lastAcceptedId = undefined;
+  }
+
   /** For a list that the backend just sent: whoever has no PIN any more is let in again. */
   learnProfiles(profiles: readonly Profile[]): void {
     for (const { id, isProtected } of profiles) if (!isProtected) this.refusals.delete(id);
@@ -117,7 +122,7 @@ export class ConfirmedProfile {
   /** For the end of a session. */
   forget(): void {
     this.doubt();
-    this.lastAcceptedId = undefined;
+    this.forgetAccepted();
     this.acceptedPins.clear();
     this.refusals.clear();
   }

@@ -249,6 +249,18 @@ describe('the app of somebody signed in', () => {
     expect(stored()).not.toEqual([]);
   });
 
+  test('a profile that was left, and chosen again without the backend, closes when it refuses', async () => {
+    await choose('anna', false);
+    const works = backend.server.disturb(/\/select$/, { hangUp: true });
+    await choose('ben', false);
+    await choose('anna', false);
+    expect(selectedId()).toBe('anna');
+    backend.account.profiles.find(({ id }) => id === 'anna')!.pin = '4321';
+    works();
+    await app.providers.read(syncEngineRunProvider)({ force: true });
+    expect(selectedId()).toBeUndefined();
+  });
+
   test('for a guest there is no profile to choose', async () => {
     await app.providers.read(accountSessionProvider.notifier).signOut();
     await vi.waitFor(() => expect(boot()).toEqual({ status: 'ready' }));

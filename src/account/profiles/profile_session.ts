@@ -139,8 +139,11 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     signal.throwIfAborted();
     clearSavedScrollOffsets();
     const lastId = ref.read(selectedProfileIdProvider);
-    // Its own lease ends, and nobody goes on with what may be hidden from them.
-    if (lastId !== undefined && lastId !== profileId) ref.read(endPlaybackProvider)();
+    if (lastId !== undefined && lastId !== profileId) {
+      // Its own lease ends, and nobody goes on with what may be hidden from them.
+      ref.read(endPlaybackProvider)();
+      if (loaded.error !== undefined) ref.read(confirmedProfileProvider).forgetAccepted();
+    }
     // In one turn, and the session first: the app must not open before its start-up sync.
     this.state = AsyncValue.data(loaded.session);
     ref.read(selectedProfileIdProvider.notifier).select(profileId);
