@@ -29,6 +29,9 @@ function messageForCode({ errors }: OrvyL10n, code: string): string {
       return errors.invalidInformation;
     case 'RATE_LIMITED':
       return errors.rateLimited;
+    // It was away a moment ago.
+    case 'REFRESH_BACKOFF':
+      return errors.serverUnreachable;
     case 'INTERNAL_ERROR':
       return errors.serverTrouble;
     case 'PLAYBACK_CONFLICT':

@@ -39,6 +39,11 @@ test.each<[unknown, string, string | undefined]>([
     'OrvyApiException(CONNECTION_LIMIT, Two already)',
   ],
   [new OrvyApiException('NOT_FOUND', 'Gone'), errors.notFound, 'OrvyApiException(NOT_FOUND, Gone)'],
+  [
+    new OrvyApiException('REFRESH_BACKOFF', 'Later'),
+    errors.serverUnreachable,
+    'OrvyApiException(REFRESH_BACKOFF, Later)',
+  ],
   [new OrvyApiException('NEW', 'x'), errors.somethingWentWrong, 'OrvyApiException(NEW, x)'],
   [
     new SourceHttpStatusError(503, { address: 'http://u:p@h.test/get.php?username=u' }),
