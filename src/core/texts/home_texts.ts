@@ -27,10 +27,9 @@ export const homeTexts = {
     'Your films and series will appear here shortly.',
     'Tes films et tes séries apparaîtront ici sous peu.',
   ],
-  minutesLeft: (minutes: number): Bilingual => [
-    `${minutes} min left`,
-    `${minutes} min ${minutes < 2 ? 'restante' : 'restantes'}`,
-  ],
+  noTitles: ['No films or series yet', 'Pas encore de films ni de séries'],
+  channelsAreInLive: ['Your channels are in Live.', 'Tes chaînes sont dans Live.'],
+  minutesLeft: (minutes: number): Bilingual => [`${minutes} min left`, `${minutes} min restantes`],
   onDevice: (device: string, when: string): Bilingual => [
     `On ${device} · ${when}`,
     `Sur ${device} · ${when}`,

@@ -1,19 +1,28 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { mergeGroups } from '../../live/groups/live_catalog_index.ts';
+import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
 import {
   AsyncValue,
   asyncProvider,
   override,
+  overrideFamily,
   overrideValue,
   provider,
 } from '../../platform/providers/providers.ts';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
 import { unreadSourceIdsProvider } from '../../sources/store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
-import { stremioHomeCatalogsProvider } from '../../sources/stremio/catalog/home_catalogs.ts';
+import {
+  stremioCatalogItemsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../sources/stremio/catalog/home_catalogs.ts';
+import type { StremioMetaPreview } from '../../sources/stremio/client/stremio_meta_preview.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
 import { homeCatalogProvider } from './data/home_catalog.ts';
@@ -87,4 +96,55 @@ test('an empty home says that a source is being read, until that has brought tit
   bring();
   await expect.element(page.getByText('Meadow')).toBeInTheDocument();
   await expect.element(reading).not.toBeInTheDocument();
+});
+
+const focused = () => document.activeElement?.textContent;
+
+/** The home of somebody who has channels alone. */
+const withChannels = [
+  ...overrides,
+  overrideValue(appSurfaceProvider, 'tv'),
+  overrideValue(continueWatchingProvider, nothing),
+  overrideValue(homeCatalogProvider, AsyncValue.data({ rows: [], isWaiting: false })),
+  overrideValue(
+    liveCatalogIndexProvider,
+    AsyncValue.data({ hasChannels: true, ...mergeGroups([], false) }),
+  ),
+];
+
+test('a home without titles leads a remote to the channels, until there are some', async () => {
+  const { promise, resolve: bring } = withResolvers<void>();
+  const isRead = asyncProvider(() => promise.then(() => true));
+  const found = provider((ref) =>
+    AsyncValue.data({ rows: ref.watch(isRead).hasValue ? rows : [], isWaiting: false }),
+  );
+  const all = [...withChannels, override(homeCatalogProvider, found)];
+  render(onPage(<HomeScreen />, { surface: 'tv', overrides: all }));
+  const hint = page.getByText('Your channels are in Live.');
+  await expect.element(hint).toBeInTheDocument();
+  await expect.poll(focused).toContain('Live');
+  bring();
+  await expect.poll(focused).toContain('Meadow');
+  await expect.element(hint).not.toBeInTheDocument();
+});
+
+test.each([
+  ['a title', [{ id: 'tt1000001', name: 'Harbour' }], 'Harbour'],
+  ['nothing', [], 'Your channels'],
+])('home waits for an addon that may have titles, and it has %s', async (_, titles, expected) => {
+  const { promise, resolve: answer } = withResolvers<readonly StremioMetaPreview[]>();
+  const catalogs = [
+    { sourceId: 'a', sourceName: 'Evening', catalog: { type: 'movie', id: 'tonight' } },
+  ];
+  const all = [
+    ...withChannels,
+    overrideValue(stremioHomeCatalogsProvider, AsyncValue.data(catalogs)),
+    overrideFamily(stremioCatalogItemsProvider, () => asyncProvider(() => promise)),
+  ];
+  render(onPage(<HomeScreen />, { surface: 'tv', overrides: all }));
+  const anchor = () => host.querySelector('[data-focus-id="home:loading-anchor"]');
+  await expect.poll(anchor).not.toBeNull();
+  answer(titles);
+  await expect.element(page.getByText(expected).first()).toBeInTheDocument();
+  expect(anchor()).toBeNull();
 });

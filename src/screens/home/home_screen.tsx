@@ -11,10 +11,11 @@ import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { useTvFocusRegistry } from '../../tv_focus/scope/tv_focus_registry_scope.tsx';
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import { reloadHome } from './actions/refresh_home.ts';
-import { homeCatalogProvider } from './data/home_catalog.ts';
+import { homeCatalogProvider, homeEmptyProvider } from './data/home_catalog.ts';
 import { homeListsReadingProvider } from './data/home_lists.ts';
 import { DesktopHomeBody } from './desktop/desktop_home_body.tsx';
 import { HomeLoadingSkeleton } from './desktop/desktop_home_skeleton.tsx';
+import { EmptyHome } from './empty_home.tsx';
 import { HomeIndexing, useAwaitsSources } from './home_indexing.tsx';
 import styles from './home_screen.module.css';
 import { MobileHomeBody } from './phone/mobile_home_body.tsx';
@@ -52,10 +53,12 @@ function HomeContent() {
   const failure = useProvider(homeCatalogProvider, ({ hasError, error }) => ({ hasError, error }));
   const haveListsBeenRead = useHaveListsBeenRead();
   const awaitsSources = useAwaitsSources();
-  if (awaitsSources && haveListsBeenRead) return <HomeIndexing />;
+  const isEmpty = useProvider(homeEmptyProvider);
   // What was there stays while it is loaded anew, and when that fails.
-  if (catalog && haveListsBeenRead) return <Body catalog={catalog} />;
-  return failure.hasError ? <HomeFailure error={failure.error} /> : <Loading />;
+  if (!catalog || !haveListsBeenRead)
+    return failure.hasError ? <HomeFailure error={failure.error} /> : <Loading />;
+  if (awaitsSources) return <HomeIndexing />;
+  return isEmpty ? <EmptyHome Loading={Loading} /> : <Body catalog={catalog} />;
 }
 
 /** What people were watching comes with the rest, or it would push everything down a moment later. */

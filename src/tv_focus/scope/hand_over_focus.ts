@@ -18,6 +18,9 @@ export function handOverFocus(
   // All in order, since the nearest may be leaving together with this one.
   const successors = [...(chosen ? [chosen] : []), ...findSuccessors(last, others)];
   afterNextFrame(() => {
-    if (!focusedNode()) successors.find((node) => node.isUsable)?.focus();
+    if (focusedNode()) return;
+    // Where all went together, something else has taken their place.
+    const next = successors.find((node) => node.isUsable) ?? registry.bestNode(region);
+    next?.focus();
   });
 }

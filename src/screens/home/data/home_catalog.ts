@@ -1,8 +1,13 @@
 import type { HomeCatalog } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
 import { asyncProvider, provider, type Ref } from '../../../platform/providers/providers.ts';
-import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
-import { homeContinueEntriesProvider, homeFavoritesProvider } from './home_lists.ts';
+import {
+  itemsKeyOf,
+  stremioCatalogItemsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../../sources/stremio/catalog/home_catalogs.ts';
+import { addonRow } from './addon_row.ts';
+import { homeContinueEntriesProvider, homeFavoritesProvider, isFirstLoad } from './home_lists.ts';
 import { sendHomeLoadEvent } from './home_load_event.ts';
 import { homeLocalFallbackProvider, homeOnlineSessionProvider } from './home_state.ts';
 import { localSourceRowsProvider } from './local_source_rows.ts';
@@ -42,12 +47,26 @@ export const homeCatalogLoadingProvider = provider(
   { auto: true },
 );
 
-/** It is known that there is no title at all, neither of others nor of the user's own. */
+/** So far there is no title at all, neither of others nor of the user's own. */
 export const homeEmptyProvider = provider(
   (ref) => {
     const hasRows = ref.watch(homeCatalogProvider, ({ value }) => value?.rows.length !== 0);
-    const hasAddons = ref.watch(stremioHomeCatalogsProvider, ({ value = [] }) => value.length > 0);
-    return !hasRows && !hasAddons && !hasOwnLists(ref);
+    return !hasRows && !hasOwnLists(ref) && ref.watch(hasAddonTitlesProvider) !== true;
+  },
+  { auto: true },
+);
+
+/** Whether an addon has titles for the home; undefined while one may bring the first. */
+export const hasAddonTitlesProvider = provider(
+  (ref) => {
+    const catalogs = ref.watch(stremioHomeCatalogsProvider);
+    const rows = (catalogs.value ?? []).map((homeCatalog) => {
+      const titles = ref.watch(stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)));
+      const hasTitles = addonRow(homeCatalog, titles.value ?? []).items.length > 0;
+      return hasTitles || (isFirstLoad(titles) ? undefined : false);
+    });
+    if (rows.includes(true)) return true;
+    return isFirstLoad(catalogs) || rows.includes(undefined) ? undefined : false;
   },
   { auto: true },
 );

@@ -69,6 +69,6 @@ export const homeListsLoadingProvider = provider(
   { auto: true },
 );
 
-function isFirstLoad({ isLoading, hasValue }: AsyncValue<unknown>): boolean {
+export function isFirstLoad({ isLoading, hasValue }: AsyncValue<unknown>): boolean {
   return isLoading && !hasValue;
 }

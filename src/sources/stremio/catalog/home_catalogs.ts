@@ -26,6 +26,10 @@ export interface StremioCatalogItemsKey {
   readonly catalogId: string;
 }
 
+export function itemsKeyOf({ sourceId, catalog }: StremioHomeCatalog): StremioCatalogItemsKey {
+  return { sourceId, catalogType: catalog.type, catalogId: catalog.id };
+}
+
 /** What each addon answered last, by its address. */
 const lastCatalogsProvider = provider(() => new Map<string, readonly StremioCatalogDescriptor[]>());
 

@@ -3,6 +3,7 @@ import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { StremioMetaPreview } from '../client/stremio_meta_preview.ts';
 import {
+  itemsKeyOf,
   stremioCatalogItemsProvider,
   type StremioHomeCatalog,
   stremioHomeCatalogsProvider,
@@ -39,8 +40,6 @@ interface StremioCatalogRowProps {
 }
 
 function StremioCatalogRow({ homeCatalog, rail }: StremioCatalogRowProps) {
-  const { sourceId, catalog } = homeCatalog;
-  const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
-  const { value: items = [] } = useProvider(stremioCatalogItemsProvider(key));
-  return rail(homeCatalog, items);
+  const { value: items } = useProvider(stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)));
+  return items && rail(homeCatalog, items);
 }
