@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { films } from '../../../test/world/titles.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
+import { AsyncValue, overrideValue } from '../../platform/providers/providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { sourceAvailabilityProvider } from './source_availability_provider.ts';
 
@@ -36,4 +38,22 @@ test("the user's own titles wait only so long for the film database", async () =
     expect(shown).toEqual(['local']);
   });
   stopHanging();
+});
+
+test('a film database that fails is no search without results, and is asked again the next time', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point']);
+  const repair = world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  await expect(search('meadow')).rejects.toThrow('HTTP_500');
+  const own = () => search('lamp').then(({ movies }) => movies.map(({ item }) => item.provider));
+  expect(await own()).toEqual(['local']);
+  repair();
+  await vi.waitFor(async () => expect(await own()).toEqual(['tmdb']));
+  await expect(search('meadow')).resolves.toMatchObject({ movies: [{ localCount: 0 }] });
+});
+
+test('without a backend nobody is asked for films, and nothing fails', async () => {
+  await world.end();
+  world = await createStreamsWorld([overrideValue(hasBackendProvider, AsyncValue.data(false))]);
+  expect(await search('meadow')).toEqual({ movies: [], series: [] });
+  expect(world.filmDatabase.requests).toEqual([]);
 });

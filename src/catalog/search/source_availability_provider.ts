@@ -10,12 +10,12 @@ import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { indexedAmong, streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
-import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { isForEverybody } from './is_for_everybody.ts';
 import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
+import { searchFilmDatabase } from './search_film_database.ts';
 import { SourceAvailability } from './source_availability.ts';
 
 const KEPT_MS = 60_000;
@@ -26,21 +26,19 @@ const MAX_ROWS_BEHIND_HIDDEN = 1_024;
 const SHORTEST_WORD = 4;
 
 /**
- * The films and series that answer what somebody typed. Neither half of the search can fail the other, and
- * when the film database is slow the user's own titles are shown without it for a while.
+ * The films and series that answer what somebody typed. The user's own titles are shown also when the film
+ * database fails, and without it for a while when it is slow. Only where there are none the search has failed.
  */
 export const sourceAvailabilityProvider = family((query: string) =>
   streamProvider<SourceAvailability>(
     async (ref, publish) => {
       const typed = query.trim();
       if (typed === '') return publish(SourceAvailability.empty);
-      cacheProviderFor(ref, KEPT_MS);
+      const forget = cacheProviderFor(ref, KEPT_MS);
       ref.watch(settledCatalogRevisionProvider);
       const locale = ref.watch(appLocaleProvider);
-      const known = ref
-        .watch(tmdbRepositoryProvider)
-        .search(locale, typed)
-        .catch(() => []);
+      const known = searchFilmDatabase(ref, typed);
+      known.catch(forget);
       const audio = ref.watch(
         appSettingsProvider,
         ({ value }) => value?.preferredAudioLanguageCode,
@@ -63,7 +61,14 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const cancel = ref.read(timerProvider)(PATIENCE_MS, () => {
         if (local.size > 0) tell([]);
       });
-      tell(await known.finally(cancel));
+      try {
+        tell(await known);
+      } catch (error) {
+        if (local.size === 0) throw error;
+        tell([]);
+      } finally {
+        cancel();
+      }
     },
     { auto: true },
   ),

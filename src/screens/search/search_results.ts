@@ -1,7 +1,7 @@
-import { tmdbRepositoryProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import { searchFilmDatabase } from '../../catalog/search/search_film_database.ts';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
-import { appLocaleProvider, uiLocaleProvider } from '../../core/texts/app_locale.ts';
+import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { liveChannelSearchProvider } from '../../live/providers/live_channel_search.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
@@ -44,12 +44,11 @@ export const searchSuggestionsProvider = family((query: string) =>
 
 /** What the film database knows; nothing when it fails or takes too long. */
 async function findTitles(ref: Ref, typed: string): Promise<readonly TmdbListItem[]> {
-  const found = ref.watch(tmdbRepositoryProvider).search(ref.watch(appLocaleProvider), typed);
   let cancel = (): void => undefined;
   const patience = new Promise<readonly TmdbListItem[]>((resolve) => {
     cancel = ref.read(timerProvider)(PATIENCE_MS, () => resolve([]));
   });
-  return Promise.race([found.catch(() => []), patience]).finally(cancel);
+  return Promise.race([searchFilmDatabase(ref, typed).catch(() => []), patience]).finally(cancel);
 }
 
 /** What it suggests on the live page. */

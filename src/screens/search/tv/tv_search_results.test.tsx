@@ -3,6 +3,7 @@ import type { ScoredSearchItem } from '../../../catalog/search/source_availabili
 import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
 import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import {
   asyncProvider,
   overrideFamily,
@@ -48,4 +49,24 @@ test.each([
   tell([found('movie:7', 'a'), other]);
   await expect.poll(() => cards()[0]?.dataset['focusId']).toBe('search:movie:7');
   expect(document.activeElement).toBe(cards()[0]);
+});
+
+test('a search that fails leaves the focus where somebody types', async () => {
+  const overrides = [
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [])),
+    overrideFamily(sourceAvailabilityProvider, () =>
+      asyncProvider(() => Promise.reject(new Error('No answer'))),
+    ),
+  ];
+  const page = (
+    <>
+      <input autoFocus />
+      <TvSearchResults query="lamp" isStale={false} />
+    </>
+  );
+  render(onPage(page, { surface: 'tv', overrides }));
+  await expect.poll(() => host.querySelector('[data-focus-id="tv-search:retry"]')).not.toBeNull();
+  // By then it would have taken it.
+  for (let frame = 0; frame < 3; frame++) await new Promise<void>((end) => afterNextFrame(end));
+  expect(document.activeElement?.tagName).toBe('INPUT');
 });

@@ -36,6 +36,8 @@ export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
       error={error}
       retryKey="tv-search:retry"
       onRetry={results.retry}
+      // The focus stays on the keyboard, where somebody may still be typing.
+      autofocus={false}
     />
   );
   if (state === 'failed') return failure;
