@@ -98,6 +98,8 @@ test.each<[string, Case]>([
   // The episode may still change.
   ['Play|Searching Films… 2/3', { streams: found([], ['films']), episodeCode: 'S1E1' }],
   ['Play|Indexing Films…', { streams: found([], ['films'], ['films']) }],
+  // A source that has yet to answer may bring the title itself in a moment.
+  ['Play|Searching Films… 2/3', { streams: found([garden], ['films']) }],
   ['Search my sources|Not found automatically.', { streams: found([]) }],
   [
     'Search my sources|"Films" has no usable content right now, or ran into an error.',
@@ -134,11 +136,17 @@ test('on a TV Play has the focus from the start, and plays once there is a strea
   expect(onPlay).toHaveBeenCalledWith(film);
 });
 
-test.each<[string, ChosenStream, number, number]>([
+test.each<[string, Case, number, number]>([
   ['is for people to choose', {}, 1, 0],
-  ['plays once people chose it', { id: garden.id }, 0, 1],
-])('what is only called alike %s', async (_, chosen, timesShown, timesPlayed) => {
-  const { onPlay, onShowSources } = show({ streams: found([garden]), chosen });
+  [
+    'can be chosen while another source is read for the first time',
+    { streams: found([garden], ['films'], ['films']) },
+    1,
+    0,
+  ],
+  ['plays once people chose it', { chosen: { id: garden.id } }, 0, 1],
+])('what is only called alike %s', async (_, given, timesShown, timesPlayed) => {
+  const { onPlay, onShowSources } = show({ streams: found([garden]), ...given });
   await userEvent.click(page.getByRole('button', { name: 'Play' }));
   expect(onShowSources).toHaveBeenCalledTimes(timesShown);
   expect(onPlay).toHaveBeenCalledTimes(timesPlayed);
@@ -153,4 +161,11 @@ test('a source with a long name leaves the buttons beside Play where they are', 
   const button = page.getByRole('button', { name: 'Play' }).element();
   expect(place.offsetWidth).toBe(button.clientWidth);
   expect(note.clientWidth).toBeGreaterThan(button.clientWidth);
+});
+
+test('the line of a phone leads to the choice while a source is read for the first time', async () => {
+  const streams = found([garden, { ...garden, id: 'another' }], ['films'], ['films']);
+  const { onShowSources } = show({ streams });
+  await userEvent.click(page.getByText('2 sources'));
+  expect(onShowSources).toHaveBeenCalledOnce();
 });

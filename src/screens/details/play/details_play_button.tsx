@@ -51,8 +51,10 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
   const { candidates } = useTexts();
   const searchText = useSearchProgressText(found.value);
   const missing = useMissingFace(title, found.hasError);
-  const isSearching =
-    found.isLoading || !isChosenKnown || !(found.hasError || found.value?.complete);
+  // That may take minutes, in which people can choose from what the other sources have.
+  const isReading = found.value && !found.value.complete && haveAllAnswered(found.value);
+  const hasEnded = found.hasError || found.value?.complete || (isReading && streams.length > 0);
+  const isSearching = found.isLoading || !isChosenKnown || !hasEnded;
 
   const play = (candidate: StreamCandidate) => {
     rememberOtherCandidates(providers, streams, candidate);
@@ -65,8 +67,6 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
       const onPressed = () => play(best);
       return { ...playable, onPressed, note: sourceTextOf(best) };
     }
-    // That may take minutes.
-    const isReading = found.value && !found.value.complete && haveAllAnswered(found.value);
     if (isSearching) return { label: texts.plain, isBusy: true, note: isReading ? searchText : '' };
     if (streams.length === 0) return missing;
     return { ...playable, onPressed: onShowSources, note: candidates.uncertainMatch };
