@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { localSourceRowsProvider } from '../../screens/home/data/local_source_rows.ts';
@@ -14,6 +15,8 @@ import {
   shownSeriesProvider,
   type ShownTitle,
 } from './shown_title.ts';
+
+const HOUR_MS = 3_600_000;
 
 let world: StreamsWorld;
 beforeEach(async () => {
@@ -71,6 +74,30 @@ test('a silent film database is waited for for three seconds', async () => {
   expect(film().status).toBe('loading');
   await world.time.pass(3000);
   await vi.waitFor(() => expect(film().status).toBe('ready'));
+});
+
+test('after some hours a series is asked for again when somebody opens it, and shown as it was until then', async () => {
+  const close = world.providers.listen(shownSeriesProvider(salt), () => undefined);
+  const shown = () => world.providers.read(shownSeriesProvider(salt));
+  await vi.waitFor(() => expect(shown().status).toBe('ready'));
+  close();
+  const asked = () => world.filmDatabase.requestsTo(/^\/tmdb\/tv\/\d+$/).length;
+  await world.time.pass(7 * HOUR_MS);
+  expect(asked()).toBe(1);
+
+  const repair = world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+  const page = open(shownSeriesProvider(salt));
+  await vi.waitFor(() => expect(asked()).toBe(2));
+  await vi.waitFor(() =>
+    expect(world.providers.read(seriesDetailsProvider(salt)).hasError).toBe(true),
+  );
+  expect(page()).toMatchObject({ status: 'ready', details: { seasonCount: 2 } });
+  repair();
+  world.filmDatabase.disturb(/\/tv\/\d+$/, {
+    answer: jsonAnswer({ name: 'Salt Road', number_of_seasons: 3 }),
+  });
+  await world.time.pass(7 * HOUR_MS);
+  await vi.waitFor(() => expect(page()).toMatchObject({ details: { seasonCount: 3 } }));
 });
 
 test('what nobody has or knows says why', async () => {

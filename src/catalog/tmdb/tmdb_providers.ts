@@ -1,8 +1,15 @@
 import { backendUrlProvider } from '../../core/backend/backend_url.ts';
 import { httpClientProvider } from '../../core/backend/http_client.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
-import { asyncProvider, family, provider, valueKey } from '../../platform/providers/providers.ts';
+import {
+  asyncProvider,
+  family,
+  provider,
+  type Ref,
+  valueKey,
+} from '../../platform/providers/providers.ts';
 import { TmdbProxyClient } from './tmdb_client.ts';
 import {
   type SeasonRef,
@@ -11,26 +18,28 @@ import {
   TmdbRepository,
 } from './tmdb_repository.ts';
 
+const GOOD_FOR_MS = 6 * 60 * 60 * 1000;
+
 export const tmdbRepositoryProvider = provider((ref) => {
   const backendUrl = () => ref.read(backendUrlProvider.future);
   return new TmdbRepository(new TmdbProxyClient(ref.watch(httpClientProvider), backendUrl));
 });
 
-// Each title is asked for once in a run of the app, and again in another language.
+// Each title is asked for when somebody wants it, and again in another language or after some hours.
 
-export const titleDetailsProvider = askedOnce((tmdb, title: SeriesRef, locale) =>
+export const titleDetailsProvider = askedRarely((tmdb, title: SeriesRef, locale) =>
   tmdb.titleDetails(title, locale),
 );
 
-export const seriesDetailsProvider = askedOnce((tmdb, series: SeriesRef, locale) =>
+export const seriesDetailsProvider = askedRarely((tmdb, series: SeriesRef, locale) =>
   tmdb.seriesDetails(series, locale),
 );
 
-export const seasonEpisodesProvider = askedOnce((tmdb, season: SeasonRef, locale) =>
+export const seasonEpisodesProvider = askedRarely((tmdb, season: SeasonRef, locale) =>
   tmdb.seasonEpisodes(season, locale),
 );
 
-export const alternativeTitlesProvider = askedOnce(
+export const alternativeTitlesProvider = askedRarely(
   (tmdb, title: TitleAliasKey, locale) => tmdb.alternativeTitles(title, locale),
   // Whoever gave the id, it is the same title.
   ({ id, mediaType }) => valueKey([id, mediaType]),
@@ -50,15 +59,21 @@ export const titleLogoProvider = family((title: SeriesRef) =>
   ),
 );
 
-function askedOnce<Key, Answer>(
+function askedRarely<Key, Answer>(
   ask: (tmdb: TmdbRepository, key: Key, locale: OrvyLocale) => Promise<Answer>,
   keyOf?: (key: Key) => string,
 ) {
   return family(
     (key: Key) =>
-      asyncProvider((ref) =>
-        ask(ref.watch(tmdbRepositoryProvider), key, ref.watch(appLocaleProvider)),
-      ),
+      asyncProvider((ref) => {
+        renewAfterHours(ref);
+        return ask(ref.watch(tmdbRepositoryProvider), key, ref.watch(appLocaleProvider));
+      }),
     keyOf,
   );
+}
+
+/** An app may stay on for days: whoever wants the answer later gets the old one until there is a new one. */
+export function renewAfterHours(ref: Ref): void {
+  ref.onDispose(ref.read(timerProvider)(GOOD_FOR_MS, () => ref.invalidateSelf()));
 }

@@ -76,6 +76,14 @@ test('a film database that fails is asked again later and later, and nothing mov
   expect([...states]).toEqual(['false']);
 });
 
+test('the titles of the day are asked for again on a home that stays open', async () => {
+  const home = await openHome([]);
+  home.open();
+  await becomes(() => home.rows()?.at(0), 'trending');
+  await world.time.pass(6 * 3_600_000);
+  await becomes(() => world.filmDatabase.requestsTo(TRENDING).length, 12);
+});
+
 test('without a backend there is no film database to wait for, and nobody is offline', async () => {
   const home = await openHome(undefined, overrideValue(hasBackendProvider, AsyncValue.data(false)));
   home.open();

@@ -1,6 +1,6 @@
 import { accountSessionProvider } from '../../../account/auth/account_session.ts';
 import { ReconnectBackoff } from '../../../account/auth/reconnect_backoff.ts';
-import { tmdbRepositoryProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
+import { renewAfterHours, tmdbRepositoryProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
 import type { HomeCatalog, TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { hasBackendProvider } from '../../../core/backend/backend_url.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
@@ -63,6 +63,7 @@ export const tmdbHomeCatalogProvider = asyncProvider<HomeCatalog>(
       const catalog = await ref.watch(tmdbRepositoryProvider).homeCatalog(locale);
       backoff.reset();
       slowFlag.markLoaded();
+      renewAfterHours(ref);
       // An answer says that the network is back.
       if (ref.exists(accountSessionProvider)) {
         void ref.read(accountSessionProvider.notifier).reconnectNow();
