@@ -85,6 +85,17 @@ test.each(['mobile', 'desktop'] as const)(
   },
 );
 
+test('on a TV the seasons stay where they are when one of them has no episodes', async () => {
+  const { change } = show('tv', {});
+  const hint = page.getByText('Hold OK for options');
+  await expect.element(hint).toBeVisible();
+  const chip = page.getByRole('radio', { name: 'Season 1' }).element();
+  const before = chip.getBoundingClientRect().left;
+  change({ selected: 1, episodes: AsyncValue.data([]) });
+  await expect.element(hint).not.toBeVisible();
+  expect(chip.getBoundingClientRect().left).toBe(before);
+});
+
 test('episodes that failed are asked for again', async () => {
   const { retry } = show('mobile', { episodes: failed });
   await expect.element(page.getByText('Episodes unavailable')).toBeVisible();

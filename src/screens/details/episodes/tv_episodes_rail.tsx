@@ -33,7 +33,9 @@ export function TvEpisodesRail({ season, onOptions }: TvEpisodesRailProps) {
       trailing={
         <div className={styles.trailing}>
           {hasChoice && <SeasonChips {...season} />}
-          {list.length > 0 && <span className={styles.hint}>{texts.holdForOptions}</span>}
+          <span className={styles.hint} data-hidden={list.length === 0}>
+            {texts.holdForOptions}
+          </span>
         </div>
       }
       cards={list.map((episode, index) => (
