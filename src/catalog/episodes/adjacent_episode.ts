@@ -1,11 +1,11 @@
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
-import type { TimedRequestCache } from './timed_request_cache.ts';
 import {
   type EpisodeQuery,
-  fetchTmdbSeasonEpisodes,
+  fetchSeasonEpisodes,
   loadSeriesDetailsCached,
-} from './tmdb_episodes.ts';
+} from './episode_lookup.ts';
+import type { TimedRequestCache } from './timed_request_cache.ts';
 
 const DATE_LENGTH = 'yyyy-mm-dd'.length;
 
@@ -30,7 +30,7 @@ export async function resolveNextEpisode(
   } catch {
     return { seasonNumber, episodeNumber: episodeNumber + 1, confirmed: false };
   }
-  const listed = await fetchTmdbSeasonEpisodes(cache, query, seasonNumber);
+  const listed = await fetchSeasonEpisodes(cache, query, seasonNumber);
   if (listed) {
     const next = listed.find((episode) => episode.episodeNumber > episodeNumber);
     if (next) return airedOnly(cache, next);
@@ -46,7 +46,7 @@ export async function resolvePreviousEpisode(
   query: EpisodeQuery,
 ): Promise<AdjacentEpisode | undefined> {
   const { seasonNumber, episodeNumber } = query;
-  const listed = await fetchTmdbSeasonEpisodes(cache, query, seasonNumber);
+  const listed = await fetchSeasonEpisodes(cache, query, seasonNumber);
   if (!listed && episodeNumber > 1) {
     return { seasonNumber, episodeNumber: episodeNumber - 1, confirmed: false };
   }
@@ -91,7 +91,7 @@ async function firstOfLaterSeasons(
 ): Promise<AdjacentEpisode | undefined> {
   for (const { seasonNumber } of seasons) {
     if (seasonNumber <= query.seasonNumber) continue;
-    const episodes = await fetchTmdbSeasonEpisodes(cache, query, seasonNumber);
+    const episodes = await fetchSeasonEpisodes(cache, query, seasonNumber);
     if (!episodes) return { seasonNumber, episodeNumber: 1, confirmed: true };
     const [first] = episodes;
     if (first) return airedOnly(cache, first);
@@ -108,7 +108,7 @@ async function lastOfEarlierSeasons(
     ({ seasonNumber }) => seasonNumber > 0 && seasonNumber < query.seasonNumber,
   );
   for (const { seasonNumber, episodeCount } of earlier.toReversed()) {
-    const episodes = await fetchTmdbSeasonEpisodes(cache, query, seasonNumber);
+    const episodes = await fetchSeasonEpisodes(cache, query, seasonNumber);
     const last = episodes?.at(-1);
     if (last) return confirmed(last);
     if (!episodes && episodeCount > 0) {

@@ -19,14 +19,14 @@ import {
   resolvePreviousEpisode,
 } from './adjacent_episode.ts';
 import { episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
-import { nextListedEpisode, requestForEntry } from './listed_episode.ts';
-import { timedRequestCacheProvider } from './timed_request_cache.ts';
 import {
   EpisodeQuery,
   isNumberedEpisode,
   lookupEpisodeMetadata,
   lookupSeriesYear,
-} from './tmdb_episodes.ts';
+} from './episode_lookup.ts';
+import { nextListedEpisode, requestForEntry } from './listed_episode.ts';
+import { timedRequestCacheProvider } from './timed_request_cache.ts';
 
 const DISCOVERY_LIMIT_MS = 25_000;
 

@@ -1,17 +1,9 @@
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
-import { provider, type Ref } from '../../platform/providers/providers.ts';
+import { provider } from '../../platform/providers/providers.ts';
 import { RecentAnswers } from '../../sources/adapters/recent_answers.ts';
-import { isOwnTitle } from '../own_titles/own_entries.ts';
-import type { OwnSeries } from '../own_titles/own_series.ts';
-import { ownSeriesProvider } from '../own_titles/own_title_details.ts';
-import { isImdbId } from '../tmdb/media_key.ts';
-import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
-import type { TmdbRepository } from '../tmdb/tmdb_repository.ts';
-import type { TmdbEpisode } from '../tmdb/tmdb_titles.ts';
+import { type SeriesFacts, seriesFactsProvider } from './series_facts.ts';
 
 const KEPT_MS = 900_000;
-
-type SeriesFacts = Pick<TmdbRepository, 'seriesDetails' | 'seasonEpisodes'>;
 
 /** What is known of series, good for a quarter of an hour. Failures are asked again. */
 export class TimedRequestCache {
@@ -30,24 +22,5 @@ export class TimedRequestCache {
 }
 
 export const timedRequestCacheProvider = provider(
-  (ref) => new TimedRequestCache(seriesFacts(ref), ref.watch(clockProvider)),
+  (ref) => new TimedRequestCache(ref.watch(seriesFactsProvider), ref.watch(clockProvider)),
 );
-
-/** The film database knows nothing of a series that only a source has, nor its number if an addon does. */
-function seriesFacts(ref: Ref): SeriesFacts {
-  const tmdb = ref.watch(tmdbRepositoryProvider);
-  const findOwn = async (id: string): Promise<OwnSeries | undefined> =>
-    isOwnTitle(id) || isImdbId(id) ? ref.read(ownSeriesProvider(id).future) : undefined;
-  return {
-    async seriesDetails(series, locale) {
-      return (await findOwn(series.id))?.details ?? tmdb.seriesDetails(series, locale);
-    },
-    async seasonEpisodes(season, locale) {
-      const own = await findOwn(season.id);
-      if (!own?.episodes.length) return tmdb.seasonEpisodes(season, locale);
-      const { seasonNumber } = season;
-      const isOfSeason = (episode: TmdbEpisode): boolean => episode.seasonNumber === seasonNumber;
-      return { seasonNumber, episodes: own.episodes.filter(isOfSeason) };
-    },
-  };
-}

@@ -29,7 +29,10 @@ export const homeTexts = {
   ],
   noTitles: ['No films or series yet', 'Pas encore de films ni de séries'],
   channelsAreInLive: ['Your channels are in Live.', 'Tes chaînes sont dans Live.'],
-  minutesLeft: (minutes: number): Bilingual => [`${minutes} min left`, `${minutes} min restantes`],
+  minutesLeft: (minutes: number): Bilingual => [
+    `${minutes} min left`,
+    `${minutes} min ${minutes < 2 ? 'restante' : 'restantes'}`,
+  ],
   onDevice: (device: string, when: string): Bilingual => [
     `On ${device} · ${when}`,
     `Sur ${device} · ${when}`,

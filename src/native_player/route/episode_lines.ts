@@ -1,10 +1,10 @@
-import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
-import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
 import {
   EpisodeQuery,
-  fetchTmdbEpisode,
+  fetchEpisode,
   isNumberedEpisode,
-} from '../../catalog/episodes/tmdb_episodes.ts';
+} from '../../catalog/episodes/episode_lookup.ts';
+import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
+import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -44,7 +44,7 @@ async function findEpisodeName(
   identity: ContentIdentity,
 ): Promise<string | undefined> {
   const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  return (await fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query))?.name;
+  return (await fetchEpisode(providers.read(timedRequestCacheProvider), query))?.name;
 }
 
 function episodeLabel({

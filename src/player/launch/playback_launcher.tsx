@@ -1,7 +1,7 @@
 import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
 import { releaseLease } from '../../account/leases/release_lease.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import { lookupEpisodeMetadata } from '../../catalog/episodes/tmdb_episodes.ts';
+import { lookupEpisodeMetadata } from '../../catalog/episodes/episode_lookup.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { trackBootstrapPlaybackFailure } from '../../core/analytics/track_bootstrap_playback_failure.ts';

@@ -1,7 +1,7 @@
+import { EpisodeQuery, fetchEpisode } from '../../catalog/episodes/episode_lookup.ts';
 import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
-import { EpisodeQuery, fetchTmdbEpisode } from '../../catalog/episodes/tmdb_episodes.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -35,6 +35,6 @@ export async function upNextEpisodeInfo(
   identity: ContentIdentity,
 ): Promise<UpNextEpisodeInfo | undefined> {
   const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  const episode = await fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query);
+  const episode = await fetchEpisode(providers.read(timedRequestCacheProvider), query);
   return episode && { title: episode.name, stillUrl: episode.stillUrl };
 }

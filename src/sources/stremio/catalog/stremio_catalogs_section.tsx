@@ -40,6 +40,6 @@ interface StremioCatalogRowProps {
 }
 
 function StremioCatalogRow({ homeCatalog, rail }: StremioCatalogRowProps) {
-  const { value: items } = useProvider(stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)));
-  return items && rail(homeCatalog, items);
+  const { value: items = [] } = useProvider(stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)));
+  return rail(homeCatalog, items);
 }

@@ -35,7 +35,7 @@ export function loadSeriesDetailsCached(
 }
 
 /** In order; none when the list can't be had. */
-export async function fetchTmdbSeasonEpisodes(
+export async function fetchSeasonEpisodes(
   cache: TimedRequestCache,
   { provider, contentId, language }: EpisodeQuery,
   seasonNumber: number,
@@ -55,11 +55,11 @@ export async function fetchTmdbSeasonEpisodes(
   }
 }
 
-export async function fetchTmdbEpisode(
+export async function fetchEpisode(
   cache: TimedRequestCache,
   query: EpisodeQuery,
 ): Promise<TmdbEpisode | undefined> {
-  const episodes = await fetchTmdbSeasonEpisodes(cache, query, query.seasonNumber);
+  const episodes = await fetchSeasonEpisodes(cache, query, query.seasonNumber);
   return episodes?.find(({ episodeNumber }) => episodeNumber === query.episodeNumber);
 }
 
@@ -70,7 +70,7 @@ export async function lookupEpisodeMetadata(
 ): Promise<TmdbEpisode | undefined> {
   if (!isNumberedEpisode(identity)) return undefined;
   const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  const episode = fetchTmdbEpisode(providers.read(timedRequestCacheProvider), query);
+  const episode = fetchEpisode(providers.read(timedRequestCacheProvider), query);
   return limitWait(providers.read(timerProvider), PATIENCE_MS, episode).catch(() => undefined);
 }
 
