@@ -28,10 +28,6 @@ class QuietAdapter extends IndexableSourceAdapter {
     asked.push([config, options]);
     return { channels: [] };
   }
-  async indexLiveCatalog() {}
-  async indexTitles() {
-    return 0;
-  }
   catchupUrl() {
     return undefined;
   }

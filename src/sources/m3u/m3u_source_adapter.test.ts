@@ -4,8 +4,8 @@ import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_
 import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
-import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
+import { importM3uCatalog } from './catalog/import_m3u_catalog.ts';
 import { M3uSourceAdapter } from './m3u_source_adapter.ts';
 import { m3uValidate } from './validate_playlist.ts';
 
@@ -194,25 +194,33 @@ test('channels are read once in five minutes, for each source, and a failure is 
   expect(server.requests).toHaveLength(3);
 });
 
-test('channels and titles are handed on in lists of 500, with their progress', async () => {
+test('a playlist is read once, for its channels, films and series, in lists of 500', async () => {
   const config = serve(
     ...channelLines(1001),
     '#EXTINF:-1 group-title="Films",The Lamp (2021)',
     'http://h.test/lamp.mkv',
     '#EXTINF:-1 group-title="Films",...',
     'http://h.test/nameless.mkv',
+    '#EXTINF:-1 group-title="Series",Night Shift S01E02',
+    'http://h.test/night.mkv',
   );
-  const events: unknown[] = [];
-  const receiver = {
-    onProgress: (fraction: number) => void events.push(fraction),
-    async onBatch(items: readonly (LiveChannel | SearchIndexEntry)[]) {
-      events.push([items.length, items[0]?.id]);
-    },
-  };
-  await adapter.indexLiveCatalog(config, home, receiver);
+  const channels: [count: number, first?: string][] = [];
+  const titles: SearchIndexEntry[] = [];
+  const skipped = await importM3uCatalog(machine.host.http, config, home, {
+    onChannels: async (items) => void channels.push([items.length, items[0]?.id]),
+    onEntries: async (entries) => void titles.push(...entries),
+  });
   const ids = [0, 500, 1000].map((number) => `s1:m3u_http://h.test/${number}`);
-  expect(events.splice(0)).toEqual([0.08, [500, ids[0]], [500, ids[1]], [1, ids[2]], 1]);
-
-  expect(await adapter.indexTitles(config, options, receiver, 's1')).toBe(1);
-  expect(events).toEqual([0.08, [1, 's1_http://h.test/lamp.mkv'], 1]);
+  expect(channels).toEqual([
+    [500, ids[0]],
+    [500, ids[1]],
+    [1, ids[2]],
+  ]);
+  expect(titles.map(({ mediaKind, title }) => [mediaKind, title])).toEqual([
+    ['movie', 'The Lamp (2021)'],
+    ['series', 'Night Shift'],
+    ['episode', 'Night Shift S01E02'],
+  ]);
+  expect(skipped).toBe(1);
+  expect(server.requests).toHaveLength(1);
 });

@@ -1,11 +1,11 @@
-import type { HostHttp } from '../../platform/host/http.ts';
-import { Batches } from '../../sources/adapters/batches.ts';
-import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
-import { m3uEntryToLiveChannel } from '../../sources/m3u/catalog/m3u_entry_to_live_channel.ts';
-import { m3uEntries } from '../../sources/m3u/client/m3u_entries.ts';
-import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import type { SourceConfig } from '../../sources/records/source_config.ts';
+import type { HostHttp } from '../../../platform/host/http.ts';
+import { Batches } from '../../adapters/batches.ts';
+import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import type { LiveChannel } from '../../offer/live_channel.ts';
+import { SearchIndexEntry } from '../../offer/search_index_entry.ts';
+import type { SourceConfig } from '../../records/source_config.ts';
+import { m3uEntries } from '../client/m3u_entries.ts';
+import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';
 import { PlaylistSeries } from './playlist_series.ts';
 
 export interface M3uCatalogReceiver {

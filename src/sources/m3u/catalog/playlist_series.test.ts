@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Address } from '../../platform/address/address.ts';
-import { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { Address } from '../../../platform/address/address.ts';
+import { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 import { PlaylistSeries } from './playlist_series.ts';
 
 const episode = (title: string, group: string) => {

@@ -1,6 +1,6 @@
-import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { buildSearchText, formerName } from '../../titles/names/normalize_title.ts';
-import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import { buildSearchText } from '../../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../../titles/names/release_year.ts';
+import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 
 /** Finds the series that the episodes of one playlist belong to: playlists name none. */
 export class PlaylistSeries {
