@@ -1,6 +1,7 @@
-import type { Address } from '../../platform/address/address.ts';
+import { Address } from '../../platform/address/address.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { qualityWordOf } from '../../titles/names/quality_word.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
@@ -33,11 +34,10 @@ export async function buildIndexCandidate(
     sourceId: source.id,
     sourceName: source.name,
     label: entry.title,
-    url,
+    ...streamRequestOf(url, options.userAgent),
     title: entry.title,
     mediaKind: entry.mediaKind,
     protocol: entry.protocol,
-    headers: { 'User-Agent': options.userAgent },
     qualityLabel: qualityOf(entry),
     confidence,
     matchedTitle,
@@ -77,8 +77,7 @@ async function laterEpisodeEntries(
     mediaKind: row.mediaKind,
     sourceId: source.id,
     sourceName: source.name,
-    url: row.streamUrl,
-    headers: { 'User-Agent': options.userAgent },
+    ...streamRequestOf(row.streamUrl ?? Address.empty, options.userAgent),
     protocol: row.protocol,
     seasonNumber: row.seasonNumber,
     episodeNumber: row.episodeNumber,

@@ -2,6 +2,7 @@ import { Address } from '../../platform/address/address.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -71,11 +72,10 @@ export const PlaybackRequest = {
     { sourceId, sourceName }: Pick<LiveChannel, 'sourceId' | 'sourceName'> = channel,
   ): PlaybackRequest {
     return {
-      url: channel.streamUrl,
+      ...streamRequestOf(channel.streamUrl, userAgent),
       title: channel.name,
       isLive: true,
       protocol: channel.protocol,
-      headers: { 'User-Agent': userAgent },
       episodes: [],
       sourceId,
       sourceName,

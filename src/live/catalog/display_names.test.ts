@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
+import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { cleanChannelName, cleanGroupName, disambiguateChannelNames } from './display_names.ts';
-import { isSeparatorEntry } from './separator_entry.ts';
 
 test.each([
   ['[FR] Info 24 HD', 'Info 24'],

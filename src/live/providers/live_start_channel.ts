@@ -2,6 +2,7 @@ import { watchUser } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, type Reader, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { isHiddenAdult } from '../groups/is_hidden_adult.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
@@ -19,7 +20,9 @@ export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
     // These decide what the last channel is and whether it may start, and it may be all that is asked for.
     watchUser(ref);
     ref.watch(liveCatalogRevisionProvider);
-    await ref.watch(appSettingsProvider.future);
+    const { showAdultContent } = await ref.watch(appSettingsProvider.future);
+    const mayStart = ({ name, isAdult }: LiveChannel): boolean =>
+      (showAdultContent || !isAdult) && !isSeparatorEntry(name);
     return (
       (await firstToStart(ref, await lastChannel(ref))) ??
       (await firstToStart(ref, await ref.watch(favoriteLiveChannelsProvider.future))) ??

@@ -6,6 +6,7 @@ import type { Reader } from '../../platform/providers/providers.ts';
 import { IndexableSourceAdapter } from '../../sources/adapters/source_adapter.ts';
 import { sourceAdaptersProvider } from '../../sources/adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
+import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import type { CatchupOrder } from '../protocol/native_player_callbacks.ts';
 
@@ -37,16 +38,16 @@ async function findCatchup(
   if (!(adapter instanceof IndexableSourceAdapter)) return undefined;
   const now = providers.read(clockProvider)();
   const durationMs = end.getTime() - start.getTime();
-  const url = adapter.catchupUrl(channel, { start, durationMs, now });
+  const options = await providers.read(sourceRequestOptionsProvider.future);
+  const url = await adapter.catchupUrl(channel, { start, durationMs, now }, options);
   if (!url) return undefined;
-  const { userAgent } = await providers.read(sourceRequestOptionsProvider.future);
   const { sourceId, sourceName, name } = channel;
   return {
+    ...streamRequestOf(channel.streamUrl, options.userAgent),
     url,
     title: title ?? name,
     isLive: false,
     protocol: 'mpegTs',
-    headers: { 'User-Agent': userAgent },
     episodes: [],
     sourceId,
     sourceName,

@@ -25,12 +25,3 @@ export function parseLocation(text: string): ParsedLocation {
 export function pathOf(segments: readonly string[]): string {
   return `/${segments.join('/')}`;
 }
-
-export function decodeSegment(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    // A lone "%" is no escape.
-    return segment;
-  }
-}

@@ -1,6 +1,7 @@
+import { decodeSegment } from '../address/decode_segment.ts';
 import { PageEntry } from './entries.ts';
 import type { Entries } from './entries.ts';
-import { decodeSegment, pathOf } from './location.ts';
+import { pathOf } from './location.ts';
 import type { ParsedLocation } from './location.ts';
 import type { Route, RouterState } from './route.ts';
 

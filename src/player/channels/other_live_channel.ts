@@ -1,8 +1,6 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
-import { isSeparatorEntry } from '../../live/catalog/separator_entry.ts';
-import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { channelsInOrder } from '../../live/providers/channels_in_order.ts';
@@ -14,6 +12,7 @@ import { liveGroupChannelsProvider } from '../../live/providers/live_group_chann
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
 
 /** The next or previous channel of the list that is being watched. */

@@ -56,5 +56,9 @@ export abstract class IndexableSourceAdapter implements SourceAdapter {
   ): Promise<SourceLiveCatalog>;
 
   /** Where a past programme of the channel plays; none when it can't be replayed. */
-  abstract catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined;
+  abstract catchupUrl(
+    channel: LiveChannel,
+    programme: PastProgramme,
+    options: SourceRequestOptions,
+  ): Promise<Address | undefined>;
 }

@@ -28,7 +28,7 @@ class QuietAdapter extends IndexableSourceAdapter {
     asked.push([config, options]);
     return { channels: [] };
   }
-  catchupUrl() {
+  async catchupUrl() {
     return undefined;
   }
 }

@@ -4,6 +4,8 @@ import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_
 import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { startXtream } from '../../../test/world/xtream/xtream.ts';
+import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import { importM3uCatalog } from './catalog/import_m3u_catalog.ts';
 import { M3uSourceAdapter } from './m3u_source_adapter.ts';
@@ -67,8 +69,85 @@ test('a playlist with channels, a film and an episode is a good source', async (
     durationMs: 3_600_000,
     now: new Date(1_772_830_800_000),
   };
-  expect(String(adapter.catchupUrl(channels[0]!, programme))).toBe(
+  expect(String(await adapter.catchupUrl(channels[0]!, programme, options))).toBe(
     'http://h.test/live/a.m3u8?utc=1772740800&lutc=1772830800',
+  );
+});
+
+test('a series is still known by the name that was read before', async () => {
+  const config = serve(
+    '#EXTINF:-1 group-title="Series",Tom &amp; Anna S01E02',
+    'http://h.test/2.mkv',
+    '#EXTINF:-1 group-title="Series",Salt Road S01E01',
+    'http://h.test/3.mkv',
+  );
+  const titles: SearchIndexEntry[] = [];
+  await importM3uCatalog(machine.host.http, config, home, {
+    onChannels: async () => undefined,
+    onEntries: async (entries) => void titles.push(...entries),
+  });
+  const series = titles.filter(({ mediaKind }) => mediaKind === 'series');
+  expect(series.map(({ id, title }) => [id, title])).toEqual([
+    ['m3u_series_s1_tom amp anna_', 'Tom & Anna'],
+    ['m3u_series_s1_salt road_', 'Salt Road'],
+  ]);
+});
+
+test('what a playlist names beside itself is found there, and what else it says of a stream is sent', async () => {
+  server.serve('/lists/list', { status: 302, headers: { location: '/tv/list.m3u' } });
+  server.serve('/tv/list.m3u', {
+    body: '#EXTINF:-1 tvg-logo="/a.png",A\nlive/a.m3u8|User-Agent=Late/1\n#EXTINF:-1,B\nrtp://@239.0.0.1:5000',
+  });
+  const config = { m3uUrl: `${server.origin}/lists/list` };
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  expect(channels).toMatchObject([
+    { id: 's1:m3u_live/a.m3u8|User-Agent=Late/1', protocol: 'hlsManifest' },
+    { id: 's1:m3u_rtp://@239.0.0.1:5000' },
+  ]);
+  const [{ streamUrl, logoUrl }] = channels as [LiveChannel];
+  expect(String(streamUrl)).toBe(`${server.origin}/tv/live/a.m3u8|User-Agent=Late/1`);
+  expect(String(logoUrl)).toBe(`${server.origin}/a.png`);
+});
+
+test.each([
+  ['parts', ['#EXT-X-TARGETDURATION:6', '#EXTINF:6,', '1.ts', '#EXTINF:6,', '2.ts']],
+  [
+    'qualities',
+    ['#EXT-X-STREAM-INF:BANDWIDTH=1', '1.m3u8', '#EXT-X-STREAM-INF:BANDWIDTH=2', '2.m3u8'],
+  ],
+])('a stream whose %s are listed is one channel', async (_, lines) => {
+  const config = serve('#EXTM3U', ...lines);
+  expect(await adapter.validate(config, options)).toMatchObject({ ok: true, channelCount: 1 });
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  expect(channels).toMatchObject([{ id: `s1:m3u_${config.m3uUrl}`, name: 'Home' }]);
+});
+
+test('headings keep the marks that tell them from channels', async () => {
+  const config = serve(
+    '#EXTINF:-1 tvg-id="",##### FRANCE #####',
+    'http://h.test/1.ts',
+    '#EXTINF:-1 tvg-id="one.fr",### One ###',
+    'http://h.test/2.ts',
+  );
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  expect(channels.map(({ name }) => name)).toEqual(['##### FRANCE #####', 'One']);
+});
+
+test("a panel's archive is asked for by the clock of that panel", async () => {
+  const panel = startXtream(server);
+  panel.serverInfo['timezone'] = 'Europe/Paris';
+  const config = serve(
+    '#EXTINF:-1 catchup="xc" catchup-days="7",One',
+    `${server.origin}/anna/lamp/101.ts`,
+  );
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  const programme = {
+    start: new Date('2026-07-05T07:04:00Z'),
+    durationMs: 3_600_000,
+    now: new Date('2026-07-05T09:00:00Z'),
+  };
+  expect(String(await adapter.catchupUrl(channels[0]!, programme, options))).toBe(
+    `${server.origin}/timeshift/anna/lamp/60/2026-07-05:09-04/101.ts`,
   );
 });
 
@@ -97,9 +176,11 @@ test('a messy playlist behind a personal link gives all that can be played', asy
   ).toEqual([
     ['Harbour | HD', 'News, World', undefined],
     ['Untitled', 'Nature', undefined],
-    ['Soir\uFFFDe', 'Cin\uFFFDma', 'logos/evening 1.png'],
+    ['Soirée', 'Cinéma', `${server.origin}/logos/evening 1.png`],
     ['harbour.ts', 'Ungrouped', undefined],
   ]);
+  // What people hid in the group stays hidden.
+  expect(channels[2]?.groupKey).toBe('Cin\uFFFDma');
 });
 
 test.each([

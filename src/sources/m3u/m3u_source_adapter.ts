@@ -11,8 +11,10 @@ import { m3uDescriptor } from '../adapters/source_kind_descriptor.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
+import { withoutHeaders } from '../offer/stream_request.ts';
 import type { SourceConfig } from '../records/source_config.ts';
-import { m3uCatchupUrl } from './catalog/m3u_catchup_url.ts';
+import { panelTimeZoneOf } from '../xtream/panel_time_zone.ts';
+import { isArchiveOfPanel, m3uCatchupUrl } from './catalog/m3u_catchup_url.ts';
 import { readLiveChannels } from './catalog/m3u_live_catalog.ts';
 import { m3uPlaylistUri } from './client/m3u_playlist_uri.ts';
 import { validatePlaylist } from './validate_playlist.ts';
@@ -48,7 +50,14 @@ export class M3uSourceAdapter extends IndexableSourceAdapter {
     return { channels: await this.answers.get(key, read, () => KEEP_MS) };
   }
 
-  catchupUrl(channel: LiveChannel, programme: PastProgramme): Address | undefined {
-    return m3uCatchupUrl(channel, programme);
+  async catchupUrl(
+    channel: LiveChannel,
+    programme: PastProgramme,
+    options: SourceRequestOptions,
+  ): Promise<Address | undefined> {
+    const timeZone = isArchiveOfPanel(channel)
+      ? await panelTimeZoneOf(withoutHeaders(channel.streamUrl), options, this.host)
+      : undefined;
+    return m3uCatchupUrl(channel, programme, timeZone);
   }
 }

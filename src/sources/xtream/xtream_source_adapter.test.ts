@@ -66,7 +66,7 @@ test('the channel of a messy list can be shown, played and replayed', async () =
     durationMs: (95 * 60 + 30) * 1000,
     now: new Date('2026-03-05T09:00:00Z'),
   };
-  expect(String(adapter.catchupUrl(channel, programme))).toBe(
+  expect(String(await adapter.catchupUrl(channel, programme))).toBe(
     'http://h.test:8080/timeshift/u/p/95/2026-03-05:08-04/101.ts',
   );
 });

@@ -15,6 +15,7 @@ import {
 } from '../../../sources/xtream/catalog/stream_addresses.ts';
 import {
   jsonLooseInt,
+  jsonName,
   jsonTrimmedString,
   looseInt,
 } from '../../../sources/xtream/client/json_fields.ts';
@@ -78,7 +79,7 @@ function episodeEntryOf(
   const episodeId = jsonLooseInt(episode, 'id');
   const episodeNumber = jsonLooseInt(episode, 'episode_num');
   if (episodeId === undefined || episodeNumber === undefined) return undefined;
-  const title = jsonTrimmedString(episode, 'title') ?? `${name} E${episodeNumber}`;
+  const title = jsonName(episode, 'title') ?? `${name} E${episodeNumber}`;
   const normalizedTitle = normalizeTitle(title);
   const normalizedSeriesTitle = normalizeTitle(name);
   const extension = extensionOf(episode);

@@ -1,6 +1,6 @@
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
-import { decodeEntities, HTML_ENTITIES } from '../decode_entities.ts';
+import { decodeEntities, HTML_ENTITIES } from '../../../platform/markup/decode_entities.ts';
 import type { EpgProgramme } from '../epg_programme.ts';
 import { type GuideChannel, guideChannelId } from '../matching/guide_channel.ts';
 

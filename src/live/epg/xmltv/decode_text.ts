@@ -1,4 +1,4 @@
-import { decodeEntities, XML_ENTITIES } from '../decode_entities.ts';
+import { decodeEntities, XML_ENTITIES } from '../../../platform/markup/decode_entities.ts';
 import { RepeatedTexts } from './repeated_texts.ts';
 
 const decoder = new TextDecoder();

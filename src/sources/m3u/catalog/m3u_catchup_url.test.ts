@@ -25,7 +25,8 @@ function urlOf(options: Case): string | undefined {
     catchupSource: source,
   };
   const { startsAt = start, durationMs = HOUR_MS } = options;
-  return m3uCatchupUrl(channel, { start: startsAt, durationMs, now })?.toString();
+  const programme = { start: startsAt, durationMs, now };
+  return m3uCatchupUrl(channel, programme, 'Europe/Paris')?.toString();
 }
 
 test.each([
@@ -42,7 +43,7 @@ test.each<[string, Case, string | undefined]>([
   ['the usual way', {}, `http://h.test/live/a.m3u8?utc=${from}&lutc=${from + 90_000}`],
   [
     'a stream with parameters',
-    { type: 'xc', stream: 'http://H.test/a b.ts?utc=1&token=%7e&token=2' },
+    { type: 'shift', stream: 'http://H.test/a b.ts?utc=1&token=%7e&token=2' },
     `http://H.test/a b.ts?token=%7e&token=2&utc=${from}&lutc=${from + 90_000}`,
   ],
   [
@@ -60,6 +61,32 @@ test.each<[string, Case, string | undefined]>([
     { source: '{Y}-{m}-{d}/{H}{M}{S}.ts' },
     'http://h.test/live/2026-03-05/200000.ts',
   ],
+  [
+    'fields in every form',
+    { source: '?${utc}-${lutc}-${now}-{now}-${duration}-{duration:60}', durationMs: 5_730_000 },
+    `http://h.test/live/a.m3u8?${from}-${from + 5730}-${from + 90_000}-${from + 90_000}-5730-95`,
+  ],
+  [
+    'a query for a stream that has one',
+    { type: 'append', source: '?utc={utc}', stream: 'http://h.test/tv/?token=a|Referer=b' },
+    `http://h.test/tv/?token=a&utc=${from}`,
+  ],
+  [
+    'a parameter for a stream without any',
+    { type: 'append', source: '&utc={utc}', stream: 'http://h.test/tv/a.ts' },
+    `http://h.test/tv/a.ts?utc=${from}`,
+  ],
+  [
+    'the end of a path',
+    { type: 'append', source: '/{utc}.ts', stream: 'http://h.test/tv' },
+    `http://h.test/tv/${from}.ts`,
+  ],
+  [
+    'the archive of a panel',
+    { type: 'xc', stream: 'http://h.test/anna/lamp/7.ts|User-Agent=Evening' },
+    'http://h.test/timeshift/anna/lamp/60/2026-03-05:21-00/7.ts',
+  ],
+  ['a panel that names no account', { type: 'xc', stream: 'http://h.test/7.ts' }, undefined],
   ['a path', { source: '../dvr/{utc}?x' }, `http://h.test/dvr/${from}?x`],
   ['a path of the server', { source: '/dvr/{duration}' }, 'http://h.test/dvr/3600'],
   ['a template that is no address', { source: 'http://h.test:port/' }, undefined],

@@ -1,6 +1,6 @@
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import { channelNameOf } from '../../offer/channel_name.ts';
 import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
 import { streamProtocolOfUrl } from '../../offer/stream_protocol.ts';
 import type { M3uEntry } from '../client/m3u_entry.ts';
@@ -14,10 +14,12 @@ export function m3uEntryToLiveChannel(
 ): LiveChannel {
   const { title, url, group, catchupType } = entry;
   const hasCatchup = catchupType !== undefined;
+  const catchupDays = entry.catchupDays ?? (hasCatchup ? USUAL_CATCHUP_DAYS : undefined);
   return {
-    id: `${sourceId === undefined ? '' : `${sourceId}:`}m3u_${url.toString()}`,
-    name: trimChannelDecorations(title),
+    id: `${sourceId === undefined ? '' : `${sourceId}:`}m3u_${(entry.writtenUrl ?? url).toString()}`,
+    name: channelNameOf(title, { epgChannelId: entry.tvgId, catchupDays }),
     groupName: group ?? UNGROUPED,
+    groupKey: entry.formerNames?.group,
     streamUrl: url,
     sourceId,
     sourceName,
@@ -26,7 +28,7 @@ export function m3uEntryToLiveChannel(
     epgChannelName: entry.tvgName,
     protocol: streamProtocolOfUrl(url),
     channelNumber: entry.channelNumber,
-    catchupDays: entry.catchupDays ?? (hasCatchup ? USUAL_CATCHUP_DAYS : undefined),
+    catchupDays,
     catchupType,
     catchupSource: entry.catchupSource,
     isAdult: looksAdult(group) || looksAdult(title),

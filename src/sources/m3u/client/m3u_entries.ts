@@ -6,12 +6,15 @@ import type { SourceConfig } from '../../records/source_config.ts';
 import type { M3uEntry } from './m3u_entry.ts';
 import { m3uLines } from './m3u_lines.ts';
 import { m3uPlaylistUri } from './m3u_playlist_uri.ts';
-import { M3uParseState, parseM3uLine } from './parse_m3u_line.ts';
+import { M3uParseState, parseM3uLine, readBareAddress } from './parse_m3u_line.ts';
 
 const NO_PLAYLIST =
   'Response is not an M3U playlist (no #EXTM3U/#EXTINF marker) — likely a login/error page served with HTTP 200.';
 
-/** The entries of a source's playlist, in its order; they come in lists, as many as just arrived. */
+/**
+ * The entries of a source's playlist, in its order; they come in lists, as many as just arrived. What lists only
+ * the parts or qualities of a stream is one channel.
+ */
 export async function* m3uEntries(
   http: HostHttp,
   config: SourceConfig,
@@ -28,9 +31,17 @@ export async function* m3uEntryStream(
   options: SourceRequestOptions,
   state = new M3uParseState(),
 ): AsyncGenerator<readonly M3uEntry[]> {
-  for await (const lines of m3uLines(http, address, options)) {
+  for await (const { base, lines, asUtf8 } of m3uLines(http, address, options)) {
     const entries: M3uEntry[] = [];
-    for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
+    const emit = (entry: M3uEntry): void => void entries.push(entry);
+    state.base = base;
+    for (const [index, line] of lines.entries()) parseM3uLine(line, state, emit, asUtf8[index]);
+    if (state.content === 'stream') {
+      const channel = readBareAddress(address);
+      channel.title = options.sourceName || channel.title;
+      yield [channel];
+      return;
+    }
     // A film takes hours, and the stream of a channel never ends.
     if (!state.markerSeen && lines.some(isBinary)) break;
     yield entries;

@@ -5,6 +5,8 @@ import type { MediaKind } from '../../offer/media_kind.ts';
 export interface M3uEntry {
   readonly title: string;
   readonly url: Address;
+  /** Its address as the playlist has it, where that is relative. */
+  readonly writtenUrl?: Address;
   readonly kind: MediaKind;
   readonly group?: string;
   readonly logo?: Address;
@@ -14,6 +16,8 @@ export interface M3uEntry {
   readonly catchupType?: string;
   readonly catchupDays?: number;
   readonly catchupSource?: string;
+  /** What people's favourites and choices know it by, where it's no longer read like that. */
+  readonly formerNames?: Pick<M3uEntry, 'title' | 'group'>;
 }
 
 /** An entry whose address and kind are still to come. */

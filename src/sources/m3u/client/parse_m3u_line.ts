@@ -1,11 +1,16 @@
 import { Address } from '../../../platform/address/address.ts';
+import { decodeSegment } from '../../../platform/address/decode_segment.ts';
+import { withoutHeaders } from '../../offer/stream_request.ts';
 import type { M3uEntry, M3uEntryDraft } from './m3u_entry.ts';
 import { m3uEntryKind } from './m3u_entry_kind.ts';
 import { readExtinfLine } from './read_extinf_line.ts';
+import { resolveReference } from './resolve_reference.ts';
 import { trimText } from './trim_text.ts';
 
 const GUIDES = [/url-tvg="([^"]+)"/, /x-tvg-url="([^"]+)"/];
 const WEB_ADDRESS = /^https?:\/\//;
+const SCHEME = /^[a-z][a-z0-9+.-]*:/i;
+const STREAM_TAG = /^#EXT-X-(?:TARGETDURATION|STREAM-INF)/;
 
 /** What the reading of one playlist carries from line to line. */
 export class M3uParseState {
@@ -15,6 +20,10 @@ export class M3uParseState {
   guideUrl?: string;
   /** Whether anything yet said that this is a playlist. */
   markerSeen = false;
+  /** What is listed: entries, or the parts or qualities of a single stream. */
+  content?: 'entries' | 'stream';
+  /** What relative addresses are relative to. */
+  base?: Address;
 }
 
 /** Reads the next line of a playlist; a line that says nothing is passed over. */
@@ -22,39 +31,44 @@ export function parseM3uLine(
   line: string,
   state: M3uParseState,
   emit: (entry: M3uEntry) => void,
+  asUtf8 = line,
 ): void {
   const text = trimText(line);
   if (text === '') return;
   if (text[0] !== '#') {
-    const url = Address.parse(text);
-    if (!url) return;
-    const entry = state.pending ?? readBareAddress(url);
+    state.content ??= 'entries';
+    const written = Address.parse(text);
+    if (!written) return;
+    const url = absolute(written, state.base);
+    const address = withoutHeaders(url);
+    const entry = state.pending ?? readBareAddress(address);
     state.pending = undefined;
     entry.url = url;
-    entry.kind = m3uEntryKind(entry.title, entry.group, url);
+    if (url !== written) entry.writtenUrl = written;
+    if (entry.logo) entry.logo = absolute(entry.logo, state.base);
+    entry.kind = m3uEntryKind(entry.title, entry.group, address);
     emit(entry);
   } else if (text.startsWith('#EXTINF')) {
     state.markerSeen = true;
-    state.pending = readExtinfLine(text);
+    state.content ??= 'entries';
+    state.pending = readExtinfLine(text, line === asUtf8 ? text : trimText(asUtf8));
   } else if (text.startsWith('#EXTM3U')) {
     state.markerSeen = true;
     state.guideUrl ??= guideUrlIn(text);
+  } else if (!state.content && STREAM_TAG.test(text)) {
+    state.content = 'stream';
   }
 }
 
 /** An address that nothing was said of is called like its file. */
-function readBareAddress(url: Address): M3uEntryDraft {
+export function readBareAddress(url: Address): M3uEntryDraft {
   const segment = url.path.slice(url.path.lastIndexOf('/') + 1);
-  return { title: decoded(segment) || url.toString(), url, kind: 'live' };
+  return { title: decodeSegment(segment) || url.toString(), url, kind: 'live' };
 }
 
-function decoded(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    // A "%" that encodes nothing belongs to the name.
-    return segment;
-  }
+function absolute(address: Address, base: Address | undefined): Address {
+  if (!base || SCHEME.test(address.toString())) return address;
+  return resolveReference(base, address.toString()) ?? address;
 }
 
 function guideUrlIn(header: string): string | undefined {

@@ -1,4 +1,5 @@
 import { Address } from '../../../platform/address/address.ts';
+import { decodeEntities, HTML_ENTITIES } from '../../../platform/markup/decode_entities.ts';
 import { decimalInteger } from '../../adapters/decimal_integer.ts';
 import { attributeNameBefore, ExtinfAttributes } from './extinf_attributes.ts';
 import type { M3uEntryDraft } from './m3u_entry.ts';
@@ -6,26 +7,44 @@ import { trimText } from './trim_text.ts';
 
 const EQUALS_SIGN = 61;
 const SECONDS_PER_DAY = 86_400;
+/** What a title never begins with. */
+const ATTRIBUTE = /^[\w-]+="/;
 const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc']);
 
 /** What an "#EXTINF" line says of the address that follows it. */
-export function readExtinfLine(line: string): M3uEntryDraft {
+export function readExtinfLine(line: string, asUtf8 = line): M3uEntryDraft {
   const attributes = new ExtinfAttributes();
-  const title = takeApart(line, attributes);
+  const written = takeApart(line, attributes);
   const { logo } = attributes;
+  const title = plainText(written);
+  const group = plainText(attributes.group);
+  const tvgName = plainText(attributes.tvgName);
+  const isReadAnew = line !== asUtf8 || title !== written || group !== attributes.group;
   return {
-    title: title || 'Untitled',
+    title: title || tvgName || 'Untitled',
     url: Address.empty,
     kind: 'live',
-    group: attributes.group,
+    group,
     logo: logo === undefined ? undefined : Address.parse(logo),
     tvgId: attributes.tvgId,
-    tvgName: attributes.tvgName,
+    tvgName,
     channelNumber: positive(attributes.number),
     catchupType: catchupTypeOf(attributes),
     catchupDays: catchupDaysOf(attributes),
     catchupSource: attributes.catchupSource,
+    formerNames: isReadAnew ? formerNamesIn(asUtf8) : undefined,
   };
+}
+
+function formerNamesIn(line: string): M3uEntryDraft['formerNames'] {
+  const attributes = new ExtinfAttributes();
+  const title = takeApart(line, attributes);
+  return { title, group: attributes.group };
+}
+
+/** Many playlists hold names that were written for a web page. */
+function plainText<Text extends string | undefined>(text: Text): Text | string {
+  return text && decodeEntities(text, HTML_ENTITIES);
 }
 
 /**
@@ -46,7 +65,16 @@ function takeApart(line: string, attributes: ExtinfAttributes): string {
     }
     quote = next;
   }
-  return comma === -1 ? '' : trimText(line.slice(comma + 1));
+  const title = comma === -1 ? '' : trimText(line.slice(comma + 1));
+  return title === '' || ATTRIBUTE.test(title) ? titleAtEnd(line) : title;
+}
+
+/** The title of a line whose quotes or commas stand where they shouldn't. */
+function titleAtEnd(line: string): string {
+  const title = trimText(line.slice(line.lastIndexOf(',') + 1));
+  // That comma was one of a value.
+  const isInValue = title.split('"').length % 2 === 0;
+  return isInValue || title.startsWith('#EXTINF') || ATTRIBUTE.test(title) ? '' : title;
 }
 
 function catchupTypeOf({ catchup, catchupSource }: ExtinfAttributes): string | undefined {

@@ -1,5 +1,5 @@
 import type { JsonObject } from '../../../platform/json/json_object.ts';
-import { jsonTrimmedString } from '../client/json_fields.ts';
+import { jsonName, jsonTrimmedString } from '../client/json_fields.ts';
 
 /** The names of a panel's categories by their ids. */
 export type CategoryNames = ReadonlyMap<string, string>;
@@ -8,7 +8,7 @@ export function categoryNamesOf(categories: readonly JsonObject[]): CategoryName
   const names = new Map<string, string>();
   for (const category of categories) {
     const id = jsonTrimmedString(category, 'category_id');
-    const name = jsonTrimmedString(category, 'category_name');
+    const name = jsonName(category, 'category_name');
     if (id !== undefined && name !== undefined) names.set(id, name);
   }
   return names;

@@ -1,10 +1,10 @@
 import { Address } from '../../../platform/address/address.ts';
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { trimChannelDecorations } from '../../../titles/channels/trim_channel_decorations.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
+import { channelNameOf } from '../../offer/channel_name.ts';
 import { type LiveChannel, UNGROUPED } from '../../offer/live_channel.ts';
-import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
+import { jsonLooseInt, jsonName, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
 
@@ -22,23 +22,24 @@ export function liveChannelOf(
   { categories, timeZone }: LivePanel,
 ): LiveChannel | undefined {
   const streamId = jsonLooseInt(item, 'stream_id');
-  const rawName = jsonTrimmedString(item, 'name');
+  const rawName = jsonName(item, 'name');
   if (streamId === undefined || rawName === undefined) return undefined;
   const groupName =
-    jsonTrimmedString(item, 'category_name') ?? categoryNameOf(item, categories) ?? UNGROUPED;
+    jsonName(item, 'category_name') ?? categoryNameOf(item, categories) ?? UNGROUPED;
   const logo = jsonTrimmedString(item, 'stream_icon');
   const number = jsonLooseInt(item, 'num') ?? 0;
+  const epgChannelId = jsonTrimmedString(item, 'epg_channel_id');
   const catchupDays = catchupDaysOf(item);
   return {
     id: `${sourceId === undefined ? '' : `${sourceId}:`}xtream_live_${streamId}`,
-    name: trimChannelDecorations(rawName),
+    name: channelNameOf(rawName, { epgChannelId, catchupDays }),
     groupName,
     streamUrl: streamAddress(account, 'live', streamId, 'ts'),
     sourceId,
     sourceName,
     logoUrl: logo === undefined ? undefined : Address.parse(logo),
-    groupKey: jsonTrimmedString(item, 'category_id'),
-    epgChannelId: jsonTrimmedString(item, 'epg_channel_id'),
+    groupKey: jsonTrimmedString(item, 'category_id') ?? jsonTrimmedString(item, 'category_name'),
+    epgChannelId,
     epgChannelName: rawName,
     protocol: 'mpegTs',
     channelNumber: number >= 1 ? number : undefined,

@@ -3,7 +3,7 @@ import { detectContentLanguage } from '../../../titles/language/content_language
 import type { LanguageHints } from '../../../titles/language/language_hints.ts';
 import { buildSearchText, normalizeTitle } from '../../../titles/names/normalize_title.ts';
 import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
-import { jsonLooseInt, jsonTrimmedString } from '../client/json_fields.ts';
+import { jsonLooseInt, jsonName, jsonTrimmedString } from '../client/json_fields.ts';
 import { type CategoryNames, categoryNameOf } from './category_names.ts';
 import {
   normalizeExtension,
@@ -68,7 +68,7 @@ function titleFactsOf(
   item: JsonObject,
   { sourceId, categories, hints, indexedAt }: TitleContext,
 ): Omit<SearchIndexEntry, 'id' | 'mediaKind' | 'protocol'> | undefined {
-  const title = jsonTrimmedString(item, 'name') ?? '';
+  const title = jsonName(item, 'name') ?? '';
   const normalizedTitle = normalizeTitle(title);
   if (normalizedTitle === '') return undefined;
   const groupTitle = categoryNameOf(item, categories);

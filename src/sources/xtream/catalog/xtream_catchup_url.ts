@@ -1,7 +1,7 @@
 import type { Address } from '../../../platform/address/address.ts';
 import type { PastProgramme } from '../../adapters/source_adapter.ts';
 import type { LiveChannel } from '../../offer/live_channel.ts';
-import { looseInt } from '../client/json_fields.ts';
+import { channelAddressParts } from './stream_addresses.ts';
 
 const MS_PER_MINUTE = 60_000;
 const MS_PER_DAY = 86_400_000;
@@ -17,17 +17,12 @@ export function xtreamCatchupUrl(
   if (catchupDays !== undefined && (ageMs < 0 || ageMs > catchupDays * MS_PER_DAY))
     return undefined;
 
-  const segments = streamUrl.path.split('/').filter(Boolean);
-  const [username, password, file] = segments.slice(-3);
-  if (username === undefined || password === undefined || file === undefined) return undefined;
-  if (segments.length > 3 && segments.at(-4) !== 'live') return undefined;
-  const id = looseInt(file.split('.')[0]);
-  if (id === undefined) return undefined;
-
+  const parts = channelAddressParts(streamUrl);
+  if (!parts) return undefined;
+  const { folders, username, password, id } = parts;
   const minutes = Math.min(Math.max(Math.trunc(durationMs / MS_PER_MINUTE), 1), LONGEST_MINUTES);
-  const before = segments.slice(0, -4);
   const time = timeText(start, timeZone);
-  const path = [...before, 'timeshift', username, password, minutes, time, `${id}.ts`];
+  const path = [...folders, 'timeshift', username, password, minutes, time, `${id}.ts`];
   return streamUrl.withPath(`/${path.join('/')}`);
 }
 

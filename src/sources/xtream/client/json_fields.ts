@@ -1,4 +1,5 @@
 import type { JsonObject } from '../../../platform/json/json_object.ts';
+import { decodeEntities, HTML_ENTITIES } from '../../../platform/markup/decode_entities.ts';
 import { decimalInteger } from '../../adapters/decimal_integer.ts';
 
 /** A member as text, whatever the panel made of it; none when it is missing or blank. */
@@ -6,6 +7,12 @@ export function jsonTrimmedString(object: JsonObject, key: string): string | und
   const value = object[key] ?? undefined;
   if (typeof value === 'string') return value.trim() || undefined;
   return value === undefined ? undefined : JSON.stringify(value);
+}
+
+/** A member that is a name. Many panels write them for a web page, with "&amp;" for "&". */
+export function jsonName(object: JsonObject, key: string): string | undefined {
+  const text = jsonTrimmedString(object, key);
+  return text && decodeEntities(text, HTML_ENTITIES);
 }
 
 /** A member as integer, also when it is written as a text. */
