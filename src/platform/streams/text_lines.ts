@@ -1,5 +1,4 @@
 import { BodyError } from '../http/read_body.ts';
-import { decodeText } from './decode_text.ts';
 
 /** A longer one has no end, and would fill the memory. */
 const MAX_LINE_LENGTH = 16 * 1024 * 1024;
@@ -9,18 +8,20 @@ const [LINE_FEED, CARRIAGE_RETURN] = [0x0a, 0x0d];
 export async function* textLines(
   chunks: AsyncIterable<Uint8Array>,
 ): AsyncGenerator<readonly string[]> {
-  for await (const bytes of wholeLines(chunks)) yield linesIn(decodeText(bytes));
+  const decoder = new TextDecoder();
+  for await (const bytes of wholeLines(chunks)) {
+    // In a stream it's faster; no letter goes on behind the end of a line.
+    yield linesIn(decoder.decode(bytes, { stream: true }));
+  }
 }
 
-/** The same bytes, cut only where a line ends. */
+/** The same bytes, cut only where a line ends; the last one gets an end, too. */
 export async function* wholeLines(
   chunks: AsyncIterable<Uint8Array>,
 ): AsyncGenerator<Uint8Array, void> {
-  let rest = new Uint8Array();
+  let rest: Uint8Array = new Uint8Array();
   for await (const chunk of chunks) {
-    const bytes = new Uint8Array(rest.length + chunk.length);
-    bytes.set(rest);
-    bytes.set(chunk, rest.length);
+    const bytes = joined(rest, chunk);
     const end = endOfLastLine(bytes, rest.length - 1);
     rest = bytes.slice(end);
     if (rest.length > MAX_LINE_LENGTH) {
@@ -28,13 +29,19 @@ export async function* wholeLines(
     }
     if (end > 0) yield bytes.subarray(0, end);
   }
-  if (rest.length > 0) yield rest;
+  if (rest.length > 0) yield joined(rest, Uint8Array.of(LINE_FEED));
 }
 
-export function linesIn(text: string): string[] {
-  const lines = text.replaceAll('\r\n', '\n').replaceAll('\r', '\n').split('\n');
-  if (lines.at(-1) === '') lines.pop();
-  return lines;
+/** Of a text that ends with the end of a line. */
+export function linesIn(text: string): readonly string[] {
+  return text.replaceAll('\r\n', '\n').replaceAll('\r', '\n').split('\n').slice(0, -1);
+}
+
+function joined(one: Uint8Array, other: Uint8Array): Uint8Array {
+  const bytes = new Uint8Array(one.length + other.length);
+  bytes.set(one);
+  bytes.set(other, one.length);
+  return bytes;
 }
 
 /** 0 without one. Before the given place there is none. */

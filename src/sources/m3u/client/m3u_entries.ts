@@ -35,7 +35,7 @@ export async function* m3uEntryStream(
     const entries: M3uEntry[] = [];
     const emit = (entry: M3uEntry): void => void entries.push(entry);
     state.base = base;
-    for (const [index, line] of lines.entries()) parseM3uLine(line, state, emit, asUtf8[index]);
+    lines.forEach((line, index) => parseM3uLine(line, state, emit, asUtf8[index]));
     if (state.content === 'stream') {
       const channel = readBareAddress(address);
       channel.title = options.sourceName || channel.title;

@@ -3,7 +3,6 @@ import { Address } from '../../../platform/address/address.ts';
 import type { HostHttp } from '../../../platform/host/http.ts';
 import { dropBody, withinBytes } from '../../../platform/http/read_body.ts';
 import { chunksOf } from '../../../platform/streams/chunks_of.ts';
-import { decodeText } from '../../../platform/streams/decode_text.ts';
 import { decodeLatin1, isLatin1 } from '../../../platform/streams/latin_1.ts';
 import { linesIn, wholeLines } from '../../../platform/streams/text_lines.ts';
 import { askSource, MAX_DOCUMENT_BYTES, MAX_DOCUMENT_MS } from '../../adapters/ask_source.ts';
@@ -34,8 +33,9 @@ export async function* m3uLines(
     throw new SourceHttpStatusError(response.status);
   }
   const base = Address.parse(response.url);
+  const decoder = new TextDecoder();
   for await (const bytes of wholeLines(withinBytes(MAX_DOCUMENT_BYTES, chunksOf(response.body)))) {
-    const text = decodeText(bytes);
+    const text = decoder.decode(bytes, { stream: true });
     const asUtf8 = linesIn(text);
     const lines = text.includes('\uFFFD')
       ? readEachLine(asUtf8, linesIn(decodeLatin1(bytes)))

@@ -11,40 +11,41 @@ const SECONDS_PER_DAY = 86_400;
 const ATTRIBUTE = /^[\w-]+="/;
 const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc']);
 
-/** What an "#EXTINF" line says of the address that follows it. */
+/** What an "#EXTINF" line says of the address that follows it. Earlier versions read all lines as UTF-8. */
 export function readExtinfLine(line: string, asUtf8 = line): M3uEntryDraft {
+  const entry = readWrittenNames(line);
+  // Most lines hold nothing that could be read in two ways.
+  if (line === asUtf8 && !line.includes('&')) return entry;
+  const { title, group } = line === asUtf8 ? entry : readWrittenNames(asUtf8);
+  entry.title = plainText(entry.title);
+  entry.group = entry.group && plainText(entry.group);
+  entry.tvgName = entry.tvgName && plainText(entry.tvgName);
+  if (entry.title !== title || entry.group !== group) entry.formerNames = { title, group };
+  return entry;
+}
+
+/** Many playlists hold names that were written for a web page. */
+function plainText(text: string): string {
+  return decodeEntities(text, HTML_ENTITIES);
+}
+
+function readWrittenNames(line: string): M3uEntryDraft {
   const attributes = new ExtinfAttributes();
-  const written = takeApart(line, attributes);
+  const title = takeApart(line, attributes);
   const { logo } = attributes;
-  const title = plainText(written);
-  const group = plainText(attributes.group);
-  const tvgName = plainText(attributes.tvgName);
-  const isReadAnew = line !== asUtf8 || title !== written || group !== attributes.group;
   return {
-    title: title || tvgName || 'Untitled',
+    title: title || attributes.tvgName || 'Untitled',
     url: Address.empty,
     kind: 'live',
-    group,
+    group: attributes.group,
     logo: logo === undefined ? undefined : Address.parse(logo),
     tvgId: attributes.tvgId,
-    tvgName,
+    tvgName: attributes.tvgName,
     channelNumber: positive(attributes.number),
     catchupType: catchupTypeOf(attributes),
     catchupDays: catchupDaysOf(attributes),
     catchupSource: attributes.catchupSource,
-    formerNames: isReadAnew ? formerNamesIn(asUtf8) : undefined,
   };
-}
-
-function formerNamesIn(line: string): M3uEntryDraft['formerNames'] {
-  const attributes = new ExtinfAttributes();
-  const title = takeApart(line, attributes);
-  return { title, group: attributes.group };
-}
-
-/** Many playlists hold names that were written for a web page. */
-function plainText<Text extends string | undefined>(text: Text): Text | string {
-  return text && decodeEntities(text, HTML_ENTITIES);
 }
 
 /**
