@@ -10,6 +10,7 @@ export interface FoundProgramme {
   channelKey: string;
   /** None when the document names no time. */
   startMs?: number;
+  /** Without one it lasts until the next of its channel. */
   endMs?: number;
   title: string;
   description?: string;
@@ -22,6 +23,8 @@ export interface FoundProgramme {
 export class GuideCollector {
   private readonly channels: GuideChannelEntry[] = [];
   private programmes: GuideProgramme[] = [];
+  /** The latest programme of a channel, while nothing tells its end. */
+  private readonly endless = new Map<string, FoundProgramme>();
   private takenCount = 0;
   private droppedCount = 0;
   private readonly windowStartMs: number;
@@ -40,12 +43,11 @@ export class GuideCollector {
   }
 
   /** Whether it can be kept at all, so that nobody reads the texts of others. */
-  hasPlaceFor({ channelKey, startMs, endMs }: FoundProgramme): boolean {
+  hasPlaceFor({ channelKey, startMs, endMs = Infinity }: FoundProgramme): boolean {
     return (
-      this.programmeCount < this.maxProgrammes &&
+      !this.isFull &&
       channelKey !== '' &&
       startMs !== undefined &&
-      endMs !== undefined &&
       endMs > startMs &&
       endMs > this.windowStartMs &&
       startMs < this.windowEndMs
@@ -61,11 +63,27 @@ export class GuideCollector {
 
   /** Once the guide is full, every further one counts as dropped, whatever it is. */
   addProgramme(found: FoundProgramme): void {
-    if (this.programmeCount >= this.maxProgrammes) this.droppedCount++;
-    else if (found.title !== '' && this.hasPlaceFor(found)) {
-      // `hasPlaceFor` has seen both times.
-      this.programmes.push(found as GuideProgramme);
-    }
+    this.endProgrammeBefore(found);
+    if (this.isFull) this.droppedCount++;
+    else if (found.title !== '' && this.hasPlaceFor(found)) this.keep(found);
+  }
+
+  private endProgrammeBefore({ channelKey, startMs = 0 }: FoundProgramme): void {
+    const earlier = this.endless.get(channelKey);
+    if (!earlier || startMs <= (earlier.startMs ?? 0)) return;
+    this.endless.delete(channelKey);
+    const ended = { ...earlier, endMs: startMs };
+    if (this.hasPlaceFor(ended)) this.keep(ended);
+  }
+
+  private keep(found: FoundProgramme): void {
+    if (found.endMs === undefined) this.endless.set(found.channelKey, found);
+    // `hasPlaceFor` has seen its start.
+    else this.programmes.push(found as GuideProgramme);
+  }
+
+  private get isFull(): boolean {
+    return this.programmeCount + this.endless.size >= this.maxProgrammes;
   }
 
   /** Those found since the last call: all of a guide at once would fill the memory of a small device. */

@@ -1,5 +1,28 @@
 const MINUTE_MS = 60_000;
-const [PLUS, MINUS, BLANK, ZERO] = [0x2b, 0x2d, 0x20, 0x30];
+const [PLUS, MINUS, BLANK, ZERO, COLON] = [0x2b, 0x2d, 0x20, 0x30, 0x3a];
+const ZONE_NAME = /[a-z]+/iy;
+
+/** In hours from UTC, as guides mean them: some of these names have other meanings far away. */
+const ZONES: readonly (readonly [hours: number, names: string])[] = [
+  [-8, 'PST AKDT'],
+  [-7, 'MST PDT'],
+  [-6, 'CST MDT'],
+  [-5, 'EST CDT'],
+  [-4, 'AST EDT'],
+  [-3, 'ADT BRT'],
+  [1, 'CET MET BST WEST'],
+  [2, 'CEST MEST EET SAST'],
+  [3, 'EEST MSK TRT'],
+  [8, 'AWST'],
+  [9, 'JST KST'],
+  [10, 'AEST'],
+  [11, 'AEDT'],
+  [12, 'NZST'],
+  [13, 'NZDT'],
+];
+const HOURS_BY_ZONE = new Map(
+  ZONES.flatMap(([hours, names]) => names.split(' ').map((name) => [name, hours])),
+);
 
 /**
  * "20260305210000 +0100" in milliseconds since 1970; a time without a zone is one of UTC. Read digit
@@ -21,13 +44,20 @@ export function parseXmltvTime(text: string): number | undefined {
   return time - readOffsetMinutes(text, at + (Number.isNaN(seconds) ? 12 : 14)) * MINUTE_MS;
 }
 
-/** None, or one in another form, is that of UTC. */
+/** "+0100", "+01:00" or "CET"; none, or one that nobody knows, is that of UTC. */
 function readOffsetMinutes(text: string, from: number): number {
   const at = skipBlanks(text, from);
   const sign = text.charCodeAt(at);
-  if (sign !== PLUS && sign !== MINUS) return 0;
-  const minutes = readDigits(text, at + 1, 2) * 60 + readDigits(text, at + 3, 2);
+  if (sign !== PLUS && sign !== MINUS) return at < text.length ? namedOffsetMinutes(text, at) : 0;
+  const minutesAt = text.charCodeAt(at + 3) === COLON ? at + 4 : at + 3;
+  const minutes = readDigits(text, at + 1, 2) * 60 + readDigits(text, minutesAt, 2);
   return (sign === MINUS ? -minutes : minutes) || 0;
+}
+
+function namedOffsetMinutes(text: string, at: number): number {
+  ZONE_NAME.lastIndex = at;
+  const [name = ''] = ZONE_NAME.exec(text) ?? [];
+  return (HOURS_BY_ZONE.get(name.toUpperCase()) ?? 0) * 60;
 }
 
 function readDigits(text: string, from: number, count: number): number {

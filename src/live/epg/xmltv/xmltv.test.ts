@@ -14,10 +14,10 @@ interface ReadOptions {
 }
 
 function read(
-  document: string,
+  document: string | Uint8Array,
   { maxProgrammes, pieceLength = Infinity }: ReadOptions = {},
 ): GuideSnapshot & { readonly programmes: readonly GuideProgramme[] } {
-  const bytes = new TextEncoder().encode(document);
+  const bytes = typeof document === 'string' ? new TextEncoder().encode(document) : document;
   const collector = new GuideCollector(now, maxProgrammes);
   const reader = new XmlEventReader(new XmltvEventParser(collector));
   for (let at = 0; at < bytes.length; at += pieceLength) {
@@ -42,7 +42,10 @@ test.each([
   ['202403150630 +0130', '2024-03-15T05:00:00Z'],
   ['20240315063000Z', '2024-03-15T06:30:00Z'],
   ['20240315063000 utc', '2024-03-15T06:30:00Z'],
-  ['20240315063000 +01:00', '2024-03-15T06:30:00Z'],
+  ['20240315063000 +01:00', '2024-03-15T05:30:00Z'],
+  ['20240315063000 CET', '2024-03-15T05:30:00Z'],
+  ['202403150630 est', '2024-03-15T11:30:00Z'],
+  ['20240315063000 Cellar', '2024-03-15T06:30:00Z'],
   ['20241231240000', '2025-01-01T00:00:00Z'],
   ['2024-03-15 06:30', undefined],
   ['', undefined],
@@ -137,6 +140,31 @@ test('programmes of a week before and after are kept', () => {
     ['now', 0],
   ]);
   expect(droppedCount).toBe(0);
+});
+
+test('a programme without an end lasts until the next one of its channel', () => {
+  const endless = (time: string, channel = 'a'): string =>
+    `<programme start="20260305${time}" channel="${channel}"><title>${time}</title></programme>`;
+  const { programmes, programmeCount } = read(
+    endless('2000') + endless('2000', 'b') + endless('2130') + endless('2200'),
+  );
+  const minutes = programmes.map(({ title, startMs, endMs }) => [
+    title,
+    (endMs - startMs) / 60_000,
+  ]);
+  expect(minutes).toEqual([
+    ['2000', 90],
+    ['2130', 30],
+  ]);
+  expect(programmeCount).toBe(2);
+});
+
+test('texts that are no UTF-8 are in Latin-1, each for itself', () => {
+  const document = programme('<title>Soirée</title><desc>Cinéma</desc>');
+  const [before = '', after = ''] = document.split('Cinéma');
+  const cinema = Buffer.from('Cin\xE9ma', 'latin1');
+  const bytes = Buffer.concat([Buffer.from(before), cinema, Buffer.from(after)]);
+  expect(read(bytes).programmes).toMatchObject([{ title: 'Soirée', description: 'Cinéma' }]);
 });
 
 test('in a full guide every further programme counts as dropped', () => {

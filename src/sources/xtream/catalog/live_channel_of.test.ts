@@ -10,9 +10,15 @@ test.each([
   [{ name: '### One ###', epg_channel_id: 'one.fr' }, { name: 'One' }],
   [{ name: '### One ###', tv_archive: 1 }, { name: 'One' }],
   [{ name: 'Tom &amp; L&#039;Autre' }, { name: "Tom & L'Autre" }],
-  [{ name: 'A', category_id: '7' }, { groupName: 'Films & Séries', groupKey: '7' }],
+  [
+    { name: 'A', category_id: '7' },
+    { groupName: 'Films & Séries', groupKey: '7' },
+  ],
   // What people hid in the group stays hidden.
-  [{ name: 'A', category_name: 'A &amp; B' }, { groupName: 'A & B', groupKey: 'A &amp; B' }],
+  [
+    { name: 'A', category_name: 'A &amp; B' },
+    { groupName: 'A & B', groupKey: 'A &amp; B' },
+  ],
 ])('the channel %j is kept as %j', (item, expected) => {
   const channel = liveChannelOf({ stream_id: 1, ...item }, account, {}, { categories });
   expect(channel).toMatchObject(expected);
