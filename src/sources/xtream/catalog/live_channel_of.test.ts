@@ -7,6 +7,8 @@ const categories = categoryNamesOf([{ category_id: 7, category_name: 'Films &amp
 
 test.each([
   [{ name: '##### FRANCE #####' }, { name: '##### FRANCE #####' }],
+  [{ name: '* * * FRANCE * * *' }, { name: '* * * FRANCE * * *' }],
+  [{ name: '## One ##' }, { name: 'One' }],
   [{ name: '### One ###', epg_channel_id: 'one.fr' }, { name: 'One' }],
   [{ name: '### One ###', tv_archive: 1 }, { name: 'One' }],
   [{ name: 'Tom &amp; L&#039;Autre' }, { name: "Tom & L'Autre" }],
