@@ -18,7 +18,7 @@ interface NumberedTitle extends SeasonEpisode {
 }
 
 /** All that the patterns below can match has this in it, and most titles of films have not. */
-const MAYBE_NUMBERED = /\dx\d|\d-\d|[eop][\s.]*\d/i;
+const MAYBE_NUMBERED = /\dx\d|\d-\d|(?:[ep]|[il]o)[\s.]*\d/i;
 const SEASON = '(?:[st]|(?:season|saison|stagione|staffel|temporada|seizoen|sezona?)\\s*)';
 const EPISODE = '(?:ep?|[eé]pisode|epis[oó]dio|folge|cap[ií]tulo)';
 const SEASON_AND_EPISODE = new RegExp(

@@ -12,14 +12,16 @@ const SERIES_GROUP = /serie|show/i;
 
 /** Playlists don't say what an entry is: title, group, address and kind of file tell it together. */
 export function m3uEntryKind(title: string, group = '', url: Address): MediaKind {
-  const isFile = FILM_FILE.test(url.path);
+  // Finding it takes longer than all that is asked of it.
+  const { path } = url;
+  const isFile = FILM_FILE.test(path);
   const isFilmGroup = FILM_GROUP.test(group);
-  const isSeries = isOfSeries(group, url);
+  const isSeries = isOfSeries(group, { path });
   // Many channels have numbers that look like those of episodes.
   const maybeEpisode = isFile || isFilmGroup || isSeries;
   if (maybeEpisode && parseSeasonEpisode(title, isSeries)) return 'episode';
   if (!isFile) return 'live';
-  if (isFilmGroup || FILM_FOLDER.test(url.path)) return 'movie';
+  if (isFilmGroup || FILM_FOLDER.test(path)) return 'movie';
   if (isSeries) return 'episode';
   const isCalledLikeFilm =
     qualityWordOf(title) !== undefined || bracketedYearIn(title) !== undefined;
@@ -27,6 +29,6 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
 }
 
 /** Whether the group or the address of an entry says that it belongs to a series. */
-export function isOfSeries(group = '', { path }: Address): boolean {
+export function isOfSeries(group = '', { path }: Pick<Address, 'path'>): boolean {
   return SERIES_GROUP.test(group) || (FILM_FILE.test(path) && SERIES_FOLDER.test(path));
 }
