@@ -39,7 +39,18 @@ export async function findRenamedSeries(
     values: ['series', year ? Number(year) : null],
     limit: MAX_SERIES,
   });
-  const [found, ...others] = series.filter(({ title }) => formerName(title) === name);
+  const [found, ...others] = series.filter(({ title }) =>
+    formerTexts(title).some((text) => formerName(text) === name),
+  );
   if (!found || others.length > 0) return undefined;
   return season ? { ...found, seasonNumber: Number(season) } : found;
+}
+
+/** Names written for a web page were kept so, and letters in Latin-1 were lost. */
+function formerTexts(title: string): readonly string[] {
+  const escaped = title
+    .replaceAll('&', '&amp;')
+    .replaceAll('"', '&quot;')
+    .replaceAll("'", '&#039;');
+  return [title, escaped, title.replace(/[^\0-\x7F]/g, '\uFFFD')];
 }

@@ -193,6 +193,8 @@ test("what people kept of a playlist's series is found although its name is read
     '1923 HD S01E01',
     'Lupin S01E03',
     'Lupin Saison 2 E03',
+    'Tom &amp; L&#039;Ami S01E01',
+    'Télé Lune S01E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
@@ -208,6 +210,9 @@ test("what people kept of a playlist's series is found although its name is read
   expect(await pageOf('lupin saison 2')).toMatchObject({
     details: { name: 'Lupin', seasons: [{ seasonNumber: 2 }] },
   });
+  expect(await pageOf('tom amp l 039 ami')).toMatchObject({ details: { name: "Tom & L'Ami" } });
+  // Its letters were in Latin-1.
+  expect(await pageOf('t l lune')).toMatchObject({ details: { name: 'Télé Lune' } });
   expect(await pageOf('salt')).toMatchObject({ status: 'error' });
 
   // It was the third episode of a first season.

@@ -10,13 +10,13 @@ import { LiveCatalogDb, type LiveChannelSink } from '../../live/catalog/live_cat
 import type { Host } from '../../platform/host/host.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
-import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import { importM3uCatalog } from '../../sources/m3u/catalog/import_m3u_catalog.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import { xtreamJsonList } from '../../sources/xtream/client/read_list.ts';
-import { XtreamSourceAdapter } from '../../sources/xtream/xtream_source_adapter.ts';
-import { type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
+import { XtreamCatalogReader } from '../../sources/xtream/xtream_catalog_reader.ts';
+import { type IndexCounts, type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
+import { replaceLists, type SourceList, type UnreadLists } from './replace_lists.ts';
 
 export interface IndexJobRequest {
   /** The folder of the databases. */

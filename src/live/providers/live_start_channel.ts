@@ -13,6 +13,8 @@ import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
 
 const CHANNELS_TRIED = 8;
+/** A group without numbers begins with all of its headings. */
+const MAX_HEADINGS = 100;
 
 /** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
 export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
@@ -20,9 +22,7 @@ export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
     // These decide what the last channel is and whether it may start, and it may be all that is asked for.
     watchUser(ref);
     ref.watch(liveCatalogRevisionProvider);
-    const { showAdultContent } = await ref.watch(appSettingsProvider.future);
-    const mayStart = ({ name, isAdult }: LiveChannel): boolean =>
-      (showAdultContent || !isAdult) && !isSeparatorEntry(name);
+    await ref.watch(appSettingsProvider.future);
     return (
       (await firstToStart(ref, await lastChannel(ref))) ??
       (await firstToStart(ref, await ref.watch(favoriteLiveChannelsProvider.future))) ??
@@ -36,7 +36,7 @@ async function firstToStart(
   providers: Reader,
   channels: readonly LiveChannel[],
 ): Promise<LiveChannel | undefined> {
-  for (const channel of channels) {
+  for (const channel of channels.filter(isNoHeading)) {
     if (!(await isHiddenAdult(providers, channel))) return channel;
   }
   return undefined;
@@ -52,5 +52,12 @@ async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {
   const [first] = groups;
   if (!first) return [];
   const sourceIds = groupSources.get(first.key) ?? [];
-  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, first.sourceKey, CHANNELS_TRIED);
+  const most = CHANNELS_TRIED + MAX_HEADINGS;
+  const catalog = ref.watch(liveCatalogDbProvider);
+  const channels = await catalog.groupChannels(sourceIds, first.sourceKey, most);
+  return channels.filter(isNoHeading).slice(0, CHANNELS_TRIED);
+}
+
+function isNoHeading({ name }: LiveChannel): boolean {
+  return !isSeparatorEntry(name);
 }

@@ -1,6 +1,7 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { channelsInOrder } from '../../live/providers/channels_in_order.ts';

@@ -21,14 +21,6 @@ export interface SourceLiveCatalog {
   readonly channels: readonly LiveChannel[];
 }
 
-/** Takes what is read, list by list (see `Batches`), while reading goes on. */
-export interface IndexReceiver<Item> {
-  /** Awaited before more is read. */
-  onBatch(items: readonly Item[]): Promise<void>;
-  /** From 0 to 1. */
-  onProgress(fraction: number): void;
-}
-
 export interface PastProgramme {
   readonly start: Date;
   readonly durationMs: number;

@@ -74,25 +74,6 @@ test('a playlist with channels, a film and an episode is a good source', async (
   );
 });
 
-test('a series is still known by the name that was read before', async () => {
-  const config = serve(
-    '#EXTINF:-1 group-title="Series",Tom &amp; Anna S01E02',
-    'http://h.test/2.mkv',
-    '#EXTINF:-1 group-title="Series",Salt Road S01E01',
-    'http://h.test/3.mkv',
-  );
-  const titles: SearchIndexEntry[] = [];
-  await importM3uCatalog(machine.host.http, config, home, {
-    onChannels: async () => undefined,
-    onEntries: async (entries) => void titles.push(...entries),
-  });
-  const series = titles.filter(({ mediaKind }) => mediaKind === 'series');
-  expect(series.map(({ id, title }) => [id, title])).toEqual([
-    ['m3u_series_s1_tom amp anna_', 'Tom & Anna'],
-    ['m3u_series_s1_salt road_', 'Salt Road'],
-  ]);
-});
-
 test('what a playlist names beside itself is found there, and what else it says of a stream is sent', async () => {
   server.serve('/lists/list', { status: 302, headers: { location: '/tv/list.m3u' } });
   server.serve('/tv/list.m3u', {

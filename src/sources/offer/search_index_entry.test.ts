@@ -37,6 +37,11 @@ test.each([
   expect(entryOf('3-10 to Yuma (2007)', group)).toMatchObject({ seasonNumber });
 });
 
+test('headers behind the address of an episode change nothing', () => {
+  const url = 'http://h.test/series/1.mkv|User-Agent=Late/1';
+  expect(entryOf('4x4 (2019)', 'Drama', url)).toMatchObject({ seasonNumber: 4 });
+});
+
 test.each([
   ['http://h.test/live/1.ts?token=a.m3u8', 'mpegTs'],
   ['http://h.test/LIVE/1.M3U8', 'hlsManifest'],

@@ -10,6 +10,7 @@ import { isOfSeries } from '../m3u/client/m3u_entry_kind.ts';
 import type { MediaKind } from './media_kind.ts';
 import type { StreamProtocol } from './stream_protocol.ts';
 import { streamProtocolOfUrl } from './stream_protocol.ts';
+import { withoutHeaders } from './stream_request.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */
 export interface SearchIndexEntry {
@@ -61,7 +62,7 @@ export const SearchIndexEntry = {
     const normalizedTitle = normalizeTitle(title);
     if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
-    const isEpisode = isOfSeries(group, url);
+    const isEpisode = isOfSeries(group, withoutHeaders(url));
     const number = parseSeasonEpisode(title, isEpisode);
     const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle, isEpisode);
     const normalizedSeriesTitle =

@@ -43,45 +43,6 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
     return { channels: await sortChannels(channels) };
   }
 
-  async indexLiveCatalog(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<LiveChannel>,
-  ): Promise<void> {
-    const client = XtreamClient.fromConfig(config, options, this.host);
-    receiver.onProgress(0.05);
-    const panel = await readLivePanel(client);
-    receiver.onProgress(0.15);
-    await deliver(client, 'get_live_streams', receiver, (item) =>
-      liveChannelOf(item, client, options, panel),
-    );
-    receiver.onProgress(1);
-  }
-
-  async indexTitles(
-    config: SourceConfig,
-    options: SourceRequestOptions,
-    receiver: IndexReceiver<SearchIndexEntry>,
-    sourceId: string,
-  ): Promise<number> {
-    const client = XtreamClient.fromConfig(config, options, this.host);
-    const indexedAt = new Date();
-    const films = await titleCategories(client, 'get_vod_categories');
-    const series = await titleCategories(client, 'get_series_categories');
-    const hints = LanguageHints.fromGroupTitles([...films.values(), ...series.values()]);
-    const context = { sourceId, hints, indexedAt };
-    receiver.onProgress(0.05);
-    const skippedFilms = await deliver(client, 'get_vod_streams', receiver, (item) =>
-      filmEntryOf(item, client, { ...context, categories: films }),
-    );
-    receiver.onProgress(0.55);
-    const skippedSeries = await deliver(client, 'get_series', receiver, (item) =>
-      seriesEntryOf(item, { ...context, categories: series }),
-    );
-    receiver.onProgress(1);
-    return skippedFilms + skippedSeries;
-  }
-
   async catchupUrl(channel: LiveChannel, programme: PastProgramme): Promise<Address | undefined> {
     return xtreamCatchupUrl(channel, programme);
   }

@@ -5,7 +5,6 @@ import type { LiveChannel } from '../../offer/live_channel.ts';
 import { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
 import { m3uEntries } from '../client/m3u_entries.ts';
-import type { M3uEntry } from '../client/m3u_entry.ts';
 import { m3uEntryToLiveChannel } from './m3u_entry_to_live_channel.ts';
 import { PlaylistSeries } from './playlist_series.ts';
 
@@ -26,20 +25,15 @@ export async function importM3uCatalog(
   const titles = new Batches<SearchIndexEntry>((entries) => receiver.onEntries(entries));
   const channels = new Batches<LiveChannel>((items) => receiver.onChannels(items));
   const series = new PlaylistSeries();
-  const indexed = (entry: M3uEntry): SearchIndexEntry | undefined =>
-    SearchIndexEntry.fromM3uItem(entry, options.sourceId, indexedAt);
-  const withSeries = (entry: M3uEntry): readonly SearchIndexEntry[] | undefined => {
-    const title = indexed(entry);
-    const formerNames = entry.kind === 'episode' ? entry.formerNames : undefined;
-    return title && series.withSeries(title, formerNames && indexed({ ...entry, ...formerNames }));
-  };
   let skipped = 0;
   for await (const entries of m3uEntries(http, config, options)) {
     const live = entries.filter(({ kind }) => kind === 'live');
-    const found = entries.filter(({ kind }) => kind !== 'live').map(withSeries);
-    const usable = found.filter((items) => items !== undefined);
+    const found = entries
+      .filter(({ kind }) => kind !== 'live')
+      .map((entry) => SearchIndexEntry.fromM3uItem(entry, options.sourceId, indexedAt));
+    const usable = found.filter((entry) => entry !== undefined);
     skipped += found.length - usable.length;
-    await titles.add(usable.flat());
+    await titles.add(usable.flatMap((entry) => series.withSeries(entry)));
     await channels.add(live.map((entry) => m3uEntryToLiveChannel(entry, options)));
   }
   await titles.end();

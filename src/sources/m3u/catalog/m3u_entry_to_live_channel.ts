@@ -19,7 +19,7 @@ export function m3uEntryToLiveChannel(
     id: `${sourceId === undefined ? '' : `${sourceId}:`}m3u_${(entry.writtenUrl ?? url).toString()}`,
     name: channelNameOf(title, { epgChannelId: entry.tvgId, catchupDays }),
     groupName: group ?? UNGROUPED,
-    groupKey: entry.formerNames?.group,
+    groupKey: entry.groupKey,
     streamUrl: url,
     sourceId,
     sourceName,

@@ -1,4 +1,4 @@
-import { buildSearchText } from '../../../titles/names/normalize_title.ts';
+import { buildSearchText, formerName } from '../../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../../titles/names/release_year.ts';
 import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 
@@ -6,17 +6,15 @@ import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 export class PlaylistSeries {
   private readonly numbers = new Map<string, number>();
 
-  /**
-   * The entry, and before the first episode of a series that series as a panel would list it. What people keep of
-   * it hangs on its name, so one that was read differently once is still known by that.
-   */
-  withSeries(entry: SearchIndexEntry, former = entry): readonly SearchIndexEntry[] {
+  /** The entry, and before the first episode of a series that series as a panel would list it. */
+  withSeries(entry: SearchIndexEntry): readonly SearchIndexEntry[] {
     const { sourceId, mediaKind, seriesTitle, normalizedSeriesTitle, seasonNumber } = entry;
     const isNumbered = mediaKind === 'episode' && seasonNumber !== undefined;
     if (!isNumbered || !seriesTitle || !normalizedSeriesTitle) return [entry];
     const releaseYear = parseReleaseYear(seriesTitle);
-    // Places and favourites are kept under it, also for other devices.
-    const name = former.normalizedSeriesTitle || normalizedSeriesTitle;
+    // Places and favourites are kept under it, also for other devices. "┃FR┃ Heat" was "fr heat" once.
+    const former = formerName(seriesTitle);
+    const name = former.endsWith(` ${normalizedSeriesTitle}`) ? former : normalizedSeriesTitle;
     const id = `m3u_series_${sourceId}_${name}_${releaseYear ?? ''}`;
     const known = this.numbers.get(id);
     const seriesId = known ?? this.numbers.size + 1;

@@ -16,8 +16,8 @@ export interface M3uEntry {
   readonly catchupType?: string;
   readonly catchupDays?: number;
   readonly catchupSource?: string;
-  /** What people's favourites and choices know it by, where it's no longer read like that. */
-  readonly formerNames?: Pick<M3uEntry, 'title' | 'group'>;
+  /** The group as earlier versions read it, where that differs: what people hide and order hangs on it. */
+  readonly groupKey?: string;
 }
 
 /** An entry whose address and kind are still to come. */

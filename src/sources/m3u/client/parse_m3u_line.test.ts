@@ -32,7 +32,7 @@ test.each([
       tvgId: 'a',
       tvgName: 'Alpha & Omega',
       group: "B's",
-      formerNames: { title: 'Tom &amp; Jerry', group: 'B&#039;s' },
+      groupKey: 'B&#039;s',
     },
   ],
   [', tvg-name="Alpha"', { title: 'Alpha' }],

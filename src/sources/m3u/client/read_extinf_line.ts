@@ -13,14 +13,14 @@ const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc'])
 
 /** What an "#EXTINF" line says of the address that follows it. Earlier versions read all lines as UTF-8. */
 export function readExtinfLine(line: string, asUtf8 = line): M3uEntryDraft {
-  const entry = readWrittenNames(line);
+  const entry = readAsWritten(line);
   // Most lines hold nothing that could be read in two ways.
   if (line === asUtf8 && !line.includes('&')) return entry;
-  const { title, group } = line === asUtf8 ? entry : readWrittenNames(asUtf8);
+  const { group } = line === asUtf8 ? entry : readAsWritten(asUtf8);
   entry.title = plainText(entry.title);
   entry.group = entry.group && plainText(entry.group);
   entry.tvgName = entry.tvgName && plainText(entry.tvgName);
-  if (entry.title !== title || entry.group !== group) entry.formerNames = { title, group };
+  if (entry.group !== group) entry.groupKey = group;
   return entry;
 }
 
@@ -29,7 +29,7 @@ function plainText(text: string): string {
   return decodeEntities(text, HTML_ENTITIES);
 }
 
-function readWrittenNames(line: string): M3uEntryDraft {
+function readAsWritten(line: string): M3uEntryDraft {
   const attributes = new ExtinfAttributes();
   const title = takeApart(line, attributes);
   const { logo } = attributes;
