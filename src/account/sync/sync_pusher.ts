@@ -48,31 +48,36 @@ export class SyncPusher {
 
   /** All but changes of sources. */
   push(cycle: SyncCycle): Promise<SyncPushResult> {
-    return this.send(cycle, OTHERS, (op) => op);
+    return this.send(cycle, OTHERS, async (queued) => queued.map((op) => ({ queued: op, op })));
   }
 
   /** To be called when the sources are up to date: what other devices changed of the same one stays. */
-  async pushSources(cycle: SyncCycle): Promise<SyncPushResult> {
-    const stored = await this.options.sources.readOwn(storageKeyOf(cycle.scope.accountId));
-    const known = new Map(stored.map((record) => [record.id, record]));
-    return this.send(cycle, SOURCES, ({ data, ...op }) => ({
-      ...op,
-      // The last try may have arrived, and this is another change.
-      opId: randomHexId(),
-      data: data && sourceDataToSend(data, known.get(String(op.identity.values.source_id))),
-    }));
+  pushSources(cycle: SyncCycle): Promise<SyncPushResult> {
+    return this.send(cycle, SOURCES, async (waiting) => {
+      // Read after the outbox, or a change that was made in between would count as sent.
+      const stored = await this.options.sources.readOwn(storageKeyOf(cycle.scope.accountId));
+      const known = new Map(stored.map((record) => [record.id, record]));
+      return waiting.map((queued) => {
+        const { data, identity } = queued;
+        const record = known.get(String(identity.values.source_id));
+        // The last try may have arrived, and this is another change.
+        const opId = randomHexId();
+        return { queued, op: { ...queued, opId, data: data && sourceDataToSend(data, record) } };
+      });
+    });
   }
 
   private async send(
     cycle: SyncCycle,
     kinds: readonly SyncEntity[],
-    complete: (queued: SyncOp) => SyncOp,
+    complete: (waiting: readonly SyncOp[]) => Promise<readonly Sent[]>,
   ): Promise<SyncPushResult> {
     const { api, queue } = this.options;
     try {
       const waiting = await queue.outboxBatch(cycle.scope, BATCH_SIZE, kinds);
       if (waiting.length === 0) return { changedKinds: new Set(), rejected: [] };
-      const ops = waiting.map((queued): Sent => ({ queued, op: complete(queued) }));
+      const ops = await complete(waiting);
+      cycle.requireCurrent();
       const results = await api.postMutations(
         ops.map(({ op }) => op),
         cycle.signal,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -125,6 +126,25 @@ test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
     expect(atBackend()).not.toHaveProperty('changed_fields');
   },
 );
+
+test('a change that is made while an earlier one is being sent is sent next', async () => {
+  await share();
+  const reconnect = world.backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await edit(tv, { name: 'New' });
+  await tv.sync();
+  reconnect();
+  const storage = tv.app.read(sourceStorageProvider);
+  const readOwn = storage.readOwn.bind(storage);
+  vi.spyOn(storage, 'readOwn').mockImplementationOnce(async (key) => {
+    const records = await readOwn(key);
+    await edit(tv, { name: 'Newest' });
+    return records;
+  });
+  await tv.sync();
+  await tv.sync();
+  expect(atBackend()?.name).toBe('Newest');
+  expect(await sourcesOf(tv).findById('s1')).toMatchObject({ name: 'Newest' });
+});
 
 test('a new source whose answer got lost keeps what others changed in it since', async () => {
   const phone = await world.startDevice();
