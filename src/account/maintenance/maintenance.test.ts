@@ -8,6 +8,7 @@ import { StandInServer, type Trouble } from '../../../test/world/stand_in_server
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { damageRows } from '../../core/storage/testing/damage_rows.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
@@ -17,6 +18,7 @@ import { sourceOf } from '../../sources/testing/source_of.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { favoriteOf } from '../../watch_state/testing/records.ts';
+import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { sessionExpiredProvider } from '../auth/session_expired.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
@@ -197,6 +199,19 @@ test.each([
   const { preferences, secrets } = app.host;
   const left = JSON.stringify([await preferences.readAll(), await secrets.readAll()]);
   expect([left.includes('user-1'), left.includes('hunter2')]).toEqual([!isDeleted, !isDeleted]);
+});
+
+test('a deleted account leaves nothing, also where some of its data are damaged', async () => {
+  backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  const configValues = { baseUrl: 'http://panel.test', username: 'u', password: 'hunter2' };
+  await app.providers
+    .read(sourcesRepositoryProvider)
+    .upsertSource(sourceOf('s2', { configValues }));
+  await damageRows(app.providers.read(watchStateDatabaseProvider), 'favorites');
+  await app.providers.read(accountSessionProvider.notifier).deleteAccount('correct horse');
+  const { preferences, secrets } = app.host;
+  const left = JSON.stringify([await preferences.readAll(), await secrets.readAll()]);
+  expect(left).not.toMatch(/user-1|hunter2/);
 });
 
 test('what a sign-out had no time to delete is deleted by the next start', async () => {

@@ -25,18 +25,28 @@ export async function purgeAccountLocalData(
 ): Promise<void> {
   const id = accountId.trim();
   if (id === '') return;
-  await purgeSources(providers, id, sourceIds);
-  await deleteDamagedCopies(providers);
-  // Or the backend's changes up to now would never come back.
-  await providers.read(syncQueueStoreProvider).clearAllCursors();
-  await providers.read(favoritesRepositoryProvider).deleteAllForAccount(id);
-  await providers.read(playbackProgressRepositoryProvider).deleteAllForAccount(id);
-  await providers.read(epgBindingRepositoryProvider).deleteAllForAccount(id);
-  await removeLivePreferences(providers.read(keyValueStoreProvider), id);
-  await providers.read(rememberedProfileStoreProvider).forget(id);
-  await resetPersonalSettings(providers, id);
-  if (isAccountDeleted) await forgetDeletedAccount(providers, id);
-  // Ids of channels and films may hold the password of their playlist.
+  const steps: readonly (() => Promise<void>)[] = [
+    () => purgeSources(providers, id, sourceIds),
+    () => deleteDamagedCopies(providers),
+    // Or the backend's changes up to now would never come back.
+    () => providers.read(syncQueueStoreProvider).clearAllCursors(),
+    () => providers.read(favoritesRepositoryProvider).deleteAllForAccount(id),
+    () => providers.read(playbackProgressRepositoryProvider).deleteAllForAccount(id),
+    () => providers.read(epgBindingRepositoryProvider).deleteAllForAccount(id),
+    () => removeLivePreferences(providers.read(keyValueStoreProvider), id),
+    () => providers.read(rememberedProfileStoreProvider).forget(id),
+    () => resetPersonalSettings(providers, id),
+    ...(isAccountDeleted ? [() => forgetDeletedAccount(providers, id)] : []),
+    () => overwriteDeletedRows(providers),
+  ];
+  const failures: unknown[] = [];
+  // Nobody comes back for the rest when one of them fails.
+  for (const step of steps) await step().catch((error: unknown) => failures.push(error));
+  if (failures.length > 0) throw failures[0];
+}
+
+/** Ids of channels and films may hold the password of their playlist. */
+async function overwriteDeletedRows(providers: Reader): Promise<void> {
   for (const shared of [syncQueueDatabaseProvider, watchStateDatabaseProvider]) {
     await forgetDeletedRows(await providers.read(shared).open());
   }
