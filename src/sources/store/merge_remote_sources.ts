@@ -21,7 +21,7 @@ export function mergeRemoteSources(
   { askedAt, isNewSignIn }: Asking,
 ) {
   const own = new Map(stored.map((record) => [record.id, record]));
-  const taken = remote.filter(({ id }) => (own.get(id)?.syncState ?? 'synced') === 'synced');
+  const merged = remote.map((record) => mergeRecord(own.get(record.id), record, askedAt));
   const known = new Set(remote.map(({ id }) => id));
   const others = stored.filter(({ id }) => !known.has(id));
   const left = others.filter(
@@ -29,18 +29,19 @@ export function mergeRemoteSources(
   );
   const gone = others.filter((record) => !left.includes(record));
   const changes: readonly SourceChange[] = [
-    ...taken.flatMap((record) => sourceChangesOf(own.get(record.id), record)),
+    ...merged.flatMap((record) => sourceChangesOf(own.get(record.id), record)),
     ...gone.map(({ id }) => ({ type: 'deleted', sourceId: id }) as const),
   ];
-  return {
-    records: [...remote.map((record) => mergeRecord(own.get(record.id), record)), ...left],
-    changes,
-  };
+  return { records: [...merged, ...left], changes };
 }
 
-function mergeRecord(own: SourceRecord | undefined, remote: SourceRecord): SourceRecord {
+function mergeRecord(
+  own: SourceRecord | undefined,
+  remote: SourceRecord,
+  askedAt: Date,
+): SourceRecord {
   if (!own) return remote;
-  if (own.syncState !== 'synced') return own;
+  if (own.syncState !== 'synced' || isNews(own, askedAt)) return own;
   return { ...SourceRecord.withRuntimeFacts(remote, own), lastPushedAt: own.lastPushedAt };
 }
 

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { sourceOf } from '../testing/source_of.ts';
+import { mergeRemoteSources } from './merge_remote_sources.ts';
+
+const askedAt = new Date('2026-07-01T20:00:00Z');
+
+test.each([
+  ['before', 'Old', '2026-07-01T19:59:59.000Z'],
+  ['after', 'New', '2026-07-01T20:00:01.000Z'],
+])("a source that was sent %s the account's list was asked for is %j", (_, name, lastPushedAt) => {
+  const own = sourceOf('s1', { name: 'New', syncState: 'synced', lastPushedAt });
+  const remote = [sourceOf('s1', { name: 'Old', syncState: 'synced' })];
+  const { records } = mergeRemoteSources([own], remote, { askedAt, isNewSignIn: false });
+  expect(records).toMatchObject([{ name }]);
+});
