@@ -146,22 +146,31 @@ test('a change that is made while an earlier one is being sent is sent next', as
   expect(await sourcesOf(tv).findById('s1')).toMatchObject({ name: 'Newest' });
 });
 
-test('a new source whose answer got lost keeps what others changed in it since', async () => {
-  const phone = await world.startDevice();
-  const reconnect = world.backend.server.disturb('/v1/sync/mutations', { breakOffAfter: 9 });
-  await sourcesOf(phone).upsertSource(panel);
-  await phone.sync();
-  reconnect();
-  await tv.sync();
-  await edit(tv, panelWith('new'));
-  await tv.sync();
-  await edit(phone, { name: 'New' });
-  await phone.sync();
-  expect(atBackend()).toMatchObject({
-    name: 'New',
-    config_values: panelWith('new').configValues,
-  });
-});
+test.each(['stays signed in', 'signs out and in'])(
+  'a new source whose answer got lost keeps what others changed in it since: its device %s',
+  async (story) => {
+    const phone = await world.startDevice();
+    const reconnect = world.backend.server.disturb('/v1/sync/mutations', { breakOffAfter: 9 });
+    await sourcesOf(phone).upsertSource(panel);
+    await phone.sync();
+    reconnect();
+    await tv.sync();
+    await edit(tv, panelWith('new'));
+    await tv.sync();
+    if (story === 'signs out and in') {
+      await phone.app.read(accountSessionProvider.notifier).signOut();
+      await phone.core.signIn(world.backend);
+      await phone.openProfile('anna');
+      await phone.sync();
+    }
+    await edit(phone, { name: 'New' });
+    await phone.sync();
+    expect(atBackend()).toMatchObject({
+      name: 'New',
+      config_values: panelWith('new').configValues,
+    });
+  },
+);
 
 test("an account's list that comes late undoes nothing that was read since", async () => {
   await share();

@@ -12,8 +12,8 @@ import type { SourceRecord } from './source_record.ts';
 export function sourcePut(record: SourceRecord): SyncChange | undefined {
   const shared = sharedData(record);
   if (!shared) return undefined;
-  const changed = (record.changedFields ?? []).map((field) => SourceField.textOf(field));
-  const data = changed.length > 0 ? { ...shared, changed_fields: changed } : shared;
+  const changed = record.changedFields?.map((field) => SourceField.textOf(field));
+  const data = changed ? { ...shared, changed_fields: changed } : shared;
   return { entity: 'source', action: 'put', identity: identityOf(record.id), data };
 }
 
