@@ -48,7 +48,7 @@ export class SyncPusher {
 
   /** All but changes of sources. */
   push(cycle: SyncCycle): Promise<SyncPushResult> {
-    return this.send(cycle, OTHERS, async (queued) => queued.map((op) => ({ queued: op, op })));
+    return this.send(cycle, OTHERS, async (waiting) => waiting.map((op) => ({ queued: op, op })));
   }
 
   /** To be called when the sources are up to date: what other devices changed of the same one stays. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -126,6 +127,29 @@ test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
     expect(atBackend()).not.toHaveProperty('changed_fields');
   },
 );
+
+test('what an earlier version left to send is sent whole, and then the source follows the others', async () => {
+  const phone = await world.startDevice();
+  await share(phone);
+  const reconnect = world.backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await edit(phone, { name: 'New' });
+  const scope = { accountId: 'user-1', profileId: 'anna' };
+  const queue = phone.app.read(syncQueueStoreProvider);
+  const [op] = await queue.outboxBatch(scope, 1);
+  const { changed_fields: _, ...data } = op!.data!;
+  await queue.enqueue(scope, { ...op!, data });
+  await sourcesOf(phone).mutateRecords((records) =>
+    records.map((record) => ({ ...record, changedFields: undefined })),
+  );
+  reconnect();
+  await phone.sync();
+  await tv.sync();
+  expect(await sourcesOf(tv).findById('s1')).toMatchObject({ name: 'New', ...panelWith('old') });
+  await edit(tv, panelWith('new'));
+  await tv.sync();
+  await phone.sync();
+  expect(await sourcesOf(phone).findById('s1')).toMatchObject({ name: 'New', ...panelWith('new') });
+});
 
 test('a change that is made while an earlier one is being sent is sent next', async () => {
   await share();
