@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { mergeGroups } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
@@ -14,6 +15,7 @@ import {
   provider,
 } from '../../platform/providers/providers.ts';
 import { withResolvers } from '../../platform/providers/with_resolvers.ts';
+import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../sources/problems/unseen_source_issues.ts';
 import { unreadSourceIdsProvider } from '../../sources/store/active_sources.ts';
@@ -147,4 +149,36 @@ test.each([
   answer(titles);
   await expect.element(page.getByText(expected).first()).toBeInTheDocument();
   expect(anchor()).toBeNull();
+});
+
+test('a silent addon keeps nobody from their channels for long', async () => {
+  const time = new FakeTime();
+  const silent = asyncProvider(() => new Promise<never>(() => undefined));
+  const all = [...withChannels, ...time.overrides, override(stremioHomeCatalogsProvider, silent)];
+  render(onPage(<HomeScreen />, { surface: 'tv', overrides: all }));
+  await expect.poll(() => time.delaysMs).toContain(3000);
+  expect(host.textContent).toBe('');
+  await time.pass(3000);
+  await expect.element(page.getByText('Your channels are in Live.')).toBeInTheDocument();
+});
+
+test('a home that turns out to be empty leaves a remote’s focus in the rail', async () => {
+  const { promise, resolve: answer } = withResolvers<readonly []>();
+  const addons = asyncProvider(() => promise);
+  const all = [...withChannels, override(stremioHomeCatalogsProvider, addons)];
+  const pages = (
+    <>
+      <button type="button">Search</button>
+      <HomeScreen />
+    </>
+  );
+  render(onPage(pages, { surface: 'tv', overrides: all }));
+  await expect.poll(() => host.querySelector('[data-focus-id]')).not.toBeNull();
+  await nextFrame();
+  host.querySelector('button')!.focus();
+  answer([]);
+  await expect.element(page.getByText('Your channels are in Live.')).toBeInTheDocument();
+  await nextFrame();
+  await nextFrame();
+  expect(focused()).toBe('Search');
 });

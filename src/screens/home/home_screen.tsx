@@ -11,7 +11,11 @@ import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { useTvFocusRegistry } from '../../tv_focus/scope/tv_focus_registry_scope.tsx';
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import { reloadHome } from './actions/refresh_home.ts';
-import { homeCatalogProvider, homeEmptyProvider } from './data/home_catalog.ts';
+import {
+  emptyHomeHasChannelsProvider,
+  homeCatalogProvider,
+  homeEmptyProvider,
+} from './data/home_catalog.ts';
 import { homeListsReadingProvider } from './data/home_lists.ts';
 import { DesktopHomeBody } from './desktop/desktop_home_body.tsx';
 import { HomeLoadingSkeleton } from './desktop/desktop_home_skeleton.tsx';
@@ -54,11 +58,13 @@ function HomeContent() {
   const haveListsBeenRead = useHaveListsBeenRead();
   const awaitsSources = useAwaitsSources();
   const isEmpty = useProvider(homeEmptyProvider);
+  const hasChannels = useProvider(emptyHomeHasChannelsProvider);
   // What was there stays while it is loaded anew, and when that fails.
   if (!catalog || !haveListsBeenRead)
     return failure.hasError ? <HomeFailure error={failure.error} /> : <Loading />;
   if (awaitsSources) return <HomeIndexing />;
-  return isEmpty ? <EmptyHome Loading={Loading} /> : <Body catalog={catalog} />;
+  if (!isEmpty) return <Body catalog={catalog} />;
+  return hasChannels === undefined ? <Loading /> : <EmptyHome hasChannels={hasChannels} />;
 }
 
 /** What people were watching comes with the rest, or it would push everything down a moment later. */

@@ -1,5 +1,7 @@
 import type { HomeCatalog } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
+import { timerProvider } from '../../../core/environment/timer.ts';
+import { liveCatalogIndexProvider } from '../../../live/groups/live_catalog_index_provider.ts';
 import { asyncProvider, provider, type Ref } from '../../../platform/providers/providers.ts';
 import {
   itemsKeyOf,
@@ -16,6 +18,8 @@ import {
   homeCatalogSlowProvider,
   tmdbHomeCatalogProvider,
 } from './tmdb_home_catalog.ts';
+
+const ADDON_PATIENCE_MS = 3000;
 
 interface WholeCatalog extends HomeCatalog {
   /** The film database may still answer in time. */
@@ -57,7 +61,7 @@ export const homeEmptyProvider = provider(
 );
 
 /** Whether an addon has titles for the home; undefined while one may bring the first. */
-export const hasAddonTitlesProvider = provider(
+const hasAddonTitlesProvider = provider(
   (ref) => {
     const catalogs = ref.watch(stremioHomeCatalogsProvider);
     const rows = (catalogs.value ?? []).map((homeCatalog) => {
@@ -68,6 +72,31 @@ export const hasAddonTitlesProvider = provider(
     if (rows.includes(true)) return true;
     return isFirstLoad(catalogs) || rows.includes(undefined) ? undefined : false;
   },
+  { auto: true },
+);
+
+/**
+ * Whether a home without titles leads to the channels. Undefined while nobody knows, and for a moment while an
+ * addon may bring the first title: one that is silent keeps nobody from their channels.
+ */
+export const emptyHomeHasChannelsProvider = provider(
+  (ref) => {
+    if (!ref.watch(homeEmptyProvider)) return undefined;
+    const hasChannels = ref.watch(
+      liveCatalogIndexProvider,
+      ({ value, isLoading }) => value?.hasChannels || (isLoading ? undefined : false),
+    );
+    if (ref.watch(hasAddonTitlesProvider) !== undefined) return hasChannels;
+    return (hasChannels && ref.watch(areAddonsLateProvider).value) || undefined;
+  },
+  { auto: true },
+);
+
+const areAddonsLateProvider = asyncProvider(
+  (ref) =>
+    new Promise<true>((resolve) => {
+      ref.onDispose(ref.read(timerProvider)(ADDON_PATIENCE_MS, () => resolve(true)));
+    }),
   { auto: true },
 );
 
