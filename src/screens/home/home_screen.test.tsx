@@ -95,6 +95,8 @@ test('an empty home says that a source is being read, until that has brought tit
   render(onPage(<HomeScreen />, { surface: 'tv', overrides: all }));
   const reading = page.getByText('Indexing your source…');
   await expect.element(reading).toBeInTheDocument();
+  // A guest has no other device from which it could have come.
+  await expect.element(page.getByText('will appear here shortly')).toBeInTheDocument();
   bring();
   await expect.element(page.getByText('Meadow')).toBeInTheDocument();
   await expect.element(reading).not.toBeInTheDocument();

@@ -1,3 +1,4 @@
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
 import { useProvider } from '../../platform/providers/react.tsx';
@@ -46,6 +47,8 @@ function useWaitHint(sources: readonly SourceRecord[]): string | undefined {
   const wait = sources.map(({ id }) => waits.get(id)).find((one) => one !== undefined);
   const areRead = useProvider(unreadSourceIdsProvider, ({ value = [] }) => value.length === 0);
   const isBeingRead = sources.some(({ id }) => pending.has(id) && !waits.has(id));
+  const hasOtherDevices = useProvider(isSignedInProvider);
   if (areRead || isBeingRead) return undefined;
-  return wait ? waitText(texts, wait) : texts.live.indexedLater;
+  if (wait) return waitText(texts, wait);
+  return hasOtherDevices ? texts.live.indexedLater : undefined;
 }
