@@ -262,3 +262,19 @@ test('groups are counted under one name, and their channels ordered by number', 
   expect(await catalog.channelByNumber(3, ['s1'])).toMatchObject({ name: 'b' });
   expect(await catalog.channelByNumber(3, [])).toBeUndefined();
 });
+
+test('a heading stands among the channels that begin like it, and is not the first that a search finds', async () => {
+  const shuffled = ['France 2', 'Canal 1', '##### FRANCE #####', 'Canal France'];
+  await replaceBy(
+    catalog,
+    shuffled.map((name) => channelOf(name)),
+  );
+  const channels = await catalog.groupChannels(['s1'], 'All', 8);
+  expect(channels.map(({ name }) => name)).toEqual([
+    'Canal 1',
+    'Canal France',
+    '##### FRANCE #####',
+    'France 2',
+  ]);
+  expect(await find('france')).toEqual(['Canal France', '##### FRANCE #####', 'France 2']);
+});

@@ -16,6 +16,8 @@ import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import { adultClause, liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
+/** Only headings still have marks in front, and they stand at their word: "##### FRANCE #####" before "France 2". */
+const BY_NAME = `ltrim(name, '#=-*•─█▓|_~ ') COLLATE NOCASE`;
 const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
 const LAST_PART_OF_ID = `substr(id, length(${FOLDER_OF_ID}) + 1)`;
 
@@ -127,7 +129,7 @@ export class LiveCatalogDb extends SourceDatabase {
     const rows = await this.query(
       `SELECT * FROM live_channels
        WHERE source_id IN (${placeholders(sourceIds)}) AND group_key = ?${adultClause(includeAdult)}
-       ORDER BY channel_number IS NULL, channel_number, name COLLATE NOCASE
+       ORDER BY channel_number IS NULL, channel_number, ${BY_NAME}
        LIMIT ?`,
       [...sourceIds, groupKey, limit],
     );
@@ -194,7 +196,7 @@ export class LiveCatalogDb extends SourceDatabase {
     const rows = await this.query(
       `SELECT * FROM live_channels
        WHERE +source_id IN (${placeholders(sourceIds)})${groups.sql} AND ${condition}
-       ORDER BY name COLLATE NOCASE
+       ORDER BY ${BY_NAME}
        LIMIT ${MAX_FOUND_CHANNELS}`,
       [...sourceIds, ...groups.values, value],
     );

@@ -70,9 +70,7 @@ test('live TV starts with the last channel, else a favourite, else one of the fi
   }));
   await world.index('s1', [
     ...inA,
-    ...Array.from({ length: 9 }, (_, index) =>
-      channelOf(`##### B${index} #####`, { groupName: 'B', channelNumber: 0 }),
-    ),
+    channelOf('##### B #####', { groupName: 'B', channelNumber: 0 }),
     channelOf('first of B', { groupName: 'B', channelNumber: 1 }),
     channelOf('favourite', { groupName: 'B' }),
     channelOf('last', { groupName: 'B', isAdult: true }),

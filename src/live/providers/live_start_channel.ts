@@ -13,8 +13,6 @@ import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
 
 const CHANNELS_TRIED = 8;
-/** A group without numbers begins with all of its headings. */
-const MAX_HEADINGS = 100;
 
 /** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
 export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
@@ -36,8 +34,9 @@ async function firstToStart(
   providers: Reader,
   channels: readonly LiveChannel[],
 ): Promise<LiveChannel | undefined> {
-  for (const channel of channels.filter(isNoHeading)) {
-    if (!(await isHiddenAdult(providers, channel))) return channel;
+  for (const channel of channels) {
+    if (!isSeparatorEntry(channel.name) && !(await isHiddenAdult(providers, channel)))
+      return channel;
   }
   return undefined;
 }
@@ -52,12 +51,5 @@ async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {
   const [first] = groups;
   if (!first) return [];
   const sourceIds = groupSources.get(first.key) ?? [];
-  const most = CHANNELS_TRIED + MAX_HEADINGS;
-  const catalog = ref.watch(liveCatalogDbProvider);
-  const channels = await catalog.groupChannels(sourceIds, first.sourceKey, most);
-  return channels.filter(isNoHeading).slice(0, CHANNELS_TRIED);
-}
-
-function isNoHeading({ name }: LiveChannel): boolean {
-  return !isSeparatorEntry(name);
+  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, first.sourceKey, CHANNELS_TRIED);
 }
