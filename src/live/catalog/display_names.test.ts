@@ -10,6 +10,8 @@ test.each([
   ['FR: Cinema+ FHD', 'Cinema+'],
   ['| Sport 1 SD', 'Sport 1'],
   ['HD', 'HD'],
+  ['##### FR 4K #####', '##### FR 4K #####'],
+  ['--- FRANCE ---', '--- FRANCE ---'],
   ['Fréquence Plus', 'Fréquence Plus'],
   ['ᴺᴱᵂ', 'NEW'],
   ['ꜱᴘᴏʀᴛ ₂', 'SPORT 2'],

@@ -1,4 +1,5 @@
 import { UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
@@ -17,6 +18,8 @@ const HD_SD_SUFFIX = /\s*HD\/SD.*$/i;
 /** A channel's name as shown: without the provider's prefixes, qualities and styled letters. */
 export function cleanChannelName(name: string): string {
   const readable = readableName(name);
+  // Of the heading "##### FR 4K #####" nothing would be left.
+  if (isSeparatorEntry(readable)) return readable;
   const untagged = readable
     .replace(BRACKET_PREFIX, '')
     .replace(QUALITY_AND_LANGUAGE_TAGS, '')
