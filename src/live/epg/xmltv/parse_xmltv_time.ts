@@ -44,13 +44,13 @@ export function parseXmltvTime(text: string): number | undefined {
   return time - readOffsetMinutes(text, at + (Number.isNaN(seconds) ? 12 : 14)) * MINUTE_MS;
 }
 
-/** "+0100", "+01:00" or "CET"; none, or one that nobody knows, is that of UTC. */
+/** "+0100", "+01:00", "+01" or "CET"; none, or one that nobody knows, is that of UTC. */
 function readOffsetMinutes(text: string, from: number): number {
   const at = skipBlanks(text, from);
   const sign = text.charCodeAt(at);
   if (sign !== PLUS && sign !== MINUS) return at < text.length ? namedOffsetMinutes(text, at) : 0;
   const minutesAt = text.charCodeAt(at + 3) === COLON ? at + 4 : at + 3;
-  const minutes = readDigits(text, at + 1, 2) * 60 + readDigits(text, minutesAt, 2);
+  const minutes = readDigits(text, at + 1, 2) * 60 + (readDigits(text, minutesAt, 2) || 0);
   return (sign === MINUS ? -minutes : minutes) || 0;
 }
 
