@@ -103,6 +103,15 @@ test.each([
   expect(channels).toMatchObject([{ id: `s1:m3u_${config.m3uUrl}`, name: 'Home' }]);
 });
 
+test('what people keep of a channel in Latin-1 is still found: its id stays as it was', async () => {
+  const config = serve();
+  provider.files['own'] = Buffer.from('#EXTINF:-1,Télé\nhttp://h.test/télé.ts', 'latin1');
+  const { channels } = await adapter.fetchLiveCatalog(config, home);
+  const [{ id, name, streamUrl }] = channels as [LiveChannel];
+  expect([id, name]).toEqual(['s1:m3u_http://h.test/t\uFFFDl\uFFFD.ts', 'Télé']);
+  expect(String(streamUrl)).toBe('http://h.test/télé.ts');
+});
+
 test('headings keep the marks that tell them from channels', async () => {
   const config = serve(
     '#EXTINF:-1 tvg-id="",##### FRANCE #####',

@@ -5,7 +5,7 @@ import type { MediaKind } from '../../offer/media_kind.ts';
 export interface M3uEntry {
   readonly title: string;
   readonly url: Address;
-  /** Its address as the playlist has it, where that is relative. */
+  /** Its address as earlier versions read it, where that differs: ids of channels are made from it. */
   readonly writtenUrl?: Address;
   readonly kind: MediaKind;
   readonly group?: string;

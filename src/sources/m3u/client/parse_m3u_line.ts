@@ -40,11 +40,12 @@ export function parseM3uLine(
     const written = Address.parse(text);
     if (!written) return;
     const url = absolute(written, state.base);
+    const former = line === asUtf8 ? written : Address.parse(trimText(asUtf8));
     const address = withoutHeaders(url);
     const entry = state.pending ?? readBareAddress(address);
     state.pending = undefined;
     entry.url = url;
-    if (url !== written) entry.writtenUrl = written;
+    if (url !== former) entry.writtenUrl = former;
     if (entry.logo) entry.logo = absolute(entry.logo, state.base);
     entry.kind = m3uEntryKind(entry.title, entry.group, address);
     emit(entry);
