@@ -1,3 +1,4 @@
+import { decodeEntities, HTML_ENTITIES } from '../../platform/markup/decode_entities.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { LiveCatalogDb } from './live_catalog_db.ts';
 
@@ -21,10 +22,13 @@ export async function findMovedChannels(
   catalog: LiveCatalogDb,
   stored: readonly StoredChannel[],
 ): Promise<ReadonlyMap<string, LiveChannel>> {
-  const gone = stored.filter(
-    ({ id, name }) =>
-      id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(endingOf(id))),
-  );
+  const gone = stored
+    .filter(
+      ({ id, name }) =>
+        id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(endingOf(id))),
+    )
+    // Earlier versions kept names as they were written for a web page.
+    .map(({ id, name }) => ({ id, name: name && decodeEntities(name, HTML_ENTITIES) }));
   const moved = new Map<string, LiveChannel>();
   for (const sourceId of new Set(gone.map(sourceIdOf))) {
     const wanted = gone.filter((channel) => sourceIdOf(channel) === sourceId);

@@ -170,6 +170,15 @@ test('a playlist that moved keeps its favourite, recent and last channels', asyn
   expect((await favorites.listFavorites()).map(({ contentId }) => contentId)).toEqual([first!.id]);
 });
 
+test('a channel of a playlist that moved is found by a name that was kept with "&amp;"', async () => {
+  const idOf = (login: string) => `s1:m3u_http://h.test/${login}/7.ts`;
+  await world.index('s1', [channelOf('Food & Home', { id: idOf('new') }), channelOf('Another')]);
+  await world.providers
+    .read(liveHistoryRepositoryProvider)
+    .saveLastChannel({ channelId: idOf('old'), channelName: 'Food &amp; Home' });
+  expect(await startChannel()).toBe('Food & Home');
+});
+
 test('a favourite that came without its name is found by the number of its stream', async () => {
   const old = 's1:m3u_http://h.test/anna/old/';
   for (const ending of ['7.ts', 'index.m3u8']) {
