@@ -21,6 +21,13 @@ test('a film of a playlist is described by its title and group', () => {
   expect(entryOf(' - ')).toBeUndefined();
 });
 
+test('a film keeps its id wherever a playlist with relative addresses lies', () => {
+  const [url, writtenUrl] = [Address.parse('http://cdn7.test/a.mkv')!, Address.parse('a.mkv')!];
+  const item: M3uItem = { title: 'Heat', url, writtenUrl, kind: 'movie' };
+  const entry = SearchIndexEntry.fromM3uItem(item, 's1', new Date(0));
+  expect(entry).toMatchObject({ id: 's1_a.mkv', streamUrl: url });
+});
+
 test('an episode is found by the title of its series', () => {
   expect(entryOf('Stranger Things S01E02')).toMatchObject({
     searchTextNormalized: 'stranger things s01e02 stranger things',

@@ -50,6 +50,8 @@ export interface SearchIndexEntry {
 export interface M3uItem {
   readonly title: string;
   readonly url: Address;
+  /** What its id is made from, if that isn't the address. */
+  readonly writtenUrl?: Address;
   readonly kind: MediaKind;
   readonly group?: string;
   readonly logo?: Address;
@@ -58,7 +60,7 @@ export interface M3uItem {
 export const SearchIndexEntry = {
   /** The entry of a playlist's film or episode; none for a title without a single word. */
   fromM3uItem(item: M3uItem, sourceId: string, indexedAt: Date): SearchIndexEntry | undefined {
-    const { title, url, group } = item;
+    const { title, url, writtenUrl = url, group } = item;
     const normalizedTitle = normalizeTitle(title);
     if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
@@ -68,7 +70,7 @@ export const SearchIndexEntry = {
     const normalizedSeriesTitle =
       seriesTitle === undefined ? undefined : normalizeTitle(seriesTitle);
     return {
-      id: `${sourceId}_${url.toString()}`,
+      id: `${sourceId}_${writtenUrl.toString()}`,
       sourceId,
       mediaKind: item.kind,
       title,
