@@ -39,6 +39,7 @@ test('a good account is in use at once, and on the other devices', async () => {
     is_active: true,
     enforce_single_device_playback: true,
     sort_order: 0,
+    changed_fields: [],
   });
   const event = { category: 'source', action: 'add_ok', name: 'xtream', value: 11 };
   expect(analytics.trackEvent.mock.calls[0]).toMatchObject([event]);
