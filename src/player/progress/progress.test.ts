@@ -48,6 +48,20 @@ test('a way back is told once, and not when the viewer has moved on', async () =
   ]);
 });
 
+test('a step back in a film that began at 0:00 instead of its place is no way back from there', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
+  await stage.play({ at: 60 });
+  for (const seconds of [50, 310, 100, 20]) {
+    stage.player.transport.seekRecordingRewind(seconds * 1000);
+    await stage.tell({ 'time-pos': seconds });
+  }
+  expect(told(stage)).toEqual([
+    [60_000, false],
+    [100_000, true],
+    [20_000, true],
+  ]);
+});
+
 test('a notice in place of the film does not count as the film seen to its end', async () => {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 150_000 }));
   await stage.play({ at: 19.9, duration: 20 });

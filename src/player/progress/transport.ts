@@ -2,6 +2,8 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
 const REWIND_FROM_MS = 1000;
+/** The engine lands a little before some places. */
+const NEAR_PLACE_MS = 10_000;
 /** By then the engine tells the place that it was sent to, also while it waits for data. */
 const SEEK_TOLD_MS = 1000;
 const HINT_MS = 800;
@@ -16,6 +18,8 @@ export interface ViewerRewind {
 /** Pausing and seeking, as the viewer does it. */
 export class Transport {
   rewind: ViewerRewind = { count: 0, from: 0, to: 0 };
+  /** Where the film was to go on, until the viewer goes back from there. */
+  private leftAt = 0;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -25,6 +29,7 @@ export class Transport {
   }
 
   begin(): void {
+    this.leftAt = this.player.place;
     this.player.timers.cancel('seek');
     this.player.show({ seekTarget: undefined });
   }
@@ -32,7 +37,9 @@ export class Transport {
   seekRecordingRewind(target: number): void {
     const { timers } = this.player;
     const from = this.position;
-    if (target < from - REWIND_FROM_MS) {
+    // A server that can't seek begins at 0:00: a step back there doesn't give up the place of before.
+    if (target < from - REWIND_FROM_MS && from > this.leftAt - NEAR_PLACE_MS) {
+      this.leftAt = 0;
       this.rewind = { count: this.rewind.count + 1, from, to: target };
     }
     this.player.show({ seekTarget: target });
