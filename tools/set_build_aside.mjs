@@ -20,6 +20,8 @@ const COPY = { recursive: true, filter: () => true };
 const HELD = new Set(['EPERM', 'EACCES', 'EBUSY']);
 const TRIES = process.platform === 'win32' ? 50 : 1;
 const PAUSE_MS = 100;
+/** Each pause is longer than the last one: 5 seconds in all. */
+const REMOVAL = { recursive: true, force: true, maxRetries: 10 };
 const IMPORT = /(?:from|import)\s*\(?\s*["']([^."'][^"']*)["']/g;
 
 /**
@@ -71,7 +73,7 @@ function moveInPlace(unfinished, folder) {
       const isQuicker = existsSync(folder); // another start
       const isHeld = HELD.has(/** @type {NodeJS.ErrnoException} */ (error).code ?? '');
       if (isQuicker || !isHeld || triesLeft === 0) {
-        rmSync(unfinished, { recursive: true, maxRetries: TRIES });
+        rmSync(unfinished, REMOVAL);
         if (isQuicker) return;
         throw error;
       }
@@ -112,7 +114,7 @@ function removeUnused() {
   for (const name of readdirSync(RUNS)) {
     const users = join(RUNS, name, USERS);
     const isUsed = existsSync(users) && readdirSync(users).some((id) => isRunning(Number(id)));
-    if (!isUsed) rmSync(join(RUNS, name), { recursive: true, force: true });
+    if (!isUsed) rmSync(join(RUNS, name), REMOVAL);
   }
 }
 
