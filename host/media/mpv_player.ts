@@ -175,7 +175,10 @@ export class MpvPlayer {
     this.failures.caughtUp();
     if (this.waitingLoad === undefined) return;
     this.failures.forget();
-    this.core.libmpv.continueHook(this.core.handle, this.waitingLoad);
+    // In another thread, since it waits for the core, which may be calling back into this one.
+    this.core.libmpv.continueHook.async(this.core.handle, this.waitingLoad, (error: unknown) => {
+      if (error) throw error;
+    });
     this.waitingLoad = undefined;
   }
 
