@@ -4,6 +4,7 @@ const HOST = String.raw`(?:\[[0-9a-fA-F:.]+\]|[^:[\]/?#@]*)`;
 const PORT = String.raw`0*(?:\d{0,4}|[1-5]\d{4}|6[0-4]\d{3}|65[0-4]\d\d|655[0-2]\d|6553[0-5])`;
 const SERVER = String.raw`\/\/(?:${HOST}|[^/?#]*@${HOST})(?::${PORT})?(?=[/?#]|$)`;
 const ADDRESS = new RegExp(`^${SCHEME}(?:${SERVER}|(?!//))`);
+const PLAIN = 'http://';
 /** The path is asked for far more often than all other parts. */
 const SERVER_AND_PATH = /^((?:[^:/?#]*:)?(?:\/\/[^/?#]*)?)([^?#]*)/;
 const PARTS =
@@ -43,7 +44,13 @@ export class Address {
   }
 
   get path(): string {
-    return SERVER_AND_PATH.exec(this.text)?.[2] ?? '';
+    const { text } = this;
+    // Most are that plain, and playlists have millions of them.
+    if (text.startsWith(PLAIN) && !text.includes('?') && !text.includes('#')) {
+      const start = text.indexOf('/', PLAIN.length);
+      return start < 0 ? '' : text.slice(start);
+    }
+    return SERVER_AND_PATH.exec(text)?.[2] ?? '';
   }
 
   /** Without "?", where there is one. */

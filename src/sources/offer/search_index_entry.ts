@@ -64,7 +64,7 @@ export const SearchIndexEntry = {
     const normalizedTitle = normalizeTitle(title);
     if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
-    const isEpisode = isOfSeries(group, withoutHeaders(url));
+    const isEpisode = isOfSeries(group, withoutHeaders(url).path);
     const number = parseSeasonEpisode(title, isEpisode);
     const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle, isEpisode);
     const normalizedSeriesTitle =

@@ -16,7 +16,7 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
   const { path } = url;
   const isFile = FILM_FILE.test(path);
   const isFilmGroup = FILM_GROUP.test(group);
-  const isSeries = isOfSeries(group, { path });
+  const isSeries = isOfSeries(group, path, isFile);
   // Many channels have numbers that look like those of episodes.
   const maybeEpisode = isFile || isFilmGroup || isSeries;
   if (maybeEpisode && parseSeasonEpisode(title, isSeries)) return 'episode';
@@ -29,6 +29,6 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
 }
 
 /** Whether the group or the address of an entry says that it belongs to a series. */
-export function isOfSeries(group = '', { path }: Pick<Address, 'path'>): boolean {
-  return SERIES_GROUP.test(group) || (FILM_FILE.test(path) && SERIES_FOLDER.test(path));
+export function isOfSeries(group = '', path: string, isFile = FILM_FILE.test(path)): boolean {
+  return SERIES_GROUP.test(group) || (isFile && SERIES_FOLDER.test(path));
 }

@@ -68,8 +68,10 @@ export function readBareAddress(url: Address): M3uEntryDraft {
 }
 
 function absolute(address: Address, base: Address | undefined): Address {
-  if (!base || SCHEME.test(address.toString())) return address;
-  return resolveReference(base, address.toString()) ?? address;
+  const text = address.toString();
+  // Nearly all are, and a list may have millions.
+  if (!base || text.startsWith('http://') || SCHEME.test(text)) return address;
+  return resolveReference(base, text) ?? address;
 }
 
 function guideUrlIn(header: string): string | undefined {
