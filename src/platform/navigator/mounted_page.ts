@@ -59,13 +59,17 @@ export class MountedPage {
     this.element = element;
   };
 
+  contains(element: Element | null): boolean {
+    return this.element?.contains(element) === true;
+  }
+
   /** An element that gets inert loses the focus for good. */
   rememberFocus(): void {
     const active = document.activeElement;
-    const isInside = active instanceof HTMLElement && this.element?.contains(active);
+    const isInside = active instanceof HTMLElement && this.contains(active);
     this.focused = isInside ? active : undefined;
     // A key that leads back would light up what was tapped.
-    this.focusVisible = isInside === true && active.matches(':focus-visible');
+    this.focusVisible = isInside && active.matches(':focus-visible');
   }
 
   /** For the page that is on top now: unless something else has the focus, it goes on where it was here. */

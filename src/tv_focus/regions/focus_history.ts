@@ -8,6 +8,8 @@ interface FocusEntry {
   readonly region?: string;
   /** Path of the page around it; none outside of pages, as in the rail. */
   readonly route?: string;
+  /** Whether another one is on the same page: that may outlive this one. */
+  readonly sharesPage?: (other: FocusNode) => boolean;
 }
 
 /** The elements that had the focus. Answers with the newest that fits and could have it again. */
@@ -33,12 +35,14 @@ export class FocusHistory {
 
   private findLast(fits: (entry: FocusEntry) => boolean): FocusNode | undefined {
     let present: readonly FocusNode[] | undefined;
-    for (const { node } of this.entries.filter(fits).toReversed()) {
+    for (const { node, sharesPage } of this.entries.filter(fits).toReversed()) {
       if (node.isUsable) return node;
       if (node.canTakeFocus || node.label === undefined) continue;
-      // A card that went may have been built anew, elsewhere in its row.
+      // A card that went may have been built anew, elsewhere in its row. A page that is opened again begins anew.
       present ??= node.all();
-      const anew = present.find((other) => other.label === node.label && other.isUsable);
+      const anew = present.find(
+        (other) => other.label === node.label && sharesPage?.(other) && other.isUsable,
+      );
       if (anew) return anew;
     }
     return undefined;

@@ -50,10 +50,12 @@ it('moves what has the focus only when forced', () => {
   expect(screen.focused).toBe(hero);
 });
 
-it('finds a card that went by its name when it is built anew', () => {
+it('finds a card that went by its name when it is built anew on its page', () => {
   const { screen, scope, focus, hero, card } = setUp();
   const twin = screen.add('card', [20, 60, 10, 10]);
-  scope.history.record({ node: card, region: 'tv-page', route: '/search' });
+  let isSamePage = true;
+  const sharesPage = () => isSamePage;
+  scope.history.record({ node: card, region: 'tv-page', route: '/search', sharesPage });
   scope.history.record({ node: hero, region: 'tv-page', route: '/home' });
   const restored = () => {
     focus.restoreFocus(scope, true);
@@ -63,6 +65,10 @@ it('finds a card that went by its name when it is built anew', () => {
   expect(restored()).toBe(card);
   card.canTakeFocus = false;
   expect(restored()).toBe(twin);
+  // Who opens the page again begins at its top.
+  isSamePage = false;
+  expect(restored()).toBe(hero);
+  isSamePage = true;
   twin.canTakeFocus = false;
   expect(restored()).toBe(hero);
 });

@@ -58,7 +58,9 @@ export function useFocusTarget(options: FocusTargetOptions) {
       });
       // The rail lies around the pages and belongs to none.
       const route = page?.entry.type === 'page' ? page.state.path : undefined;
-      history?.record({ node, region, route });
+      const sharesPage = (other: FocusNode) =>
+        other instanceof ElementFocusNode && page?.contains(other.element) === true;
+      history?.record({ node, region, route, sharesPage });
       revealInPage(event.currentTarget);
       revealInRow(event.currentTarget);
       onFocusChange?.(true);
