@@ -197,9 +197,11 @@ test.each([
   });
   if (stage.player.inputs.autoplay) stage.player.upNext.dismissUpNext();
   await reach(stage, 599.9);
+  stage.player.controls.revealControls('explicitTap');
   await stage.tell({ 'eof-reached': true });
   await app.settle();
   expect(tvPlayer.session?.view.hasEnded).toBe(true);
+  expect(stage.player.view.areControlsShown).toBe(false);
   expect(stage.opened).toEqual(['1.mkv']);
   expect(app.reports.onRest).toHaveBeenCalledOnce();
   await stage.player.episodes.playNextEpisode();

@@ -36,7 +36,7 @@ export class PlaybackEnd {
 
   handleEnd(): void {
     const { session, player } = this;
-    const { request, view, episodes, upNext, isSeen } = player;
+    const { request, view, episodes, upNext, controls, isSeen } = player;
     // These lead on by themselves, or wait for the viewer.
     const isUndecided =
       episodes.isNavigating ||
@@ -51,6 +51,8 @@ export class PlaybackEnd {
       void episodes.playNextEpisode({ automatic: true });
     } else {
       upNext.dismissUpNext();
+      // The remote would lead to what lies below the question.
+      controls.hideControls();
       session.show({ hasEnded: true });
     }
   }
