@@ -6,11 +6,10 @@ import { appNotificationsProvider } from '../../core/notifications/app_notificat
 import { useProviders } from '../../platform/providers/react.tsx';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { FilledButton } from '../controls/button.tsx';
-import { MobileShellScope } from '../shells/mobile_shell_scope.ts';
 import { onPage } from '../testing/on_page.tsx';
 import { AppNotificationOverlay } from './app_notification_overlay.tsx';
 import { SnackBarHost } from './snack_bar_host.tsx';
-import { useAppSnackBar } from './use_app_snack_bar.ts';
+import { useAppSnackBar, useSnackBarInset } from './use_app_snack_bar.ts';
 
 const { host, render } = testRoot();
 
@@ -119,11 +118,12 @@ test('on a phone a snack bar floats over the bar of the shell, also when that re
   const Shell = () => {
     // None while a keyboard is open.
     const [bottomInset, setBottomInset] = useState(0);
+    useSnackBarInset(bottomInset);
     return (
-      <MobileShellScope value={{ topInset: 68, safeTop: 0, bottomInset }}>
+      <>
         <Page />
         <FilledButton onPressed={() => setBottomInset(82)}>close the keyboard</FilledButton>
-      </MobileShellScope>
+      </>
     );
   };
   render(

@@ -1,6 +1,4 @@
-import { createContext, createElement, type ReactNode, useContext } from 'react';
-import { useIsTopPage } from '../../platform/navigator/use_page.ts';
-import { useSnackBarInset } from '../notices/use_app_snack_bar.ts';
+import { createContext, useContext } from 'react';
 
 /** What the phone's header and bar cover of a page, in logical pixels. */
 export interface MobileShellInsets {
@@ -12,20 +10,9 @@ export interface MobileShellInsets {
   readonly bottomInset: number;
 }
 
-const MobileShellContext = createContext<MobileShellInsets | undefined>(undefined);
-
-interface MobileShellScopeProps {
-  readonly value: MobileShellInsets;
-  readonly children: ReactNode;
-}
-
-/** Around the pages of the phone's shell. */
-export function MobileShellScope({ value, children }: MobileShellScopeProps) {
-  useSnackBarInset(useIsTopPage() ? value.bottomInset : 0);
-  return createElement(MobileShellContext, { value }, children);
-}
+export const MobileShellScope = createContext<MobileShellInsets | undefined>(undefined);
 
 /** None outside of the phone's shell. */
 export function useMobileShell(): MobileShellInsets | undefined {
-  return useContext(MobileShellContext);
+  return useContext(MobileShellScope);
 }
