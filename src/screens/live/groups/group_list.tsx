@@ -59,6 +59,11 @@ const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
     name: liveGroupLabel(texts, group.name),
     group,
   }));
+  const found = rows.filter(({ name }) => name.toLowerCase().includes(query));
+  if (found.length === 0) {
+    const { settings, search } = texts;
+    return <p className={styles.none}>{query ? search.noResults : settings.noChannels}</p>;
+  }
   if (query === '') {
     return (
       <MovableList
@@ -73,7 +78,6 @@ const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
       </MovableList>
     );
   }
-  const found = rows.filter(({ name }) => name.toLowerCase().includes(query));
   return found.map((row) => (
     <GroupRow
       key={row.key}
