@@ -1,3 +1,4 @@
+import { deName } from './de_name.ts';
 import type { Bilingual } from './text_table.ts';
 
 /** Signing in, and what people do with their account. */
@@ -131,8 +132,8 @@ export const accountTexts = {
   ],
   startup: ['When Orvy starts', 'Au démarrage d’Orvy'],
   askPinOf: (name: string): Bilingual => [
-    `Ask for the PIN of ${name}`,
-    `Demander le code PIN de ${name}`,
+    `Ask for ${name}'s PIN`,
+    `Demander le code PIN ${deName(name)}`,
   ],
   showAllProfiles: ['Show all profiles', 'Montrer tous les profils'],
   devices: ['Devices', 'Appareils'],

@@ -1,3 +1,4 @@
+import { deName } from './de_name.ts';
 import type { Bilingual } from './text_table.ts';
 
 /** Who watches: choosing, making and changing profiles. */
@@ -40,7 +41,7 @@ export const profileTexts = {
     'Ça n’a pas marché, et le profil n’a plus de code PIN. Donne-lui-en un nouveau.',
   ],
   newPinFor: (name: string): Bilingual => [`New PIN for ${name}`, `Nouveau code PIN pour ${name}`],
-  pinOf: (name: string): Bilingual => [`${name}'s PIN`, `Code PIN de ${name}`],
+  pinOf: (name: string): Bilingual => [`${name}'s PIN`, `Code PIN ${deName(name)}`],
   pinHint: ['4 digits', '4 chiffres'],
   erase: ['Erase', 'Effacer'],
   open: ['Open', 'Ouvrir'],
