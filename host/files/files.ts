@@ -2,6 +2,7 @@ import { mkdir, open, readdir, readFile, rm, stat } from 'node:fs/promises';
 import type { HostFiles, HostFolders } from '../../src/platform/host/files.ts';
 import type { Running } from '../service.ts';
 import { AllowedPlaces } from './allowed_places.ts';
+import { readDiskRoom } from './disk_room.ts';
 import { explained, fileError, unlessMissing } from './file_error.ts';
 import { isUnfinished, replaceFile } from './replace_file.ts';
 
@@ -57,6 +58,8 @@ export async function createFiles(folders: HostFolders): Promise<Running<HostFil
       const place = await places.find(path);
       await explained(path, () => mkdir(place, { recursive: true }));
     },
+
+    room: async () => readDiskRoom(folders.support),
 
     async delete(path) {
       const place = await places.findEntry(path);

@@ -1,4 +1,4 @@
-import { statfs } from 'node:fs/promises';
+import { readDiskRoom } from '../files/disk_room.ts';
 
 /** For everything else that Orvy and other programs save while a film plays. */
 const RESERVE_BYTES = 500_000_000;
@@ -39,11 +39,6 @@ export class DiskCache {
 
   /** None on a disk that can't be asked. */
   private async freeBytes(): Promise<number> {
-    try {
-      const { bavail, bsize } = await statfs(this.folder);
-      return bavail * bsize;
-    } catch {
-      return 0;
-    }
+    return readDiskRoom(this.folder)?.freeBytes ?? 0;
   }
 }

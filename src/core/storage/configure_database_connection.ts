@@ -4,8 +4,10 @@ import type { SqlSession } from '../../platform/database/sql_session.ts';
 /** For databases that several parts of the app write: readers never wait, and writers wait for each other. */
 export async function configureDatabaseConnection(database: SqlSession): Promise<void> {
   const [row] = await database.query('PRAGMA journal_mode');
-  // Setting it again would ask for a lock at every opening.
+  // Setting them again would ask for a lock at every opening.
   if (!row || readText(row, 'journal_mode') !== 'wal') {
+    // Deleted rows give their room back to the disk. Only a new file can be told so.
+    await database.query('PRAGMA auto_vacuum = FULL');
     await database.query('PRAGMA journal_mode = WAL');
   }
   await configureShortConnection(database);

@@ -1,3 +1,5 @@
+import { stat } from 'node:fs/promises';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import {
   checkIndex,
@@ -118,6 +120,35 @@ test('a deleted source leaves neither channels nor words', async () => {
     false,
     true,
   ]);
+  await checkIndex(catalog, INDEX);
+});
+
+test('channels that are replaced or deleted give their room back to the disk', async () => {
+  const sizes = async (): Promise<number[]> => {
+    const files = [FILE, `${FILE}-wal`].map((name) => stat(join(world.folder, name)));
+    return (await Promise.all(files)).map(({ size }) => size);
+  };
+  await replaceBy(catalog, channelsOf(5000, 'old'));
+  const [once = 0] = await sizes();
+  await replaceBy(catalog, channelsOf(5000, 'new'));
+  const [twice, log] = await sizes();
+  expect(twice).toBeLessThan(once * 1.2);
+  expect(log).toBe(0);
+  await catalog.deleteSourceChannels('s1');
+  const [afterwards] = await sizes();
+  expect(afterwards).toBeLessThan(once / 2);
+});
+
+test('a source of which only a part could be deleted counts as one that was never read', async () => {
+  await replaceBy(catalog, channelsOf(5000, 'old'));
+  await (
+    await catalog.open()
+  ).execute(`CREATE TRIGGER stop BEFORE DELETE ON live_channels WHEN old.name = 'old 4999'
+    BEGIN SELECT RAISE(ABORT, 'no room'); END`);
+  await expect(catalog.deleteSourceChannels('s1')).rejects.toThrow('no room');
+  expect(await catalog.countBySources(['s1'])).toBeLessThan(5000);
+  expect(await catalog.hasChannels(['s1'])).toBe(true);
+  expect(await catalog.hasIndexed('s1')).toBe(false);
   await checkIndex(catalog, INDEX);
 });
 

@@ -2,6 +2,7 @@ import { httpClientProvider } from '../../core/backend/http_client.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
+import { forgetDeletedRows } from '../../core/storage/forget_deleted_rows.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import type { Database } from '../../platform/database/database.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
@@ -10,7 +11,7 @@ import type { HostHttp } from '../../platform/host/http.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { Broadcast } from '../../platform/streams/broadcast.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
-import { deleteGuideRows } from './database/delete_guide_rows.ts';
+import { deleteGuideRows, deleteProgrammes } from './database/delete_guide_rows.ts';
 import { GuideFile, type GuideFileOptions } from './database/guide_file.ts';
 import type { EpgChannelRef } from './epg_channel_ref.ts';
 import type { EpgNowNext } from './epg_now_next.ts';
@@ -73,6 +74,7 @@ export class EpgRepository {
     // It would bring the guide back.
     this.refreshes.cancel((running) => running.guideId !== guideId);
     const database = await this.database();
+    await deleteProgrammes(database, guideId, () => forgetDeletedRows(database));
     await database.transaction(async (transaction) => {
       await deleteGuideRows(transaction, guideId);
       // The guide of a source has its id. What its channels found in others is gone with them.

@@ -3,6 +3,12 @@ export interface HostFolders {
   readonly temporary: string;
 }
 
+export interface DiskRoom {
+  /** What programs may still take. */
+  readonly freeBytes: number;
+  readonly totalBytes: number;
+}
+
 /** Files of the app: everything lies below the support or the temporary folder, paths are absolute. */
 export interface HostFiles {
   folders(): Promise<HostFolders>;
@@ -16,6 +22,8 @@ export interface HostFiles {
   /** Replaces the file whole: a reader or a crash sees the old or the new one, never a part. */
   write(path: string, content: Uint8Array | string): Promise<void>;
   createFolder(path: string): Promise<void>;
+  /** Of the disk that the support folder lies on; none when that can't be asked. */
+  room(): Promise<DiskRoom | undefined>;
   /** Deletes a file, or a folder with all it holds; nothing happens when it is missing. */
   delete(path: string): Promise<void>;
 }

@@ -2,6 +2,7 @@ import type { Database } from '../../../platform/database/database.ts';
 import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlStatement } from '../../../platform/host/databases.ts';
+import { rowPieces } from '../row_pieces.ts';
 import { STAGED_ROWS } from './staging_ids.ts';
 
 export interface FullTextDefinition {
@@ -24,11 +25,18 @@ export interface FullTextDefinition {
   };
 }
 
-/** All rows of a source, or a part of them. */
+/** All rows of a source, or some of them. */
 export interface SourceRows {
   readonly sourceId: string;
-  /** An SQL condition that takes no value. */
+  /** Both are SQL conditions that take no value. */
   readonly part?: string;
+  readonly piece?: string;
+}
+
+/** For a condition on rows; it takes the source's id as its value. */
+export function clauseFor({ part = 'TRUE', piece }: SourceRows): string {
+  // A piece is found by its place in the file.
+  return piece ? `+source_id = ? AND ${part} AND ${piece}` : `source_id = ? AND ${part}`;
 }
 
 /**
@@ -60,12 +68,10 @@ export class FullTextIndex {
     return `rowid IN (SELECT rowid FROM ${this.name} WHERE ${this.name} MATCH ?)`;
   }
 
-  /**
-   * For a change of many rows of a source; it takes the source's id as its value. They come in the order
-   * of the file: by their groups, as another index has them, it takes up to five times as long.
-   */
-  clauseFor({ part = 'TRUE' }: SourceRows): string {
-    return `rowid IN (SELECT rowid FROM ${this.table} WHERE source_id = ? AND ${part})`;
+  /** Cuts rows into pieces, to be changed one by one. */
+  async piecesOf(session: SqlSession, rows: SourceRows): Promise<SourceRows[]> {
+    const pieces = await rowPieces(session, this.table, clauseFor(rows), [rows.sourceId]);
+    return pieces.map((piece) => ({ ...rows, piece }));
   }
 
   async exists(session: SqlSession): Promise<boolean> {
@@ -135,14 +141,15 @@ export class FullTextIndex {
 
   /** While suspended, before these rows change. */
   async forget(transaction: SqlSession, rows: SourceRows): Promise<void> {
-    await transaction.execute(this.forgetting(this.clauseFor(rows)), [rows.sourceId]);
+    const clause = `${clauseFor(rows)} AND NOT ${STAGED_ROWS}`;
+    await transaction.execute(this.forgetting(clause), [rows.sourceId]);
   }
 
   /** While suspended, after they have changed. */
   async learn(transaction: SqlSession, rows: SourceRows): Promise<void> {
     await transaction.execute(
       `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE ${this.clauseFor(rows)}`,
+       SELECT ${this.columns} FROM ${this.table} WHERE ${clauseFor(rows)}`,
       [rows.sourceId],
     );
   }

@@ -5,6 +5,7 @@ import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { Broadcast } from '../../../platform/streams/broadcast.ts';
 import { configureDatabaseConnection } from '../configure_database_connection.ts';
+import { ensureRoom } from '../ensure_room.ts';
 import { SharedDatabase } from '../shared_database.ts';
 import type { FullTextIndex } from './full_text_index.ts';
 
@@ -107,6 +108,11 @@ export class SourceDatabase {
       await database.close();
       throw error;
     }
+  }
+
+  /** To be awaited before more is read. */
+  ensureRoom(): Promise<void> {
+    return ensureRoom(this.access.host.files);
   }
 
   protected async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {

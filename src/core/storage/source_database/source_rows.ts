@@ -1,17 +1,16 @@
 import type { Database } from '../../../platform/database/database.ts';
-import { readNumber } from '../../../platform/database/row_readers.ts';
+import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../../platform/host/databases.ts';
 import { isHostFailure } from '../../../platform/host/errors.ts';
 import { forgetDeletedRows } from '../forget_deleted_rows.ts';
-import type { SourceRows } from './full_text_index.ts';
+import { clauseFor, type SourceRows } from './full_text_index.ts';
 import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
 import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
 import { writePatiently } from './write_patiently.ts';
 import { pieces, writeRows } from './write_rows.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
-const ROWS_RENAMED_AT_ONCE = 5000;
 
 /** Takes the new rows of a source, which carry these ids until they take the place of the old ones. */
 export interface Staging {
@@ -25,6 +24,9 @@ export interface ReplacedRows extends SourceRows {
   readonly refusal: (existing: number) => Error | undefined;
 }
 
+/** Changes rows that the index doesn't follow by itself. Tells whether it was in step until then. */
+type Change = (transaction: SqlSession, isInStep: boolean) => Promise<unknown>;
+
 /**
  * Replaces rows of a source. Everybody sees the old ones until the new ones are complete, and keeps
  * them where there are no new ones: a source that has trouble says that it has nothing.
@@ -36,7 +38,6 @@ export async function replaceSourceRows(
 ): Promise<void> {
   const database = await source.open();
   const { fullText } = source;
-  const { table } = fullText;
   const { sourceId } = replaced;
   let isEmpty = true;
   const staging: Staging = {
@@ -45,8 +46,9 @@ export async function replaceSourceRows(
     async write(rows) {
       for (const piece of pieces(rows)) {
         isEmpty = false;
+        await source.ensureRoom();
         await writePatiently(database, (transaction) =>
-          fullText.suspend(transaction, () => writeRows(transaction, table, piece)),
+          fullText.suspend(transaction, () => writeRows(transaction, fullText.table, piece)),
         );
       }
     },
@@ -58,39 +60,40 @@ export async function replaceSourceRows(
     const existing = isEmpty ? await countRows(source, database, replaced) : 0;
     const refusal = existing > 0 ? replaced.refusal(existing) : undefined;
     if (refusal) throw refusal;
-    await swapRows(source, database, replaced, async (transaction) => {
-      await renameStagedRows(transaction, table, staging, sourceId);
+    await changeRows(source, database, async (transaction, isInStep) => {
+      await forgetSource(transaction, sourceId);
+      for (const piece of await fullText.piecesOf(transaction, replaced)) {
+        await deleteRows(source, transaction, piece, isInStep);
+        await source.ensureRoom();
+      }
+      await moveStagedRows(source, transaction, { staging, replaced, isInStep });
       await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
     });
   } catch (error) {
     // What stays is discarded by the next run; what went wrong first is what people need to know.
-    await writePatiently(database, (transaction) =>
-      changeBesideIndex(source, transaction, () =>
-        deleteRows(source, transaction, { sourceId: staging.sourceId }),
-      ),
-    ).catch(() => undefined);
+    await deleteInPieces(source, database, staging.sourceId).catch(() => undefined);
     throw error;
   }
+  // All is saved by now.
+  await forgetDeletedRows(database).catch(() => undefined);
 }
 
-/** In one statement, SQLite would hold a copy of every page it changes in memory until the end. */
-async function renameStagedRows(
+/** Puts the new rows in the place of the old ones. */
+async function moveStagedRows(
+  source: SourceDatabase,
   transaction: SqlSession,
-  table: string,
-  staging: Staging,
-  sourceId: string,
+  { staging, replaced, isInStep }: { staging: Staging; replaced: SourceRows; isInStep: boolean },
 ): Promise<void> {
-  const [range = {}] = await transaction.query(
-    `SELECT min(rowid) AS first, max(rowid) AS last FROM ${table} WHERE source_id = ?`,
-    [staging.sourceId],
-  );
-  const last = readNumber(range, 'last') ?? 0;
-  for (let row = readNumber(range, 'first') ?? 1; row <= last; row += ROWS_RENAMED_AT_ONCE) {
+  const { fullText } = source;
+  const staged = { sourceId: staging.sourceId };
+  for (const rows of await fullText.piecesOf(transaction, staged)) {
     await transaction.execute(
-      `UPDATE ${table} SET id = substr(id, length(?) + 1), source_id = ?
-       WHERE +source_id = ? AND rowid >= ? AND rowid < ?`,
-      [staging.idPrefix, sourceId, staging.sourceId, row, row + ROWS_RENAMED_AT_ONCE],
+      `UPDATE ${fullText.table} SET id = substr(id, length(?) + 1), source_id = ?
+       WHERE ${clauseFor(rows)}`,
+      [staging.idPrefix, replaced.sourceId, staging.sourceId],
     );
+    if (isInStep) await fullText.learn(transaction, { ...replaced, piece: rows.piece });
+    await source.ensureRoom();
   }
 }
 
@@ -98,11 +101,42 @@ export async function deleteSourceRows(source: SourceDatabase, sourceId: string)
   // A large source takes seconds, in which the shared handle would answer nobody.
   const database = await source.openAnother();
   try {
-    await swapRows(source, database, { sourceId }, async () => undefined);
-    await forgetDeletedRows(database);
+    await deleteInPieces(source, database, sourceId);
   } finally {
     await database.close();
   }
+}
+
+/** Each piece makes room for the next: in one transaction, all of them would first take as much again. */
+async function deleteInPieces(
+  source: SourceDatabase,
+  database: Database,
+  sourceId: string,
+): Promise<void> {
+  // After a kill the source is read anew, and doesn't stay half empty.
+  await changeRows(source, database, (transaction) => forgetSource(transaction, sourceId));
+  for (const piece of await source.fullText.piecesOf(database, { sourceId })) {
+    await changeRows(source, database, (transaction, isInStep) =>
+      deleteRows(source, transaction, piece, isInStep),
+    );
+    await forgetDeletedRows(database);
+  }
+}
+
+async function forgetSource(transaction: SqlSession, sourceId: string): Promise<void> {
+  await transaction.execute(`DELETE FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [sourceId]);
+}
+
+async function deleteRows(
+  { fullText }: SourceDatabase,
+  transaction: SqlSession,
+  rows: SourceRows,
+  isInStep: boolean,
+): Promise<void> {
+  if (isInStep) await fullText.forget(transaction, rows);
+  await transaction.execute(`DELETE FROM ${fullText.table} WHERE ${clauseFor(rows)}`, [
+    rows.sourceId,
+  ]);
 }
 
 async function countRows(
@@ -111,53 +145,36 @@ async function countRows(
   rows: SourceRows,
 ): Promise<number> {
   const [row = {}] = await database.query(
-    `SELECT COUNT(*) AS total FROM ${fullText.table} WHERE ${fullText.clauseFor(rows)}`,
+    `SELECT COUNT(*) AS total FROM ${fullText.table} WHERE ${clauseFor(rows)}`,
     [rows.sourceId],
   );
   return readNumber(row, 'total') ?? 0;
 }
 
-/** Puts other rows in the place of these, and the index with them. */
-async function swapRows(
+/** Changes rows, and the index with them. One that was out of step is built anew. */
+async function changeRows(
   source: SourceDatabase,
   database: Database,
-  rows: SourceRows,
-  addRows: (transaction: SqlSession) => Promise<void>,
+  change: Change,
 ): Promise<void> {
   const { fullText } = source;
-  const change = async (transaction: SqlSession): Promise<void> => {
-    await deleteRows(source, transaction, rows);
-    await transaction.execute(`DELETE FROM ${INDEXED_SOURCES} WHERE source_id = ?`, [
-      rows.sourceId,
-    ]);
-    await addRows(transaction);
-  };
   try {
-    await writePatiently(database, (transaction) =>
-      changeBesideIndex(source, transaction, async (isInStep) => {
-        if (isInStep) await fullText.forget(transaction, rows);
-        await change(transaction);
-        if (isInStep) await fullText.learn(transaction, rows);
-      }),
-    );
+    await writePatiently(database, async (transaction) => {
+      const isInStep = await fullText.suspend(transaction, async (isInStepBefore) => {
+        await change(transaction, isInStepBefore);
+      });
+      source.ftsReady = isInStep || (await fullText.rebuild(transaction));
+    });
   } catch (error) {
     // An index that an earlier version left behind its table can't forget rows it never had.
     if (!isHostFailure(error, 'DATABASE_FAILED')) throw error;
     await writePatiently(database, async (transaction) => {
-      await fullText.suspend(transaction, () => change(transaction));
+      await fullText.suspend(transaction, async () => {
+        await change(transaction, false);
+      });
       source.ftsReady = await fullText.rebuild(transaction);
     });
   }
-}
-
-/** For changes that the index needn't follow row by row. One that was out of step is built anew. */
-async function changeBesideIndex(
-  source: SourceDatabase,
-  transaction: SqlSession,
-  change: (isInStep: boolean) => Promise<void>,
-): Promise<void> {
-  const isInStep = await source.fullText.suspend(transaction, change);
-  source.ftsReady = isInStep || (await source.fullText.rebuild(transaction));
 }
 
 /** Of a run that was killed: the last one of this source, or one of a source that never ran again. */
@@ -167,27 +184,18 @@ async function discardLeftOvers(
   stagedSourceId: string,
 ): Promise<void> {
   const { fullText } = source;
-  const leftOver = `FROM ${fullText.table}
-    WHERE source_id = ? OR (${STAGED_ROWS} AND last_indexed_at < ?)`;
   const yesterday = new Date(Date.now() - DAY_MS).toISOString();
-  const values = [stagedSourceId, yesterday];
-  if ((await database.query(`SELECT 1 ${leftOver} LIMIT 1`, values)).length === 0) return;
+  const leftOver = await database.query(
+    `SELECT DISTINCT source_id FROM ${fullText.table}
+     WHERE source_id = ? OR (${STAGED_ROWS} AND last_indexed_at < ?)`,
+    [stagedSourceId, yesterday],
+  );
+  if (leftOver.length === 0) return;
+  for (const row of leftOver) {
+    await deleteInPieces(source, database, readText(row, 'source_id') ?? '');
+  }
+  // Earlier versions may have left words of them in the index.
   await writePatiently(database, async (transaction) => {
-    await fullText.suspend(transaction, async () => {
-      await transaction.execute(`DELETE ${leftOver}`, values);
-    });
-    // Earlier versions may have left words of them in the index.
     source.ftsReady = await fullText.rebuild(transaction);
   });
-}
-
-async function deleteRows(
-  { fullText }: SourceDatabase,
-  transaction: SqlSession,
-  rows: SourceRows,
-): Promise<void> {
-  const { table } = fullText;
-  await transaction.execute(`DELETE FROM ${table} WHERE ${fullText.clauseFor(rows)}`, [
-    rows.sourceId,
-  ]);
 }

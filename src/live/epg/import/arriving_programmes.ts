@@ -4,6 +4,7 @@ import type { GuideProgramme } from '../xmltv/guide_snapshot.ts';
 
 const COLUMNS = 'channel_key, title, description, genre, episode, rating, start_ms, end_ms';
 const BATCH_SIZE = 500;
+const MOVED_AT_ONCE = 2000;
 const INSERT = `INSERT INTO temp.arriving_programs (${COLUMNS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?)`;
 
 /**
@@ -13,11 +14,18 @@ const INSERT = `INSERT INTO temp.arriving_programs (${COLUMNS}) VALUES (?, ?, ?,
 export class ArrivingProgrammes {
   private waiting: GuideProgramme[] = [];
 
-  private constructor(private readonly database: Database) {}
+  private constructor(
+    private readonly database: Database,
+    /** Fails when there would be too little left. */
+    private readonly keepRoom: () => Promise<void>,
+  ) {}
 
-  static async begin(database: Database): Promise<ArrivingProgrammes> {
+  static async begin(
+    database: Database,
+    keepRoom: () => Promise<void>,
+  ): Promise<ArrivingProgrammes> {
     await database.execute(`CREATE TEMP TABLE arriving_programs (${COLUMNS})`);
-    return new ArrivingProgrammes(database);
+    return new ArrivingProgrammes(database, keepRoom);
   }
 
   async add(programmes: readonly GuideProgramme[]): Promise<void> {
@@ -39,15 +47,23 @@ export class ArrivingProgrammes {
       'SELECT DISTINCT channel_key FROM temp.arriving_programs ORDER BY channel_key',
     );
     for (const { channel_key: key = null } of channels) {
-      await transaction.execute(
-        `INSERT INTO epg_programs (guide_id, ${COLUMNS}) SELECT ?, ${COLUMNS}
-         FROM temp.arriving_programs WHERE channel_key = ? ORDER BY start_ms`,
-        [guideId, key],
-      );
+      let moved = 0;
+      let changes: number;
+      do {
+        ({ changes } = await transaction.execute(
+          `INSERT INTO epg_programs (guide_id, ${COLUMNS}) SELECT ?, ${COLUMNS}
+           FROM temp.arriving_programs WHERE channel_key = ? ORDER BY start_ms
+           LIMIT ${MOVED_AT_ONCE} OFFSET ?`,
+          [guideId, key, moved],
+        ));
+        moved += changes;
+        await this.keepRoom();
+      } while (changes === MOVED_AT_ONCE);
     }
   }
 
   private async write(): Promise<void> {
+    await this.keepRoom();
     await this.database.executeMany(INSERT, this.waiting.map(valuesOf));
     this.waiting = [];
   }

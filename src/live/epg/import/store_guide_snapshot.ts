@@ -1,6 +1,8 @@
+import { ensureRoom } from '../../../core/storage/ensure_room.ts';
+import { forgetDeletedRows } from '../../../core/storage/forget_deleted_rows.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
-import { deleteGuideRows } from '../database/delete_guide_rows.ts';
+import { deleteGuideRows, deleteProgrammes } from '../database/delete_guide_rows.ts';
 import { withGuideDatabase } from '../database/guide_database.ts';
 import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
@@ -21,22 +23,29 @@ type ReadGuide = (collector: GuideCollector) => AsyncIterable<readonly GuideProg
 
 /** Replaces all that is stored of a guide. Until it has ended, readers see what was there before. */
 export function storeGuideSnapshot(
-  host: Pick<Host, 'databases'>,
+  host: Pick<Host, 'databases' | 'files'>,
   request: GuideJobRequest,
   read: ReadGuide,
 ): Promise<GuideJobResult> {
   return withGuideDatabase(host, request.databasePath, async (database) => {
     const collector = new GuideCollector(new Date(request.fetchedAtMs));
-    const arriving = await ArrivingProgrammes.begin(database);
+    const keepRoom = () => ensureRoom(host.files);
+    const arriving = await ArrivingProgrammes.begin(database, keepRoom);
     for await (const programmes of read(collector)) await arriving.add(programmes);
     const snapshot = collector.snapshot();
     if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
     await arriving.finish();
-    await database.transaction(async (transaction) => {
-      await deleteGuideRows(transaction, request.guideId);
-      await arriving.moveTo(transaction, request.guideId);
-      await storeSnapshotRows(transaction, request, snapshot);
-    });
+    try {
+      await database.transaction(async (transaction) => {
+        await deleteProgrammes(transaction, request.guideId, keepRoom);
+        await deleteGuideRows(transaction, request.guideId);
+        await arriving.moveTo(transaction, request.guideId);
+        await storeSnapshotRows(transaction, request, snapshot);
+      });
+    } finally {
+      // It changes nothing of what came of the guide.
+      await forgetDeletedRows(database).catch(() => undefined);
+    }
     return { droppedCount: snapshot.droppedCount };
   });
 }

@@ -15,6 +15,7 @@ export const hostCalls: CallNames = {
     stream: true,
     write: true,
     createFolder: true,
+    room: true,
     delete: true,
   },
   preferences: { readAll: true, write: true, remove: true, takeDamage: true },
