@@ -339,16 +339,28 @@ test.each(catalogues)(
   },
 );
 
-test('sources are read again when a catalogue is gone, however fresh they are', async () => {
-  await world.addPlaylist('films', ['Dark.mkv']);
+test.each<[string, (file: SourceDatabase) => Promise<unknown>]>([
+  ['is gone', (file) => file.deleteFile()],
+  [
+    'was written by a newer version',
+    async (file) => {
+      await (await file.open()).execute('PRAGMA user_version = 99');
+      await file.close();
+    },
+  ],
+])('sources are read again when a catalogue %s, however fresh they are', async (_, lose) => {
+  await world.addPlaylist('films', ['Dark 720p.mkv']);
   const requests = () => world.server.requestsTo('/films.m3u').length;
   await world.coordinator.syncNow('films');
   await world.coordinator.syncNow('films');
   expect(requests()).toBe(1);
-  await world.providers.read(liveCatalogDbProvider).deleteFile();
-  await world.coordinator.syncNow('films');
-  await world.coordinator.syncNow('films');
-  expect(requests()).toBe(2);
+  for (const [index, [, openCatalogue]] of catalogues.entries()) {
+    await lose(openCatalogue());
+    await world.coordinator.syncNow('films');
+    await world.coordinator.syncNow('films');
+    expect(requests()).toBe(2 + index);
+  }
+  expect(await world.counts('films')).toEqual({ titles: 1, channels: 0 });
 });
 
 test('a failure keeps its reason on the way from the background', async () => {

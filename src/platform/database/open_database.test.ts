@@ -107,7 +107,7 @@ test('an upgrade cut off half-way leaves the old version, and the next opening f
       await transaction.execute('ALTER TABLE films ADD COLUMN length INTEGER');
     },
   };
-  const second = await openDatabase(host, upgraded);
+  await openDatabase(host, upgraded);
 
   const old = await openDatabase(host, firstVersion(cutOff));
   expect(await columns(old)).toEqual(['id', 'title', 'seen']);
@@ -120,10 +120,14 @@ test('an upgrade cut off half-way leaves the old version, and the next opening f
     [1, 3],
   ]);
 
-  await expect(openDatabase(host, firstVersion(path))).rejects.toMatchObject({
-    code: 'DATABASE_NEWER',
-  });
-  await Promise.all([first, second, finished].map((database) => database.close()));
+  for (const whenDamaged of ['fail', 'setAside'] as const) {
+    await expect(openDatabase(host, { ...firstVersion(path), whenDamaged })).rejects.toMatchObject({
+      code: 'DATABASE_NEWER',
+    });
+  }
+  const anew = await openDatabase(host, { ...firstVersion(path), whenDamaged: 'replace' });
+  expect(await columns(anew)).toEqual(['id', 'title', 'seen']);
+  await Promise.all([anew, finished].map((database) => database.close()));
 });
 
 test('a damaged file is an error, or is kept under another name when the opener allows it', async () => {

@@ -18,8 +18,11 @@ export interface DatabaseOptions {
   /** Fills a new file. It takes effect whole or not at all, and so does an upgrade. */
   readonly create: (transaction: SqlSession) => Promise<void>;
   readonly upgrade?: (transaction: SqlSession, from: number, to: number) => Promise<void>;
-  /** A damaged file is an error, unless it may be renamed and begun anew. */
-  readonly whenDamaged?: 'fail' | 'setAside';
+  /**
+   * A damaged file is an error, unless it may be renamed and begun anew. So is one of a newer version of the
+   * app, unless all that it holds can be read again: then it is replaced, too.
+   */
+  readonly whenDamaged?: 'fail' | 'setAside' | 'replace';
   /** Called when a later statement meets damage: only reading all of a file shows that it is sound. */
   readonly onDamaged?: () => void;
 }
@@ -31,11 +34,26 @@ export async function openDatabase(
   try {
     return await openOnce(host, options);
   } catch (error) {
-    if (options.whenDamaged !== 'setAside' || !isHostFailure(error, 'DATABASE_DAMAGED'))
-      throw error;
-    await host.databases.setAside(options.path);
+    if (!(await clearAway(host, options, error))) throw error;
     return openOnce(host, options);
   }
+}
+
+/** Answers whether a new file can take the place of the one that failed. */
+async function clearAway(
+  host: DatabaseHost,
+  { path, whenDamaged = 'fail' }: DatabaseOptions,
+  error: unknown,
+): Promise<boolean> {
+  if (whenDamaged !== 'fail' && isHostFailure(error, 'DATABASE_DAMAGED')) {
+    await host.databases.setAside(path);
+    return true;
+  }
+  if (whenDamaged === 'replace' && isHostFailure(error, 'DATABASE_NEWER')) {
+    await host.databases.delete(path);
+    return true;
+  }
+  return false;
 }
 
 async function openOnce(host: DatabaseHost, options: DatabaseOptions): Promise<Database> {

@@ -40,7 +40,7 @@ export class SourceDatabase {
   readonly fullText: FullTextIndex;
   /** Tells that a statement met damage in the file. */
   readonly damages = new Broadcast();
-  private readonly shared = new SharedDatabase(() => this.openAnother());
+  private readonly shared = new SharedDatabase(() => this.openFile());
 
   constructor(
     private readonly access: SourceDatabaseAccess,
@@ -79,9 +79,23 @@ export class SourceDatabase {
     return rows.length > 0;
   }
 
-  /** A handle beside the shared one. Who opens it closes it. */
+  /** A handle beside the shared one, which has replaced a useless file. Who opens it closes it. */
   async openAnother(): Promise<Database> {
-    const { host, supportPath, whenDamaged = 'setAside' } = this.access;
+    await this.open();
+    return this.openFile();
+  }
+
+  /** To be awaited before more is read. */
+  ensureRoom(): Promise<void> {
+    return ensureRoom(this.access.host.files);
+  }
+
+  protected async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
+    return (await this.open()).query(sql, values);
+  }
+
+  private async openFile(): Promise<Database> {
+    const { host, supportPath, whenDamaged = 'replace' } = this.access;
     const { version, create, upgrade, describe } = this.definition;
     await host.files.createFolder(await supportPath());
     const database = await openDatabase(host, {
@@ -108,15 +122,6 @@ export class SourceDatabase {
       await database.close();
       throw error;
     }
-  }
-
-  /** To be awaited before more is read. */
-  ensureRoom(): Promise<void> {
-    return ensureRoom(this.access.host.files);
-  }
-
-  protected async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
-    return (await this.open()).query(sql, values);
   }
 
   private async path(): Promise<string> {

@@ -53,7 +53,7 @@ export async function openGuideDatabase(
     path: guideDatabasePath(folder),
     configure: configureGuideHandle,
     // All of it can be downloaded again.
-    whenDamaged: 'setAside',
+    whenDamaged: 'replace',
     onDamaged,
   });
 }
