@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { writeFile } from 'node:fs/promises';
+import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, type TestContext } from 'vitest';
 
@@ -8,7 +8,7 @@ export function makeSmallDisk(
   folder: string,
   context: TestContext,
   megabytes = 1,
-): { fill(): Promise<void> } {
+): { fill(): Promise<void>; free(): Promise<void> } {
   const options = `size=${megabytes}m`;
   try {
     execFileSync('mount', ['-t', 'tmpfs', '-o', options, 'tmpfs', folder], { stdio: 'ignore' });
@@ -17,9 +17,11 @@ export function makeSmallDisk(
   }
   // A program that was just killed may still have files there.
   onTestFinished(() => void execFileSync('umount', ['--lazy', folder]));
+  const path = join(folder, 'film');
   return {
+    free: () => rm(path),
     async fill() {
-      const film = writeFile(join(folder, 'film'), Buffer.alloc(megabytes * 2_000_000));
+      const film = writeFile(path, Buffer.alloc(megabytes * 2_000_000));
       await expect(film).rejects.toThrow();
     },
   };

@@ -4,6 +4,7 @@ import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { startBackend } from '../../test/world/backend/backend.ts';
 import { StandInServer } from '../../test/world/stand_in_server.ts';
 import { startXtream } from '../../test/world/xtream/xtream.ts';
+import { maintenanceProvider } from '../account/maintenance/maintenance_notifier.ts';
 import { AppCore } from '../account/testing/app_core.ts';
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
@@ -11,10 +12,11 @@ import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revi
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
 import { sourceOf } from '../sources/testing/source_of.ts';
+import { backgroundSourceSyncProvider } from './background_source_sync.ts';
 import { deleteSource, setSourceActive } from './refresh/change_source.ts';
 import { sourceIndexingCoordinatorProvider } from './source_indexing_coordinator.ts';
 
-test('after a restart on a disk without a free byte all is there, and sources can go', async (context) => {
+test('after a restart on a disk without a free byte all is there, sources can go, and the catalogue can be rebuilt', async (context) => {
   const dataFolder = await temporaryFolder();
   const disk = makeSmallDisk(dataFolder, context, 20);
   const server = await StandInServer.start();
@@ -57,5 +59,23 @@ test('after a restart on a disk without a free byte all is there, and sources ca
     }
     await app.stop();
   }
+  await disk.free();
+  app = await AppCore.start({ dataFolder, backend });
+  const stored = () =>
+    Promise.all([
+      app.providers.read(searchIndexRepositoryProvider).sourceIds(),
+      app.providers.read(liveCatalogDbProvider).sourceIds(),
+    ]);
+  expect(await stored()).toEqual([ids, ids]);
+  app.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await app.time.pass(2000);
+  await vi.waitFor(async () => expect(await stored()).toEqual([['s1'], ['s1']]));
+
+  await disk.fill();
+  expect(await app.providers.read(maintenanceProvider.notifier).rebuildCatalogue()).toBe('success');
+  await disk.free();
+  await app.providers.read(sourceIndexingCoordinatorProvider).syncNow('s1');
+  expect(await stored()).toEqual([['s1'], ['s1']]);
+  await app.stop();
   await server.close();
 });

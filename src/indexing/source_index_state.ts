@@ -31,6 +31,11 @@ export async function forgetSourceIndex(providers: Reader, sourceId: string): Pr
   providers.read(catalogRevisionProvider.notifier).increment();
   await providers.read(liveCatalogDbProvider).deleteSourceChannels(sourceId);
   providers.read(liveCatalogRevisionProvider.notifier).increment();
+  await saveNeverIndexed(providers, sourceId);
+}
+
+/** For a source of which nothing is left. */
+export async function saveNeverIndexed(providers: Reader, sourceId: string): Promise<void> {
   await saveSourceState(providers, sourceId, (record) =>
     SourceRecord.copyWith(record, { indexState: 'idle', episodeIndexState: 'idle' }, [
       'lastIndexedAt',

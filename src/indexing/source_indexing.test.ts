@@ -3,6 +3,7 @@ import { endlessAnswer } from '../../test/world/endless_answer.ts';
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
+import { keyValueStoreProvider } from '../core/storage/key_value_store.ts';
 import type { SourceDatabase } from '../core/storage/source_database/source_database.ts';
 import { damageRows } from '../core/storage/testing/damage_rows.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
@@ -14,6 +15,7 @@ import { settledCatalogRevisionProvider } from '../sources/progress/settled_cata
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
+import { ACCOUNT_KEY_PREFIX } from '../sources/store/storage_keys.ts';
 import { backgroundSourceSyncProvider } from './background_source_sync.ts';
 import { updateM3uSource } from './editing/update_source.ts';
 import { setSourceActive, deleteSource } from './refresh/change_source.ts';
@@ -227,14 +229,44 @@ test('each source is indexed once after the start, when the home is ready', asyn
   expect(world.runs()).toBe(3);
 });
 
-test('what is left of a source that is off goes at the start', async () => {
-  await world.addPanel('s1');
-  await world.coordinator.syncNow('s1');
-  await world.providers.read(sourcesRepositoryProvider).setSourceActive('s1', false);
+/** As a kill leaves it, or a full disk: the source is no longer wanted, and its rows are still there. */
+const unwanted: [string, () => Promise<unknown>][] = [
+  [
+    'switched off',
+    () => world.providers.read(sourcesRepositoryProvider).setSourceActive('s1', false),
+  ],
+  ['deleted', () => world.providers.read(sourcesRepositoryProvider).deleteSource('s1')],
+];
+test.each(unwanted)('what is left of a source that was %s goes at the start', async (_, leave) => {
+  for (const id of ['s1', 's2']) {
+    await world.addPanel(id);
+    await world.coordinator.syncNow(id);
+  }
+  await leave();
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   world.providers.listen(backgroundSourceSyncProvider, () => undefined);
-  await vi.waitFor(async () => expect((await world.record('s1'))?.indexState).toBe('idle'));
-  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
+  await world.time.pass(2000);
+  await vi.waitFor(async () =>
+    expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 }),
+  );
+  await vi.waitFor(async () => expect((await world.record('s1'))?.lastIndexedAt).toBeUndefined());
+  expect(await world.counts('s2')).toEqual({ titles: 5, channels: 11 });
+});
+
+test.each([
+  ['that another list still has', JSON.stringify([{ id: 's1', isActive: true }])],
+  ['while a list can not be read', '[{"id":"s'],
+])('nothing of a source goes at the start %s', async (_, list) => {
+  await world.addPanel('s1');
+  await world.coordinator.syncNow('s1');
+  await world.providers.read(sourcesRepositoryProvider).deleteSource('s1');
+  const key = `${ACCOUNT_KEY_PREFIX}other`;
+  await world.providers.read(keyValueStoreProvider).writeStoredString(key, list);
+  world.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await world.time.pass(2000);
+  // It waits for whatever changes the catalogues.
+  await world.coordinator.syncNow('s2');
+  expect(await world.counts('s1')).toEqual({ titles: 5, channels: 11 });
 });
 
 test('of two delayed requests the last one counts', async () => {

@@ -1,18 +1,20 @@
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { guideRefreshCoordinatorProvider } from '../../indexing/guides/guide_refresh_coordinator.ts';
+import { saveNeverIndexed } from '../../indexing/source_index_state.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
+import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
 
-/** Begins the search index and the guides anew, and ends when all sources have been read. */
+/** Begins the catalogues and the guides anew, and ends when all sources have been read. */
 export async function rebuildCatalogue(providers: Reader): Promise<void> {
   const coordinator = providers.read(sourceIndexingCoordinatorProvider);
   await coordinator.changeCatalogues(async () => {
-    await deleteSearchIndexAndGuides(providers);
+    await deleteCataloguesAndGuides(providers);
     for (const { id } of await providers.read(sourcesRepositoryProvider).listSources()) {
-      await coordinator.resetSourceIndex(id);
+      coordinator.clearRetryState(id);
+      await saveNeverIndexed(providers, id);
     }
   });
   await indexSources(providers);

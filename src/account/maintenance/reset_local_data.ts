@@ -6,12 +6,10 @@ import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
-import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import {
   liveGroupOrderProvider,
   liveGroupVisibilityProvider,
 } from '../../live/groups/live_group_preferences.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -26,8 +24,8 @@ import { isServerAwayError } from '../auth/server_errors.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
+import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
 import { deleteDamagedCopies } from './delete_damaged_copies.ts';
-import { deleteSearchIndexAndGuides } from './delete_search_index_and_guides.ts';
 import type { MaintenanceOutcome } from './maintenance_notifier.ts';
 import { indexSources } from './rebuild_catalogue.ts';
 import { removeGroupPreferences } from './remove_live_preferences.ts';
@@ -50,10 +48,8 @@ export async function resetLocalData(providers: Reader): Promise<MaintenanceOutc
 
 async function deleteLocalData(providers: Reader): Promise<void> {
   await deleteWatchState(providers);
-  await deleteSearchIndexAndGuides(providers);
-  await providers.read(liveCatalogDbProvider).deleteFile();
+  await deleteCataloguesAndGuides(providers);
   await deleteDamagedCopies(providers);
-  providers.read(liveCatalogRevisionProvider.notifier).increment();
   await providers.read(sourceStorageProvider).removeAllSources();
   await removeGroupPreferences(providers.read(keyValueStoreProvider));
   await providers.read(syncQueueStoreProvider).clearAllCursors();

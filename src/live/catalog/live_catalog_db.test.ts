@@ -1,6 +1,7 @@
 import { stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { discardStagedRows } from '../../core/storage/source_database/source_rows.ts';
 import {
   checkIndex,
   countRows,
@@ -192,17 +193,17 @@ test.each(damages)('an index that %s is mended at the next opening', async (_, s
   await checkIndex(catalog, INDEX);
 });
 
-const insertRow = async (id: string, sourceId: string, time: string) =>
+const insertRow = async (id: string, sourceId: string) =>
   (await catalog.open()).execute(
     `INSERT INTO live_channels (id, source_id, name, group_name, group_key, search_text, stream_url,
-      protocol, last_indexed_at) VALUES (?, ?, 'lost', 'All', 'All', 'lost', '', 'mpegTs', ?)`,
-    [id, sourceId, time],
+      protocol, last_indexed_at) VALUES (?, ?, 'lost', 'All', 'All', 'lost', '', 'mpegTs', '')`,
+    [id, sourceId],
   );
 
 test('an index that an earlier version left behind its table does not stop a run', async () => {
   const database = await catalog.open();
   await database.execute(`DROP TRIGGER ${INDEX}_ai`);
-  await insertRow('s1:1', 's1', '');
+  await insertRow('s1:1', 's1');
   await database.execute(
     `CREATE TRIGGER ${INDEX}_ai AFTER INSERT ON live_channels BEGIN SELECT 1; END`,
   );
@@ -210,12 +211,14 @@ test('an index that an earlier version left behind its table does not stop a run
   expect(await find('new 2')).toEqual(['new 2']);
 });
 
-test('what a killed run left of a source that never runs again goes after a day', async () => {
-  await insertRow('1', '__orvy_staging__:source:gone', '2026-01-01T00:00:00.000Z');
-  await insertRow('2', '__orvy_staging__:source:running', new Date().toISOString());
+test('what killed runs left goes, also of sources that never run again', async () => {
   await replaceBy(catalog, channelsOf(1, 'new'));
-  const rows = await (await catalog.open()).query('SELECT id FROM live_channels ORDER BY id');
-  expect(rows).toEqual([{ id: '2' }, { id: 's1:new 0' }]);
+  await insertRow('1', '__orvy_staging__:source:gone');
+  await insertRow('2', '__orvy_staging__:source:s1');
+  await discardStagedRows(catalog);
+  const rows = await (await catalog.open()).query('SELECT id FROM live_channels');
+  expect(rows).toEqual([{ id: 's1:new 0' }]);
+  await checkIndex(catalog, INDEX);
 });
 
 const names = [

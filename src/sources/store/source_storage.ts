@@ -42,6 +42,22 @@ export class SourceStorage {
     return this.runSerialised(async () => (await this.load(key).catch(() => undefined)) ?? []);
   }
 
+  /** All lists on this device, also of those who aren't signed in. Fails unless every one can be read. */
+  readAll(): Promise<Records> {
+    return this.runSerialised(async () => {
+      const keys = [...(await this.preferences.storedKeys())];
+      const guest = keys.includes(GUEST_KEY) ? GUEST_KEY : OLDER_KEY;
+      const lists = keys
+        .filter((key) => key === guest || key.startsWith(ACCOUNT_KEY_PREFIX))
+        .map(async (key) => {
+          const list: unknown = JSON.parse((await this.preferences.readStoredString(key)) || '[]');
+          if (!Array.isArray(list)) throw new TypeError(`"${key}" holds no list of sources.`);
+          return list.filter(isJsonObject).map((json) => SourceRecord.fromJson(json));
+        });
+      return (await Promise.all(lists)).flat();
+    });
+  }
+
   /**
    * Stores what the change answers, unless that is the very list it was given. What was merely found
    * out of the sources counts also where there is no room for it.

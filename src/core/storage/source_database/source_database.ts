@@ -1,5 +1,6 @@
 import type { Database } from '../../../platform/database/database.ts';
 import { type DatabaseOptions, openDatabase } from '../../../platform/database/open_database.ts';
+import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
@@ -8,6 +9,7 @@ import { configureDatabaseConnection } from '../configure_database_connection.ts
 import { ensureRoom } from '../ensure_room.ts';
 import { SharedDatabase } from '../shared_database.ts';
 import type { FullTextIndex } from './full_text_index.ts';
+import { STAGED_ROWS } from './staging_ids.ts';
 
 /** The table that names the sources a file has taken in. */
 export const INDEXED_SOURCES = 'indexed_sources';
@@ -77,6 +79,15 @@ export class SourceDatabase {
       sourceId,
     ]);
     return rows.length > 0;
+  }
+
+  /** The sources of which it has anything, if only a part. */
+  async sourceIds(): Promise<string[]> {
+    const rows = await this.query(
+      `SELECT DISTINCT source_id FROM ${this.fullText.table} WHERE NOT ${STAGED_ROWS}`,
+      [],
+    );
+    return rows.map((row) => readText(row, 'source_id') ?? '');
   }
 
   /** A handle beside the shared one, which has replaced a useless file. Who opens it closes it. */

@@ -10,8 +10,6 @@ import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts'
 import { writePatiently } from './write_patiently.ts';
 import { pieces, writeRows } from './write_rows.ts';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
-
 /** Takes the new rows of a source, which carry these ids until they take the place of the old ones. */
 export interface Staging {
   readonly sourceId: string;
@@ -54,7 +52,7 @@ export async function replaceSourceRows(
     },
   };
 
-  await discardLeftOvers(source, database, staging.sourceId);
+  await discardLeftOvers(source, database, 'source_id = ?', [staging.sourceId]);
   try {
     await produce(staging);
     const existing = isEmpty ? await countRows(source, database, replaced) : 0;
@@ -177,18 +175,21 @@ async function changeRows(
   }
 }
 
-/** Of a run that was killed: the last one of this source, or one of a source that never ran again. */
+/** Of runs that were killed. To be called while no source is being read. */
+export async function discardStagedRows(source: SourceDatabase): Promise<void> {
+  await discardLeftOvers(source, await source.open(), STAGED_ROWS);
+}
+
 async function discardLeftOvers(
   source: SourceDatabase,
   database: Database,
-  stagedSourceId: string,
+  condition: string,
+  values: readonly string[] = [],
 ): Promise<void> {
   const { fullText } = source;
-  const yesterday = new Date(Date.now() - DAY_MS).toISOString();
   const leftOver = await database.query(
-    `SELECT DISTINCT source_id FROM ${fullText.table}
-     WHERE source_id = ? OR (${STAGED_ROWS} AND last_indexed_at < ?)`,
-    [stagedSourceId, yesterday],
+    `SELECT DISTINCT source_id FROM ${fullText.table} WHERE ${condition}`,
+    values,
   );
   if (leftOver.length === 0) return;
   for (const row of leftOver) {
