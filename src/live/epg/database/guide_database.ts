@@ -3,6 +3,7 @@ import {
   configureDatabaseConnection,
   configureShortConnection,
 } from '../../../core/storage/configure_database_connection.ts';
+import { forgetDeletedRows } from '../../../core/storage/forget_deleted_rows.ts';
 import { guardStorageCall } from '../../../core/storage/guard_storage_call.ts';
 import type { Database } from '../../../platform/database/database.ts';
 import { openDatabase } from '../../../platform/database/open_database.ts';
@@ -76,6 +77,19 @@ export function withGuideDatabase<Result>(
       await database.close();
     }
   });
+}
+
+/** A large transaction of a job. What it took beside the file it gives back, also when there was too little. */
+export async function changeGuides(
+  database: Database,
+  change: (transaction: SqlSession) => Promise<void>,
+): Promise<void> {
+  try {
+    await database.transaction(change);
+  } finally {
+    // It changes nothing of what came of the change.
+    await forgetDeletedRows(database).catch(() => undefined);
+  }
 }
 
 async function configureGuideHandle(database: SqlSession): Promise<void> {

@@ -1,9 +1,8 @@
 import { ensureRoom } from '../../../core/storage/ensure_room.ts';
-import { forgetDeletedRows } from '../../../core/storage/forget_deleted_rows.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows, deleteProgrammes } from '../database/delete_guide_rows.ts';
-import { withGuideDatabase } from '../database/guide_database.ts';
+import { changeGuides, withGuideDatabase } from '../database/guide_database.ts';
 import { GuideCollector } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
 import { ArrivingProgrammes } from './arriving_programmes.ts';
@@ -35,17 +34,12 @@ export function storeGuideSnapshot(
     const snapshot = collector.snapshot();
     if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
     await arriving.finish();
-    try {
-      await database.transaction(async (transaction) => {
-        await deleteProgrammes(transaction, request.guideId, keepRoom);
-        await deleteGuideRows(transaction, request.guideId);
-        await arriving.moveTo(transaction, request.guideId);
-        await storeSnapshotRows(transaction, request, snapshot);
-      });
-    } finally {
-      // It changes nothing of what came of the guide.
-      await forgetDeletedRows(database).catch(() => undefined);
-    }
+    await changeGuides(database, async (transaction) => {
+      await deleteProgrammes(transaction, request.guideId, keepRoom);
+      await deleteGuideRows(transaction, request.guideId);
+      await arriving.moveTo(transaction, request.guideId);
+      await storeSnapshotRows(transaction, request, snapshot);
+    });
     return { droppedCount: snapshot.droppedCount };
   });
 }

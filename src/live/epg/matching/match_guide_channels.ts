@@ -5,7 +5,7 @@ import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import type { EpgChannelBinding } from '../../../watch_state/epg_channel_binding.ts';
 import { LiveCatalogDb } from '../../catalog/live_catalog_db.ts';
-import { withGuideDatabase } from '../database/guide_database.ts';
+import { changeGuides, withGuideDatabase } from '../database/guide_database.ts';
 import type { GuideChannel } from './guide_channel.ts';
 import { loadEpgChannelRefs } from './load_epg_channel_refs.ts';
 import { resolveGuideCandidates } from './resolve_guide_candidates.ts';
@@ -57,7 +57,7 @@ async function matchAll(
       if (match) rows.push([channelId, sourceId, match.guideId, match.channelKey, matchedAtMs]);
     }
   }
-  await database.transaction(async (transaction) => {
+  await changeGuides(database, async (transaction) => {
     await transaction.execute('DELETE FROM epg_channel_match');
     await transaction.executeMany(INSERT, rows);
   });
