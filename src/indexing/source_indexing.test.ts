@@ -44,6 +44,8 @@ function moveTo(sourceId: string, names: readonly string[]): Promise<unknown> {
 
 test('requests for a source are joined, but a forced one brings a second run while the first is under way', async () => {
   await world.addPanel('s1');
+  // Or the first may have ended before anybody sees it.
+  world.server.disturb(PANEL, { delayMs: 100 });
   const { coordinator } = world;
   const revisions: number[] = [];
   world.providers.listen(settledCatalogRevisionProvider, (revision) => revisions.push(revision));
@@ -71,7 +73,7 @@ test('requests for a source are joined, but a forced one brings a second run whi
 
 test('a forced request follows also a run that fails', async () => {
   await world.addPanel('s1');
-  world.server.disturb(PANEL, { answer: { status: 500 }, times: 3 });
+  world.server.disturb(PANEL, { answer: { status: 500 }, delayMs: 100, times: 3 });
   const first = world.coordinator.syncNow('s1');
   await vi.waitFor(() => expect(world.server.requests).not.toEqual([]));
   void world.coordinator.syncNow('s1', { force: true });
