@@ -193,6 +193,20 @@ test('guides come one after the other, and each only once for all who ask meanwh
   expect(await storedGuides()).toEqual(['c']);
 });
 
+test('a guide of which only a part could be deleted is downloaded again', async () => {
+  server.serve('/a', { body: guideOf('News') });
+  await fetchGuide('a');
+  const target = { id: 'a', url: Address.parse(`${server.origin}/a`) ?? Address.empty };
+  expect(await repository.guideStatuses([target])).toMatchObject([{ state: 'ready' }]);
+  await (
+    await repository.database()
+  ).execute(`CREATE TRIGGER stop BEFORE DELETE ON epg_meta
+    BEGIN SELECT RAISE(ABORT, 'no room'); END`);
+  await expect(repository.deleteGuide('a')).rejects.toThrow('no room');
+  expect(await rows('SELECT * FROM epg_programs')).toEqual([]);
+  expect(await repository.guideStatuses([target])).toMatchObject([{ state: 'stale' }]);
+});
+
 test('a guide that is deleted while it arrives does not come back', async () => {
   server.serve('/a', { body: guideOf('News').padEnd(3_000_000) });
   server.disturb('/a', { bytesPerSecond: 30_000_000 });

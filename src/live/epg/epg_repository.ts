@@ -74,6 +74,8 @@ export class EpgRepository {
     // It would bring the guide back.
     this.refreshes.cancel((running) => running.guideId !== guideId);
     const database = await this.database();
+    // After a kill it is downloaded again if somebody wants it, and doesn't stay half empty.
+    await database.execute(`UPDATE epg_meta SET updated_at_utc = '' WHERE guide_id = ?`, [guideId]);
     await deleteProgrammes(database, guideId, () => forgetDeletedRows(database));
     await database.transaction(async (transaction) => {
       await deleteGuideRows(transaction, guideId);
