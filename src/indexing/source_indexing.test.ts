@@ -231,6 +231,23 @@ test('each source is indexed once after the start, when the home is ready', asyn
   expect(world.runs()).toBe(3);
 });
 
+test('a source that is being read when the home gets ready is read on', async () => {
+  const { coordinator, providers, server } = world;
+  for (const id of ['s1', 's2']) await world.addPlaylist(id, ['News']);
+  const change = vi.spyOn(coordinator, 'changeCatalogues');
+  const goOn = server.hold('/s1.m3u');
+  coordinator.scheduleSync('s1');
+  await vi.waitFor(() => expect(server.requestsTo('/s1.m3u')).toHaveLength(1));
+  providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await world.time.pass(2000);
+  await vi.waitFor(() => expect(coordinator.hasPendingSync({ id: 's2' })).toBe(true));
+  // It would break the read off.
+  expect(change).not.toHaveBeenCalled();
+  goOn();
+  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  expect(server.requestsTo('/s1.m3u')).toHaveLength(1);
+});
+
 /** As a kill leaves it, or a full disk: the source is no longer wanted, and its rows are still there. */
 const unwanted: [string, () => Promise<unknown>][] = [
   [

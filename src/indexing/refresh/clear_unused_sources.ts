@@ -15,7 +15,10 @@ import { purgeSourceDerivedData } from './purge_source_derived_data.ts';
  */
 export const clearUnusedSourcesProvider = provider<void>((ref) => {
   const coordinator = ref.read(sourceIndexingCoordinatorProvider);
-  const cleared = coordinator.changeCatalogues(() => clearUnusedSources(ref));
+  // What is being read by then, such as somebody's first source, isn't begun anew for that.
+  const cleared = coordinator
+    .idle()
+    .then(() => coordinator.changeCatalogues(() => clearUnusedSources(ref)));
   reportFailureUnawaited(cleared, 'unused_sources');
 });
 
