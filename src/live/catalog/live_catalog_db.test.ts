@@ -146,6 +146,11 @@ test('a source of which only a part could be deleted counts as one that was neve
     await catalog.open()
   ).execute(`CREATE TRIGGER stop BEFORE DELETE ON live_channels WHEN old.name = 'old 4999'
     BEGIN SELECT RAISE(ABORT, 'no room'); END`);
+  // Another read of it ends in between.
+  await (
+    await catalog.open()
+  ).execute(`CREATE TRIGGER again BEFORE DELETE ON live_channels WHEN old.name = 'old 0'
+    BEGIN INSERT INTO indexed_sources VALUES ('s1'); END`);
   await expect(catalog.deleteSourceChannels('s1')).rejects.toThrow('no room');
   expect(await catalog.countBySources(['s1'])).toBeLessThan(5000);
   expect(await catalog.hasChannels(['s1'])).toBe(true);

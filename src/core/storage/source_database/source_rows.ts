@@ -114,9 +114,11 @@ async function deleteInPieces(
   // After a kill the source is read anew, and doesn't stay half empty.
   await changeRows(source, database, (transaction) => forgetSource(transaction, sourceId));
   for (const piece of await source.fullText.piecesOf(database, { sourceId })) {
-    await changeRows(source, database, (transaction, isInStep) =>
-      deleteRows(source, transaction, piece, isInStep),
-    );
+    await changeRows(source, database, async (transaction, isInStep) => {
+      // It may have been read again meanwhile, and some of that goes with the piece.
+      await forgetSource(transaction, sourceId);
+      await deleteRows(source, transaction, piece, isInStep);
+    });
     await forgetDeletedRows(database);
   }
 }
