@@ -1,13 +1,12 @@
 import type { OrvyLocale } from './orvy_locale.ts';
 
-const formats: Readonly<Record<OrvyLocale, Intl.NumberFormat>> = {
-  fr: formatIn('fr'),
-  en: formatIn('en'),
-};
+const formats = new Map<OrvyLocale, Intl.NumberFormat>();
 
 /** "7.5" or "7,5": for ratings. */
 export function formatOneDecimal(value: number, locale: OrvyLocale = 'en'): string {
-  return formats[locale].format(value);
+  const format = formats.get(locale) ?? formatIn(locale);
+  formats.set(locale, format);
+  return format.format(value);
 }
 
 function formatIn(locale: OrvyLocale): Intl.NumberFormat {

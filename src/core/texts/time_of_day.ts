@@ -1,15 +1,15 @@
 import type { OrvyLocale } from './orvy_locale.ts';
 
-// Lists write hundreds of times, and making one of these takes longer than all of them.
-const formats: Readonly<Record<OrvyLocale, Intl.DateTimeFormat>> = {
-  fr: formatIn('fr'),
-  en: formatIn('en'),
-};
+// Lists write hundreds of times, and making one of these takes longer than all of them. Not at the start: the
+// first one takes longest.
+const formats = new Map<OrvyLocale, Intl.DateTimeFormat>();
 
 /** Hour and minute in the user's time zone, as the language writes them; in 24 hours where the device does. */
 export function timeOfDay(time: Date, locale: OrvyLocale): string {
+  const format = formats.get(locale) ?? formatIn(locale);
+  formats.set(locale, format);
   // A kept format would stay in the zone of its first day.
-  return formats[locale].format(time.getTime() - time.getTimezoneOffset() * 60_000);
+  return format.format(time.getTime() - time.getTimezoneOffset() * 60_000);
 }
 
 function formatIn(locale: OrvyLocale): Intl.DateTimeFormat {
