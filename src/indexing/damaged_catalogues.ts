@@ -1,9 +1,8 @@
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { reportHandledError } from '../core/reporting/report_handled_error.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../platform/providers/providers.ts';
-import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
+import { tellIndexChanged } from './source_index_state.ts';
 
 /**
  * The search index and the live catalogue hold only what can be read again, so a damaged file is begun
@@ -36,8 +35,7 @@ export class DamagedCatalogues {
     const areDamaged = await Promise.all(this.files().map((file) => file.setAside()));
     if (!areDamaged.includes(true)) return false;
     reportHandledError(new Error('A damaged catalogue was begun anew'));
-    this.providers.read(catalogRevisionProvider.notifier).increment();
-    this.providers.read(liveCatalogRevisionProvider.notifier).increment();
+    tellIndexChanged(this.providers);
     this.readAgain();
     return true;
   }

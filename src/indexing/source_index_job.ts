@@ -5,7 +5,6 @@ import { clockProvider } from '../core/environment/clock.ts';
 import { appSurfaceOf } from '../core/environment/surface_detection.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import { applicationSupportPathProvider } from '../core/storage/application_support_path.ts';
-import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
 import { isHostFailure } from '../platform/host/errors.ts';
 import type { Reader } from '../platform/providers/providers.ts';
 import type { SourceRequestOptions } from '../sources/adapters/source_request_options.ts';
@@ -14,7 +13,6 @@ import { shortErrorText } from '../sources/errors/short_error_text.ts';
 import { showSourceErrorNotification } from '../sources/errors/show_source_error_notification.ts';
 import { sourceErrorCodeFor } from '../sources/errors/source_error_code_for.ts';
 import { sourceIssueSeenProvider } from '../sources/problems/source_issue_seen.ts';
-import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';
 import type { SourceIndexState } from '../sources/records/source_index_state.ts';
 import { SourceKind } from '../sources/records/source_kind.ts';
@@ -22,7 +20,7 @@ import { SourceRecord } from '../sources/records/source_record.ts';
 import type { DamagedCatalogues } from './damaged_catalogues.ts';
 import { indexingWorkerRunnerProvider } from './indexing_worker_runner.ts';
 import type { IndexJobResult } from './reading/index_source_job.ts';
-import { forgetSourceIndex, saveSourceState } from './source_index_state.ts';
+import { forgetSourceIndex, saveSourceState, tellIndexChanged } from './source_index_state.ts';
 import type { SyncRetries } from './sync_retries.ts';
 
 /** Reads one source in the background, and keeps on its record what came of it. */
@@ -43,10 +41,16 @@ export class SourceIndexJob {
       withIndexState(record, 'syncing', undefined),
     );
     try {
-      await this.end(source, await this.readSource(source, options, signal));
+      const result = await this.readSource(source, options, signal);
+      // What it brought may be of an account that was changed meanwhile.
+      signal.throwIfAborted();
+      await this.end(source, result);
     } catch (error) {
-      // It may have written something before it heard of its end.
-      if (signal.aborted) await this.saveIfWanted(source.id, (record) => record);
+      if (signal.aborted) {
+        // It may have written something before it heard of its end.
+        tellIndexChanged(this.providers);
+        await this.saveIfWanted(source.id, (record) => record);
+      }
       signal.throwIfAborted();
       await this.fail(source, error);
     }
@@ -68,7 +72,7 @@ export class SourceIndexJob {
       configValues,
       userAgent,
       timeoutMs,
-      isReadDifferently: SourceRecord.isReadDifferently(source),
+      outdatedLists: SourceRecord.outdatedLists(source),
     };
     const read = (): Promise<IndexJobResult> =>
       runWorker(
@@ -89,8 +93,7 @@ export class SourceIndexJob {
 
   private async end({ id, type }: SourceRecord, result: IndexJobResult): Promise<void> {
     const { titles, movies, series, liveChannels, unread, partialErrorCode } = result;
-    this.providers.read(catalogRevisionProvider.notifier).increment();
-    this.providers.read(liveCatalogRevisionProvider.notifier).increment();
+    tellIndexChanged(this.providers);
     this.providers.read(analyticsServiceProvider).trackEvent(indexCompleted(type, result));
     const outcome = {
       time: this.providers.read(clockProvider)().toISOString(),

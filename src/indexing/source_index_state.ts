@@ -18,6 +18,12 @@ export async function saveSourceState(
   return saved;
 }
 
+/** Has everybody look again at what is indexed. */
+export function tellIndexChanged(providers: Reader): void {
+  providers.read(catalogRevisionProvider.notifier).increment();
+  providers.read(liveCatalogRevisionProvider.notifier).increment();
+}
+
 /** Has a source read again, also when the app ends before. What was indexed of it stays until then. */
 export async function outdateSourceIndex(providers: Reader, sourceId: string): Promise<void> {
   await saveSourceState(providers, sourceId, (record) =>

@@ -1,4 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { kidsChannels } from '../../../test/world/xtream/panel_lists.ts';
+import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -65,6 +68,26 @@ test('what the user changes during a check is kept', async () => {
     isActive: true,
     enforceSingleDevicePlayback: true,
   });
+});
+
+test('films of an account that was still being read when another took its place are gone', async () => {
+  const server = await StandInServer.start();
+  const { config, lists } = startXtream(server, '', kidsChannels);
+  Object.assign(lists, { get_vod_streams: [], get_series: [] });
+  await world.addPanel('home');
+  const revision = () => world.providers.read(liveCatalogRevisionProvider);
+  const goOn = world.server.hold('/player_api.php');
+  const reading = world.coordinator.syncNow('home');
+  await expect.poll(() => world.server.requests.length).toBe(1);
+  await updateXtreamSource(world.providers, 'home', { ...config, name: 'Kids' });
+  // It ends well, a moment too late.
+  goOn();
+  await reading;
+  await world.coordinator.idle();
+  expect(await world.counts('home')).toEqual({ titles: 0, channels: kidsChannels.length });
+  expect(await world.record('home')).toMatchObject({ indexState: 'ready' });
+  expect(revision()).toBeGreaterThan(2);
+  await server.close();
 });
 
 test('the first good check brings what a good addition has; later ones leave it to the user', async () => {

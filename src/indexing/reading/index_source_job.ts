@@ -11,6 +11,7 @@ import type { Host } from '../../platform/host/host.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
 import { importM3uCatalog } from '../../sources/m3u/catalog/import_m3u_catalog.ts';
+import type { IndexedList } from '../../sources/records/indexed_list.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import { xtreamJsonList } from '../../sources/xtream/client/read_list.ts';
@@ -28,8 +29,8 @@ export interface IndexJobRequest {
   readonly userAgent: string;
   /** For each waiting step of a request. */
   readonly timeoutMs: number;
-  /** See `SourceRecord.isReadDifferently`. */
-  readonly isReadDifferently?: boolean;
+  /** See `SourceRecord.outdatedLists`. */
+  readonly outdatedLists?: readonly IndexedList[];
 }
 
 export interface IndexJobResult extends IndexCounts, UnreadLists {
@@ -43,8 +44,8 @@ interface IndexRun {
   readonly index: SearchIndexRepository;
   readonly catalog: LiveCatalogDb;
   readonly totals: IndexTotals;
-  /** Whether old rows are gone of which the source has none now; else it has trouble. */
-  readonly areGone: () => boolean;
+  /** Whether the old rows of a list are gone of which the source has none now; else it has trouble. */
+  readonly areGone: (list: IndexedList) => boolean;
 }
 
 type Outcome = Omit<IndexJobResult, keyof IndexCounts>;
@@ -73,7 +74,8 @@ export const indexSourceJob = defineJob(
     const totals = new IndexTotals(request.sourceId, progress);
     const read = READERS[request.sourceKind] ?? (async () => ({ skipped: 0, unread: [] }));
     try {
-      const areGone = (): boolean => request.isReadDifferently === true && totals.hasAny;
+      const { outdatedLists = [] } = request;
+      const areGone = (list: IndexedList): boolean => outdatedLists.includes(list) && totals.hasAny;
       const run = { host, request, index, catalog, totals, areGone };
       const outcome = await guardStorageCall(() => read(run));
       return { ...totals.counts, ...outcome };
@@ -102,10 +104,10 @@ async function indexM3uSource(run: IndexRun): Promise<Outcome> {
   };
   const replaceChannels = (writeEntries: SearchIndexSink): Promise<void> =>
     catalog
-      .replaceSourceChannels(readAll(writeEntries), sourceId, areGone)
+      .replaceSourceChannels(readAll(writeEntries), sourceId, () => areGone('liveChannels'))
       .catch(keepOld({ unread: ['liveChannels'], partialErrorCode: 'NO_CHANNELS' }));
   await index
-    .stageAndReplace(sourceId, replaceChannels, { areGone })
+    .stageAndReplace(sourceId, replaceChannels, { areGone: () => areGone('movies') })
     .catch(keepOld({ unread: ['movies', 'series'], partialErrorCode: 'NO_TITLES' }));
   await languageSecondPass(index, sourceId);
   return { skipped, ...unread };
@@ -130,7 +132,7 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
         async (write) => {
           if (isKnown) skipped += await read(entryWriter(run, write));
         },
-        { part: count, areGone },
+        { part: count, areGone: () => areGone(count) },
       ),
   });
   const lists: SourceList[] = [
@@ -145,7 +147,7 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
             if (isKnown) await panel.readChannels(channelWriter(run, write));
           },
           sourceId,
-          areGone,
+          () => areGone('liveChannels'),
         ),
     },
   ];

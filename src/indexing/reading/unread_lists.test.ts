@@ -136,6 +136,22 @@ test('what another account had is gone when the new one has none of it', async (
   expect(await read(others)).toEqual({ titles: 0, channels: 11, ...ready });
 });
 
+test('what another account had goes also when the new one failed to say at first that it has none', async () => {
+  await world.addPanel('s1');
+  await read({});
+  await outdateSourceIndex(world.providers, 's1');
+  const failed = { titles: 5, channels: 11, ...stale('INVALID_RESPONSE') };
+  expect(await read({ get_vod_streams: trouble })).toEqual(failed);
+  expect(await read({ get_vod_streams: [] })).toEqual({ titles: 1, channels: 11, ...ready });
+});
+
+test('what was read of an account stays when its list is empty, though another never came', async () => {
+  await world.addPanel('s1');
+  await read({ get_series: trouble });
+  const kept = { titles: 4, channels: 11, ...stale('NO_TITLES') };
+  expect(await read({ get_vod_streams: [] })).toEqual(kept);
+});
+
 test('films that an earlier version took for channels are no channels any more', async () => {
   await world.addPlaylist('s1', ['Lamp']);
   await read({});

@@ -24,7 +24,8 @@ const full: SourceRecord = {
   lastErrorCode: 'TIMEOUT',
   indexState: 'stale',
   lastIndexedAt: twelveHoursAgo,
-  indexVersion: 8,
+  indexVersion: 9,
+  outdatedLists: ['series'],
   lastIndexError: 'SERVER_ERROR',
   lastIndexMovieCount: 3,
   lastIndexSeriesCount: 4,
@@ -81,7 +82,7 @@ test('a copy keeps what is not given and clears what is named', () => {
 });
 
 const fresh = sourceOf('s1', {
-  indexVersion: 8,
+  indexVersion: 9,
   indexState: 'ready',
   lastIndexedAt: twelveHoursAgo,
   episodeIndexState: 'syncing',
@@ -113,6 +114,7 @@ test.each([
     ...full,
     indexState,
     lastIndexedAt: 'T',
+    outdatedLists: undefined,
     lastIndexError: partialError,
     lastIndexMovieCount: 0,
     lastIndexSeriesCount: 0,

@@ -11,6 +11,7 @@ import {
 } from '../../platform/json/json_object.ts';
 import { sameValue } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import { IndexedList } from './indexed_list.ts';
 import { readSourceConfig, type SourceConfig } from './source_config.ts';
 import { SourceField } from './source_field.ts';
 import { SourceIndexState } from './source_index_state.ts';
@@ -20,7 +21,7 @@ import { SourceKind } from './source_kind.ts';
  * A source that was indexed in another version is read again at once. To be raised whenever the same answer of a
  * source gives other rows than before.
  */
-const INDEX_VERSION = 8;
+const INDEX_VERSION = 9;
 const INDEX_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 
 /** One of the user's own content providers. Times are ISO-8601 texts, as they were written. */
@@ -57,6 +58,8 @@ export interface SourceRuntimeFacts {
   readonly indexState: SourceIndexState;
   readonly lastIndexedAt?: string;
   readonly indexVersion?: number;
+  /** What couldn't be read since the address changed: the rows of these are still those from before. */
+  readonly outdatedLists?: readonly IndexedList[];
   /** Also set when the last run was only partly done. */
   readonly lastIndexError?: string;
   readonly lastIndexMovieCount?: number;
@@ -76,6 +79,7 @@ const RUNTIME_FACTS = Object.keys({
   indexState: true,
   lastIndexedAt: true,
   indexVersion: true,
+  outdatedLists: true,
   lastIndexError: true,
   lastIndexMovieCount: true,
   lastIndexSeriesCount: true,
@@ -136,6 +140,7 @@ export const SourceRecord = {
       indexState: SourceIndexState.fromText(optionalText(json, 'indexState'), 'idle'),
       lastIndexedAt: optionalText(json, 'lastIndexedAt'),
       indexVersion: optionalWholeNumber(json, 'indexVersion'),
+      outdatedLists: readOutdatedLists(json),
       lastIndexError: optionalText(json, 'lastIndexError'),
       lastIndexMovieCount: optionalWholeNumber(json, 'lastIndexMovieCount'),
       lastIndexSeriesCount: optionalWholeNumber(json, 'lastIndexSeriesCount'),
@@ -169,6 +174,7 @@ export const SourceRecord = {
       indexState: record.indexState,
       lastIndexedAt: record.lastIndexedAt ?? null,
       indexVersion: record.indexVersion ?? null,
+      outdatedLists: record.outdatedLists ?? null,
       lastIndexError: record.lastIndexError ?? null,
       lastIndexMovieCount: record.lastIndexMovieCount ?? null,
       lastIndexSeriesCount: record.lastIndexSeriesCount ?? null,
@@ -240,22 +246,27 @@ export const SourceRecord = {
   },
 
   /**
-   * Whether what the source no longer has is really gone. Else it may have trouble; but since it was read
-   * its address changed, or another version took a playlist's films for channels.
+   * The lists of which all is really gone that the source no longer has. Else it may have trouble; but since they
+   * were read its address changed, or another version took a playlist's films for channels.
    */
-  isReadDifferently({ type, indexVersion }: SourceRecord): boolean {
-    if (indexVersion === undefined) return true;
-    return type === SourceKind.m3u && indexVersion !== INDEX_VERSION;
+  outdatedLists({ type, indexVersion, outdatedLists = [] }: SourceRecord): readonly IndexedList[] {
+    const isOtherPlaylist = type === SourceKind.m3u && indexVersion !== INDEX_VERSION;
+    return indexVersion === undefined || isOtherPlaylist ? IndexedList.values : outdatedLists;
   },
 
   afterIndexSuccess(record: SourceRecord, outcome: IndexOutcome): SourceRecord {
     const { time, isEmpty, liveCount, movieCount, seriesCount, partialError } = outcome;
     const found = isEmpty ? 'empty' : 'ready';
+    const counts = { movies: movieCount, series: seriesCount, liveChannels: liveCount };
+    const outdated = SourceRecord.outdatedLists(record).filter(
+      (list) => counts[list] === undefined,
+    );
     return {
       ...record,
       indexState: partialError === undefined ? found : 'stale',
       lastIndexedAt: time,
       indexVersion: INDEX_VERSION,
+      outdatedLists: outdated.length > 0 ? outdated : undefined,
       lastIndexError: partialError,
       // One that another device added was never checked here.
       channelCount: record.channelCount ?? liveCount,
@@ -272,6 +283,11 @@ export const SourceRecord = {
     return `${record.indexState}:${(record.lastIndexError ?? record.lastErrorCode ?? '').trim()}`;
   },
 };
+
+function readOutdatedLists({ outdatedLists }: JsonObject): readonly IndexedList[] | undefined {
+  if (!Array.isArray(outdatedLists)) return undefined;
+  return IndexedList.values.filter((list) => outdatedLists.includes(list));
+}
 
 function readChangedFields(json: JsonObject): readonly SourceField[] | undefined {
   if (!Array.isArray(json.changedFields)) return undefined;
