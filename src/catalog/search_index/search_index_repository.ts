@@ -92,6 +92,19 @@ export class SearchIndexRepository extends SourceDatabase {
     return (await this.entriesForSources([sourceId], { limit: 1 })).length > 0;
   }
 
+  /** The groups of those entries that have one, by their ids. */
+  async groupTitles(ids: readonly string[]): Promise<ReadonlyMap<string, string>> {
+    if (ids.length === 0) return new Map();
+    const rows = await this.query(
+      `SELECT id, group_title FROM search_index_entries
+       WHERE id IN (${placeholders(ids)}) AND group_title IS NOT NULL`,
+      ids,
+    );
+    return new Map(
+      rows.map((row) => [readText(row, 'id') ?? '', readText(row, 'group_title') ?? '']),
+    );
+  }
+
   /** Replaces the entries of a source by those the producer hands over. None at all are refused, unless the old ones are gone. */
   async stageAndReplace(
     sourceId: string,

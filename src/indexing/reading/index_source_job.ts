@@ -17,6 +17,7 @@ import { SourceKind } from '../../sources/records/source_kind.ts';
 import { xtreamJsonList } from '../../sources/xtream/client/read_list.ts';
 import { XtreamCatalogReader } from '../../sources/xtream/xtream_catalog_reader.ts';
 import { type IndexCounts, type IndexingProgressMessage, IndexTotals } from './index_totals.ts';
+import { keepGroups } from './keep_groups.ts';
 import { replaceLists, type SourceList, type UnreadLists } from './replace_lists.ts';
 
 export interface IndexJobRequest {
@@ -130,7 +131,9 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
       index.stageAndReplace(
         sourceId,
         async (write) => {
-          if (isKnown) skipped += await read(entryWriter(run, write));
+          if (!isKnown) return;
+          const isOutdated = request.outdatedLists?.includes(count);
+          skipped += await read(entryWriter(run, isOutdated ? write : keepGroups(index, write)));
         },
         { part: count, areGone: () => areGone(count) },
       ),
@@ -144,7 +147,9 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
       replace: (isKnown) =>
         catalog.replaceSourceChannels(
           async (write) => {
-            if (isKnown) await panel.readChannels(channelWriter(run, write));
+            if (!isKnown) return;
+            const groupNames = await catalog.groupNames(sourceId, panel.baseUrl);
+            await panel.readChannels(channelWriter(run, write), groupNames);
           },
           sourceId,
           () => areGone('liveChannels'),

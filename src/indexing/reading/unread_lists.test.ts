@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { runJob } from '../../platform/jobs/run_job.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -81,6 +82,71 @@ test.each<[string, object, string]>([
     expect(world.runs()).toBe(3);
   },
 );
+
+/** A panel with groups of which only the names tell that they are for adults. */
+async function readWithAdultGroups(): Promise<void> {
+  const { lists } = world.panel;
+  const groups = [
+    { category_id: 1, category_name: 'News' },
+    { category_id: 2, category_name: 'XXX' },
+  ];
+  await read({
+    get_live_categories: groups,
+    get_vod_categories: groups,
+    get_live_streams: [channel(1, 1), channel(2, 2)],
+    get_vod_streams: [{ ...(lists['get_vod_streams'] as object[])[0], category_id: 2 }],
+  });
+}
+const channel = (id: number, category_id: number) => ({
+  stream_id: id,
+  name: `Channel ${id}`,
+  category_id,
+});
+
+test.each([
+  ['an empty list', []],
+  ['nothing', ''],
+  ['its account', undefined],
+  ['some of them', [{ category_id: 1, category_name: 'News' }]],
+])('a panel that answers with %s for its groups changes none of them', async (_, groups) => {
+  await world.addPanel('s1');
+  await readWithAdultGroups();
+  const channels = [channel(1, 1), channel(2, 2), channel(3, 2), channel(4, 3)];
+  await read({
+    get_live_categories: groups,
+    get_vod_categories: groups,
+    get_live_streams: channels,
+  });
+  const catalog = world.providers.read(liveCatalogDbProvider);
+  expect(await catalog.groups(['s1'])).toMatchObject([
+    { key: '1', name: 'News', adultChannelCount: 0 },
+    { key: '3', name: 'Ungrouped', adultChannelCount: 0 },
+    { key: '2', name: 'XXX', adultChannelCount: 2 },
+  ]);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const [film] = await index.newestEntries('movie', 's1', 1);
+  expect(film?.groupTitle).toBe('XXX');
+});
+
+test('the groups of another panel lend their names to none', async () => {
+  await world.addPanel('s1');
+  await readWithAdultGroups();
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  const baseUrl = world.server.origin.replace('127.0.0.1', 'localhost');
+  await sources.editSource('s1', (record) => ({
+    ...record,
+    configValues: { ...record.configValues, baseUrl },
+  }));
+  await outdateSourceIndex(world.providers, 's1');
+  await read({ get_live_categories: [], get_vod_categories: [] });
+  const catalog = world.providers.read(liveCatalogDbProvider);
+  expect(await catalog.groups(['s1'])).toMatchObject([
+    { name: 'Ungrouped' },
+    { name: 'Ungrouped' },
+  ]);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  expect(await index.newestEntries('movie', 's1', 1)).toMatchObject([{ groupTitle: undefined }]);
+});
 
 test('a panel whose titles have never come is left alone while a channel of it plays', async () => {
   await world.addPanel('s1');

@@ -118,6 +118,19 @@ export class LiveCatalogDb extends SourceDatabase {
     }));
   }
 
+  /** What the groups of a source are called on this server, by their keys. */
+  async groupNames(sourceId: string, server: string): Promise<ReadonlyMap<string, string>> {
+    const rows = await this.query(
+      `SELECT group_key, MIN(group_name) AS name FROM live_channels
+       WHERE source_id = ? AND substr(stream_url, 1, length(?) + 1) = ? || '/'
+       GROUP BY group_key`,
+      [sourceId, server, server],
+    );
+    return new Map(
+      rows.map((row) => [readText(row, 'group_key') ?? '', readText(row, 'name') ?? UNGROUPED]),
+    );
+  }
+
   /** Numbered channels first. */
   async groupChannels(
     sourceIds: readonly string[],

@@ -39,6 +39,11 @@ export class XtreamCatalogReader {
     this.client = XtreamClient.fromConfig(config, options, host);
   }
 
+  /** Where the panel is, without the "/" at its end. */
+  get baseUrl(): string {
+    return this.client.baseUrl;
+  }
+
   async readFilms(write: Write<SearchIndexEntry>): Promise<number> {
     const { films: categories, ...context } = await this.titleGroups();
     return this.read('get_vod_streams', write, (item) =>
@@ -54,8 +59,9 @@ export class XtreamCatalogReader {
     );
   }
 
-  async readChannels(write: Write<LiveChannel>): Promise<number> {
-    const panel = await readLivePanel(this.client);
+  /** With the names that the groups had before, by their keys. */
+  async readChannels(write: Write<LiveChannel>, groupNames?: CategoryNames): Promise<number> {
+    const panel = await readLivePanel(this.client, groupNames);
     return this.read('get_live_streams', write, (item) =>
       liveChannelOf(item, this.client, this.options, panel),
     );

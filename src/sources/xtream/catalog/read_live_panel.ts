@@ -1,14 +1,18 @@
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { isUnknownList } from '../client/response_errors.ts';
 import type { XtreamClient } from '../client/xtream_client.ts';
-import { categoryNamesOf } from './category_names.ts';
+import { type CategoryNames, categoryNamesOf } from './category_names.ts';
 import type { LivePanel } from './live_channel_of.ts';
 
 const KEEP_MS = 120_000;
 
-export async function readLivePanel(client: XtreamClient): Promise<LivePanel> {
+/** Groups that the panel doesn't name are called as before: now and then it names none. */
+export async function readLivePanel(
+  client: XtreamClient,
+  namesBefore: CategoryNames = new Map(),
+): Promise<LivePanel> {
   return {
-    categories: categoryNamesOf(await liveCategories(client)),
+    categories: new Map([...namesBefore, ...categoryNamesOf(await liveCategories(client))]),
     timeZone: await client.getTimeZone(),
   };
 }
