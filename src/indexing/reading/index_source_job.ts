@@ -140,7 +140,7 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
   });
   const lists: SourceList[] = [
     titleList('Film', 'movies', (write) => panel.readFilms(write)),
-    titleList('Series', 'series', (write) => panel.readSeries(write)),
+    // Before the series: a panel may be silent about its titles alone.
     {
       name: 'Live',
       count: 'liveChannels',
@@ -155,10 +155,14 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
           () => areGone('liveChannels'),
         ),
     },
+    titleList('Series', 'series', (write) => panel.readSeries(write)),
   ];
   const unread = await replaceLists(sourceId, lists, {
     totals,
     isSilent: () => panel.isSilent,
+    accountRefusal: () => panel.accountRefusal(),
+    isStored: async () =>
+      (await index.hasEntries(sourceId)) || (await catalog.hasChannels([sourceId])),
   });
   await languageSecondPass(index, sourceId);
   return { skipped, ...unread };

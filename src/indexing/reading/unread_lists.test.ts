@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
+import { panelLists } from '../../../test/world/xtream/panel_lists.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { runJob } from '../../platform/jobs/run_job.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
+import { sourceIndexWaitProvider } from '../../sources/progress/source_index_waits.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { outdateSourceIndex } from '../source_index_state.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
@@ -157,12 +160,24 @@ test('a panel whose titles have never come is left alone while a channel of it p
   expect(world.runs()).toBe(1);
 });
 
-test.each([
-  ['says nothing at all is given up after three questions', 0, { name: 'StorageError' }, 3],
-  ['is silent about its films alone brings the rest', 2, { liveChannels: 11, series: 1 }, 7],
-])('a panel that %s', async (_, after, expected, questions) => {
-  const times = after > 0 ? 1 : undefined;
-  world.server.disturb('/player_api.php', { after, times, delayMs: 60_000 });
+test.each<[string, Trouble[], object, number]>([
+  ['says nothing at all is given up after three questions', [{}], { name: 'StorageError' }, 3],
+  [
+    'is silent about its films alone brings the rest',
+    [{ after: 2, times: 1 }],
+    { liveChannels: 11, series: 1 },
+    7,
+  ],
+  [
+    'is silent about films and series brings its channels',
+    [{ after: 3 }, { times: 2 }],
+    { liveChannels: 11, unread: ['movies', 'series'], partialErrorCode: 'TIMEOUT' },
+    7,
+  ],
+])('a panel that %s', async (_, silences, expected, questions) => {
+  for (const silence of silences) {
+    world.server.disturb('/player_api.php', { ...silence, delayMs: 60_000 });
+  }
   const reading = runJob(world.host, indexSourceJob, {
     appSupportPath: (await world.host.files.folders()).support,
     sourceId: 's1',
@@ -182,6 +197,51 @@ test('a panel that knows no list at all has failed, and keeps everything', async
   const lost = { ...FILMS, ...SERIES, ...CHANNELS };
   const kept = { titles: 5, channels: 11, ...stale('INVALID_RESPONSE') };
   expect(await read(lost)).toEqual(kept);
+});
+
+test('a panel that refuses one more connection is given time, whatever else fails', async () => {
+  await world.addPanel('s1');
+  const trouble = (status: number) => ({ answer: { status }, after: 2, times: 1 });
+  for (const status of [458, 500]) world.server.disturb('/player_api.php', trouble(status));
+  expect(await read({})).toEqual({ titles: 1, channels: 0, ...stale('CONNECTION_LIMIT') });
+  expect(world.providers.read(sourceIndexWaitProvider).get('s1')?.reason).toBe('connectionLimit');
+});
+
+test('a panel of channels alone that fails at first is read again also while it plays', async () => {
+  await world.addPanel('s1');
+  const failing = read({ get_vod_streams: [], get_series: [], get_live_streams: trouble });
+  await expect(failing).rejects.toMatchObject({ code: 'INVALID_RESPONSE' });
+  expect(await world.record('s1')).toMatchObject({ indexState: 'error' });
+  const playing = world.providers.read(activeSourceMapProvider.notifier);
+  playing.setPlayerMainEntry('s1');
+  const { get_live_streams } = panelLists;
+  Object.assign(world.panel.lists, { get_live_streams });
+  await world.time.pass(30_000);
+  await world.coordinator.idle();
+  expect(await world.counts('s1')).toEqual({ titles: 0, channels: 11 });
+  // From now on there are channels to go on with.
+  playing.clearPlayerMainEntry();
+  const kept = { titles: 0, channels: 11, ...stale('INVALID_RESPONSE') };
+  expect(await read({ get_live_streams: trouble })).toEqual(kept);
+});
+
+const NOTHING = { get_vod_streams: [], get_series: [], get_live_streams: [] };
+
+test.each<[string, object, object]>([
+  ['of everything', {}, { titles: 5, channels: 11 }],
+  ['of channels alone', { ...FILMS, ...SERIES }, { titles: 0, channels: 11 }],
+])('an account %s that is over says so itself, behind its empty lists', async (_, lists, kept) => {
+  await world.addPanel('s1');
+  await read(lists);
+  world.panel.account['status'] = 'Expired';
+  expect(await read(NOTHING)).toEqual({ ...kept, ...stale('ACCOUNT_EXPIRED') });
+});
+
+test('a new device learns why an account has nothing', async () => {
+  await world.addPanel('s1');
+  expect(await read(NOTHING)).toMatchObject({ indexState: 'empty', lastIndexError: undefined });
+  world.panel.account['status'] = 'Expired';
+  await expect(read({})).rejects.toMatchObject({ code: 'ACCOUNT_EXPIRED' });
 });
 
 test('a playlist that lost its films keeps them, and brings its new channels', async () => {

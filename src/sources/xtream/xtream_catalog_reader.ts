@@ -1,4 +1,5 @@
 import { isTimeout } from '../../core/errors/is_timeout.ts';
+import type { SourceException } from '../../core/errors/source_exception.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { LanguageHints } from '../../titles/language/language_hints.ts';
 import { Batches } from '../adapters/batches.ts';
@@ -11,15 +12,13 @@ import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts
 import { liveChannelOf } from './catalog/live_channel_of.ts';
 import { readLivePanel } from './catalog/read_live_panel.ts';
 import { filmEntryOf, seriesEntryOf, type TitleContext } from './catalog/title_entries.ts';
+import { accountRefusal } from './client/response_errors.ts';
 import { type ListAction, XtreamClient } from './client/xtream_client.ts';
+
+const TITLE_GROUPS: readonly ListAction[] = ['get_vod_categories', 'get_series_categories'];
 
 /** Awaited before more is read. */
 type Write<Item> = (items: readonly Item[]) => Promise<void>;
-
-interface TitleGroups extends Omit<TitleContext, 'categories'> {
-  readonly films: CategoryNames;
-  readonly series: CategoryNames;
-}
 
 /**
  * Reads what a panel offers, list by list, and hands on what the items stand for. Each reading answers
@@ -29,7 +28,8 @@ export class XtreamCatalogReader {
   /** Until the panel has answered anything, if only that it refuses. */
   isSilent = true;
   private readonly client: XtreamClient;
-  private groups?: Promise<TitleGroups>;
+  private readonly indexedAt = new Date();
+  private readonly titleGroups = new Map<ListAction, CategoryNames>();
 
   constructor(
     host: AdapterHost,
@@ -45,48 +45,58 @@ export class XtreamCatalogReader {
   }
 
   async readFilms(write: Write<SearchIndexEntry>): Promise<number> {
-    const { films: categories, ...context } = await this.titleGroups();
-    return this.read('get_vod_streams', write, (item) =>
-      filmEntryOf(item, this.client, { ...context, categories }),
-    );
+    const context = await this.titleContext('get_vod_categories');
+    return this.read('get_vod_streams', write, (item) => filmEntryOf(item, this.client, context));
   }
 
   /** Without their episodes: those are asked for one series at a time. */
   async readSeries(write: Write<SearchIndexEntry>): Promise<number> {
-    const { series: categories, ...context } = await this.titleGroups();
-    return this.read('get_series', write, (item) =>
-      seriesEntryOf(item, { ...context, categories }),
-    );
+    const context = await this.titleContext('get_series_categories');
+    return this.read('get_series', write, (item) => seriesEntryOf(item, context));
   }
 
   /** With the names that the groups had before, by their keys. */
   async readChannels(write: Write<LiveChannel>, groupNames?: CategoryNames): Promise<number> {
-    const panel = await readLivePanel(this.client, groupNames);
+    const panel = await this.ask(() => readLivePanel(this.client, groupNames));
     return this.read('get_live_streams', write, (item) =>
       liveChannelOf(item, this.client, this.options, panel),
     );
   }
 
+  /** What the account itself says against being used. */
+  async accountRefusal(): Promise<SourceException | undefined> {
+    const account = await this.client.getAccount();
+    return account && accountRefusal(account);
+  }
+
   /** Films and series learn their languages from the groups of both. */
-  private titleGroups(): Promise<TitleGroups> {
-    this.groups ??= (async () => {
-      const films = await this.categories('get_vod_categories');
-      const series = await this.categories('get_series_categories');
-      const hints = LanguageHints.fromGroupTitles([...films.values(), ...series.values()]);
-      return { films, series, hints, sourceId: this.options.sourceId, indexedAt: new Date() };
-    })();
-    return this.groups;
+  private async titleContext(own: ListAction): Promise<TitleContext> {
+    const categories = await this.categories(own);
+    // Nobody waits for more names from a panel that says nothing.
+    if (!this.isSilent) for (const action of TITLE_GROUPS) await this.categories(action);
+    const names = [...this.titleGroups.values()].flatMap((known) => [...known.values()]);
+    const hints = LanguageHints.fromGroupTitles(names);
+    return { categories, hints, sourceId: this.options.sourceId, indexedAt: this.indexedAt };
   }
 
   /** Titles without their groups are better than none. */
   private async categories(action: ListAction): Promise<CategoryNames> {
+    const known = this.titleGroups.get(action);
+    if (known) return known;
+    const list = await this.ask(() => this.client.getList(action)).catch(() => []);
+    const names = categoryNamesOf(list);
+    this.titleGroups.set(action, names);
+    return names;
+  }
+
+  private async ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
     try {
-      const names = categoryNamesOf(await this.client.getList(action));
+      const answer = await question();
       this.isSilent = false;
-      return names;
+      return answer;
     } catch (error) {
       this.isSilent &&= isTimeout(error);
-      return new Map();
+      throw error;
     }
   }
 
@@ -95,15 +105,17 @@ export class XtreamCatalogReader {
     write: Write<Item>,
     itemOf: (item: JsonObject) => Item | undefined,
   ): Promise<number> {
-    const batches = new Batches<Item>(write);
-    let skipped = 0;
-    for await (const objects of this.client.streamList(action)) {
-      this.isSilent = false;
-      const items = objects.map(itemOf).filter((item) => item !== undefined);
-      skipped += objects.length - items.length;
-      await batches.add(items);
-    }
-    await batches.end();
-    return skipped;
+    return this.ask(async () => {
+      const batches = new Batches<Item>(write);
+      let skipped = 0;
+      for await (const objects of this.client.streamList(action)) {
+        this.isSilent = false;
+        const items = objects.map(itemOf).filter((item) => item !== undefined);
+        skipped += objects.length - items.length;
+        await batches.add(items);
+      }
+      await batches.end();
+      return skipped;
+    });
   }
 }
