@@ -51,6 +51,22 @@ export async function findMovedChannels(
   return moved;
 }
 
+/** Which of these a channel is, also where its playlist moved since it was picked and gave it another id. */
+export function findChannelIn(
+  channels: readonly LiveChannel[],
+  wanted: LiveChannel,
+): LiveChannel | undefined {
+  const same = channels.find(({ id }) => id === wanted.id);
+  if (same || !wanted.id.includes(ADDRESS_MARK)) return same;
+  const [alike, ...others] = channels.filter(
+    (channel) =>
+      channel.name === wanted.name &&
+      keyOf(channel) === keyOf(wanted) &&
+      sourceIdOf(channel) === sourceIdOf(wanted),
+  );
+  return others.length === 0 ? alike : undefined;
+}
+
 /** What a channel is known by, wherever its playlist lies. */
 function keyOf({ id, name = '' }: StoredChannel): string {
   return `${endingOf(id)}\n${name}`;

@@ -61,7 +61,8 @@ export const favoriteLiveChannelsProvider = asyncProvider<readonly LiveChannel[]
   { auto: true },
 );
 
-function storedChannelOf({ contentId, snapshot }: FavoriteRecord): StoredChannel {
+/** To be found in the catalogue. */
+export function storedChannelOf({ contentId, snapshot }: FavoriteRecord): StoredChannel {
   const isNamed = !hasPlaceholderTitle(snapshot, contentId);
   return { id: contentId, name: isNamed ? snapshot.title : undefined };
 }

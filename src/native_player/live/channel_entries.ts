@@ -2,6 +2,7 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
+import { findChannelIn } from '../../live/catalog/find_moved_channels.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { programmeProgress } from '../../live/epg/programme_progress.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
@@ -19,7 +20,8 @@ export async function channelEntries(
   if (channels.length === 0) return [];
   const favorites = await providers.read(favoriteLiveChannelsProvider.future).catch(() => []);
   const favoriteIds = new Set(favorites.map(({ id }) => id));
-  const currentId = providers.read(currentLiveChannelProvider)?.channel.id;
+  const watched = providers.read(currentLiveChannelProvider)?.channel;
+  const currentId = watched && findChannelIn(channels, watched)?.id;
   const names = liveChannelDisplayNames(channels);
   const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   return channels.map((channel, index) => ({

@@ -76,6 +76,41 @@ test('the groups begin with the own ones, and a list stays the one that was chos
   await expect.poll(last).toMatchObject({ id: 's1:0', isCurrent: true });
 });
 
+test.each([
+  ['their numbers', (place: number) => `${place}.ts`],
+  ['their names', () => 'index.m3u8'],
+])('a playlist that moves and knows its channels by %s leads on', async (_, fileOf) => {
+  const { providers } = world;
+  const answers = nativeLiveAnswers(providers);
+  const index = (login: string) =>
+    world.index(
+      's1',
+      ['One', 'Two', 'Three', 'Four'].map((name, place) => ({
+        id: `s1:m3u_http://h.test/${login}/${fileOf(place)}?${place}`,
+        name,
+        channelNumber: place + 1,
+      })),
+    );
+  await index('old');
+  const catalog = providers.read(liveCatalogDbProvider);
+  const [, two, , four] = await catalog.groupChannels(['s1'], 'All', 9);
+  for (const { id } of [two!, four!]) await answers.toggleChannelFavorite(id);
+  await liveChannelRequest(providers, two!);
+
+  await index('new');
+  const marked = (await answers.listChannels('All'))?.filter(({ isCurrent }) => isCurrent);
+  expect(marked).toMatchObject([{ name: 'Two' }]);
+  expect(await answers.osdInfo()).toMatchObject({ channelId: marked?.[0]?.id, isFavorite: true });
+  expect(await answers.resolveByNumber(2)).toBeUndefined();
+  expect((await answers.resolveAdjacent(1))?.title).toBe('Three');
+
+  // Within a list of the viewer's own as well.
+  await liveChannelRequest(providers, two!, [two!.id, four!.id]);
+  for (const title of ['Four', 'Two', 'Four']) {
+    expect((await answers.resolveAdjacent(1))?.title).toBe(title);
+  }
+});
+
 test('groups are named as on every other page', async () => {
   await world.index('s1', [
     { name: 'One', groupName: 'FR| NATURE ᴴᴰ' },

@@ -8,6 +8,7 @@ import { showLivePickerSheet } from '../../live/picker/mobile/show_live_picker_s
 import { showLiveChannelPickerPanel } from '../../live/picker/panel/show_live_channel_picker_panel.tsx';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
+import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
@@ -25,9 +26,8 @@ export async function openLiveChannelPicker(
   providers: Reader,
   { page, onPick, autoDismissMs }: PickerOpening,
 ): Promise<PlaybackRequest | undefined> {
-  const current = providers.read(currentLiveChannelProvider);
+  const current = await presentLiveChannel(providers);
   if (!current) return undefined;
-  const { id } = current.channel;
   const surface = appSurfaceOf(providers);
   const play = async ({ channel, channelIds }: LiveChannelSelection): Promise<boolean> => {
     onPick(await liveChannelRequest(providers, channel, channelIds));
@@ -36,12 +36,12 @@ export async function openLiveChannelPicker(
   const picked = await (surface === 'mobile'
     ? showLivePickerSheet(page)
     : showLiveChannelPickerPanel(page, {
-        currentChannelId: id,
+        currentChannelId: current.id,
         initialGroupKey: await initialGroupKey(providers),
         autoDismissMs,
         onPicked: surface === 'desktop' ? play : undefined,
       }));
-  if (!picked || picked.channel.id === id) return undefined;
+  if (!picked || picked.channel.id === current.id) return undefined;
   return liveChannelRequest(providers, picked.channel, picked.channelIds);
 }
 

@@ -1,5 +1,6 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { findChannelIn } from '../../live/catalog/find_moved_channels.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
@@ -9,6 +10,10 @@ import {
   type CurrentLiveChannel,
   currentLiveChannelProvider,
 } from '../../live/providers/current_live_channel.ts';
+import {
+  liveFavoritesProvider,
+  storedChannelOf,
+} from '../../live/providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -24,8 +29,9 @@ export async function adjacentLiveChannelRequest(
   const current = providers.read(currentLiveChannelProvider);
   if (!current) return undefined;
   const list = await zappingList(providers, current);
-  const found = adjacentChannel(list, current.channel.id, direction);
-  return found && liveChannelRequest(providers, found);
+  const { id } = findChannelIn(list, current.channel) ?? current.channel;
+  const found = adjacentChannel(list, id, direction);
+  return found && liveChannelRequest(providers, found, current.channelIds);
 }
 
 export async function liveChannelByNumberRequest(
@@ -39,7 +45,7 @@ export async function liveChannelByNumberRequest(
   const found = await providers
     .read(liveCatalogDbProvider)
     .channelByNumber(number, sourceIds, showAdultContent);
-  if (!found || found.id === current.channel.id) return undefined;
+  if (!found || findChannelIn([found], current.channel)) return undefined;
   if (await isHiddenAdult(providers, found)) return undefined;
   return liveChannelRequest(providers, found);
 }
@@ -51,7 +57,7 @@ export async function presentLiveChannelRequest(
   const current = providers.read(currentLiveChannelProvider);
   if (!current) return undefined;
   const [found] = await channelsInOrder(providers.read(liveCatalogDbProvider), [current.channel]);
-  return found && liveChannelRequest(providers, found);
+  return found && liveChannelRequest(providers, found, current.channelIds);
 }
 
 /** Goes round at the ends, and past the entries that only divide the list. */
@@ -72,7 +78,8 @@ export async function zappingList(
   { channel, channelIds = [] }: CurrentLiveChannel,
 ): Promise<readonly LiveChannel[]> {
   if (channelIds.length > 0) {
-    const stored = channelIds.map((id) => ({ id }));
+    const named = [channel, ...providers.read(liveFavoritesProvider).map(storedChannelOf)];
+    const stored = channelIds.map((id) => named.find((known) => known.id === id) ?? { id });
     return channelsInOrder(providers.read(liveCatalogDbProvider), stored);
   }
   const group = groupOfChannel(await providers.read(liveCatalogIndexProvider.future), channel);

@@ -8,6 +8,7 @@ import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_pane
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { disambiguateChannelNames } from '../../catalog/display_names.ts';
+import { findChannelIn } from '../../catalog/find_moved_channels.ts';
 import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
@@ -42,7 +43,8 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const coveredFoot = useMobileShell()?.bottomInset ?? 0;
   const list = usePickerList();
   const { channels, groupKey, query, channelIds } = list;
-  const currentId = useProvider(currentLiveChannelProvider, (current) => current?.channel.id);
+  const watched = useProvider(currentLiveChannelProvider)?.channel;
+  const current = watched && findChannelIn(channels, watched);
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels);
   const names = useMemo(() => displayNames(channels), [channels]);
@@ -51,13 +53,13 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
     [nowNext, isCompact],
   );
   const listKey = query ? `search:${query}` : (groupKey ?? '');
-  const currentIndex = channels.findIndex(({ id }) => id === currentId);
+  const currentIndex = current ? channels.indexOf(current) : -1;
   return (
     <div className={styles.picker}>
       {nowPlaying && !isSearchFocused && (
         <LivePickerNowPlayingHeader
           {...nowPlaying}
-          displayName={currentId === undefined ? undefined : names.get(currentId)}
+          displayName={current && names.get(current.id)}
         />
       )}
       <PickerHeader
@@ -85,7 +87,7 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
                 channel={channel}
                 displayName={names.get(channel.id) ?? channel.name}
                 nowNext={nowNext.get(channel.id)}
-                isCurrent={channel.id === currentId}
+                isCurrent={channel === current}
                 isFavorite={favoriteIds.has(channel.id)}
                 isCompact={isCompact}
                 onPressed={() => onSelect({ channel, channelIds })}
