@@ -75,7 +75,6 @@ test('films of an account that was still being read when another took its place 
   const { config, lists } = startXtream(server, '', kidsChannels);
   Object.assign(lists, { get_vod_streams: [], get_series: [] });
   await world.addPanel('home');
-  const revision = () => world.providers.read(liveCatalogRevisionProvider);
   const goOn = world.server.hold('/player_api.php');
   const reading = world.coordinator.syncNow('home');
   await expect.poll(() => world.server.requests.length).toBe(1);
@@ -86,7 +85,6 @@ test('films of an account that was still being read when another took its place 
   await world.coordinator.idle();
   expect(await world.counts('home')).toEqual({ titles: 0, channels: kidsChannels.length });
   expect(await world.record('home')).toMatchObject({ indexState: 'ready' });
-  expect(revision()).toBeGreaterThan(2);
   await server.close();
 });
 

@@ -201,8 +201,10 @@ test('a panel that knows no list at all has failed, and keeps everything', async
 
 test('a panel that refuses one more connection is given time, whatever else fails', async () => {
   await world.addPanel('s1');
-  const trouble = (status: number) => ({ answer: { status }, after: 2, times: 1 });
-  for (const status of [458, 500]) world.server.disturb('/player_api.php', trouble(status));
+  // The films, and then the channels.
+  for (const status of [458, 500]) {
+    world.server.disturb('/player_api.php', { answer: { status }, after: 2, times: 1 });
+  }
   expect(await read({})).toEqual({ titles: 1, channels: 0, ...stale('CONNECTION_LIMIT') });
   expect(world.providers.read(sourceIndexWaitProvider).get('s1')?.reason).toBe('connectionLimit');
 });
