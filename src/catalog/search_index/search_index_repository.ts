@@ -94,7 +94,6 @@ export class SearchIndexRepository extends SourceDatabase {
 
   /** The groups of those entries that have one, by their ids. */
   async groupTitles(ids: readonly string[]): Promise<ReadonlyMap<string, string>> {
-    if (ids.length === 0) return new Map();
     const rows = await this.query(
       `SELECT id, group_title FROM search_index_entries
        WHERE id IN (${placeholders(ids)}) AND group_title IS NOT NULL`,

@@ -10,6 +10,7 @@ import type {
 export function keepGroups(index: SearchIndexRepository, write: SearchIndexSink): SearchIndexSink {
   return async (entries) => {
     const ungrouped = entries.filter(({ groupTitle }) => groupTitle === undefined);
+    if (ungrouped.length === 0) return write(entries);
     const groups = await index.groupTitles(ungrouped.map(({ id }) => id));
     await write(
       entries.map((entry) => ({ ...entry, groupTitle: entry.groupTitle ?? groups.get(entry.id) })),
