@@ -231,7 +231,9 @@ export class MpvPlayer {
       this.frequent.set(name, value);
       return;
     }
+    if (name === 'pause' && value === false) void this.lookForEnd(this.opening);
     if (name === 'eof-reached') {
+      if (value === true && this.isAtEnd) return;
       this.isAtEnd = value === true;
       if (this.isAtEnd) {
         void this.finish(this.opening);
@@ -267,6 +269,13 @@ export class MpvPlayer {
     this.core.setProperty('vf', TONE_MAPPING).catch(() => {
       // Without these filters the film is too bright, which is better than none.
     });
+  }
+
+  /** libmpv tells nobody of an end that it comes to while paused, but a new observer hears of it. */
+  private async lookForEnd(opening: number): Promise<void> {
+    const isAtEnd = (await this.core.getProperty('eof-reached')) === 'yes';
+    if (!isAtEnd || this.isAtEnd || opening !== this.opening) return;
+    this.core.observe(opening, ['eof-reached']);
   }
 
   /** libmpv takes a lost connection for the end of the film, and a refused seek too. */

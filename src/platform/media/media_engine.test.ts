@@ -187,6 +187,42 @@ test('a film that ends is completed, and plays again after a seek', async () => 
   expect(failures).toEqual([]);
 });
 
+/** Pauses what plays and has it go on from another place. */
+async function goOnFrom(placeMs: number): Promise<void> {
+  await engine.pause();
+  await engine.seek(placeMs);
+  await until(() => {
+    expect(engine.state).toMatchObject({ playing: false, buffering: false });
+    expect(engine.state.position).toBeGreaterThan(9000);
+  });
+  await engine.play();
+}
+
+test('a film that was sent to its end while paused is completed when it is to go on, and plays again', async () => {
+  await engine.open({ url: world.media.filmUrl });
+  for (let time = 0; time < 2; time++) {
+    await until(isPlaying);
+    await goOnFrom(engine.state.duration);
+    await until(() => expect(engine.state).toMatchObject({ completed: true, playing: false }));
+    await engine.seek(3000);
+    await until(() => expect(engine.state).toMatchObject({ completed: false, playing: true }));
+  }
+  expect(failures).toEqual([]);
+});
+
+test('a film that broke off says so when it was sent past its loaded part while paused', async () => {
+  const { server, filmUrl } = world.media;
+  const path = new URL(filmUrl).pathname;
+  server.disturb(path, { hangUp: true });
+  server.disturb(path, { breakOffAfter: 140_000, times: 1 });
+  const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
+  await engine.open({ url: filmUrl, options });
+  await until(isPlaying);
+  await goOnFrom(14_000);
+  await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
+  expect(engine.state.completed).toBe(false);
+});
+
 test('a film that is much shorter than it says is completed', async () => {
   const { server, filmUrl } = world.media;
   const film = Buffer.from(await (await fetch(filmUrl)).arrayBuffer());
