@@ -81,6 +81,19 @@ test('a film that goes on where it broke off keeps that place while a notice pla
   expect(told(stage)).toEqual([[300_000, false]]);
 });
 
+test('the length of a notice is never told for that of the film that broke off', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 300 });
+  await stage.tell({ 'time-pos': 303 });
+  await stage.fail('BROKEN_OFF', 'End of data');
+  await stage.play({ at: 3, duration: 90 });
+  stage.player.dispose();
+  expect(stage.reports.onProgress.mock.calls.map(([, progress]) => progress)).toMatchObject([
+    { position: 300_000, duration: 600_000 },
+    { position: 303_000, duration: undefined, completed: false },
+  ]);
+});
+
 test.each([
   ['of a film that is over begins anew', 600, 0],
   ['that is chosen after a notice goes on where the film was', 20, 150_000],

@@ -40,10 +40,10 @@ export class ProgressReports {
   }
 
   reportPause(): void {
-    const { engine, inputs, isNotice, request } = this.player;
+    const { duration, engine, inputs, isNotice, request } = this.player;
     const { position } = engine.state;
     if (engine.failure || position === 0 || isNotice) return;
-    inputs.onPaused(request, position, engine.state.duration || undefined);
+    inputs.onPaused(request, position, duration);
   }
 
   updateReallyPlaying(): void {
@@ -56,15 +56,10 @@ export class ProgressReports {
   }
 
   private tell(position: number, completed: boolean, rewound: boolean): void {
-    const { inputs, request, engine, transport, now } = this.player;
+    const { duration, inputs, request, transport, now } = this.player;
     this.last = { position, time: now };
     if (rewound) this.toldRewinds = transport.rewind.count;
-    inputs.onProgress(request, {
-      position,
-      duration: engine.state.duration || undefined,
-      completed,
-      rewound,
-    });
+    inputs.onProgress(request, { position, duration, completed, rewound });
   }
 
   private isRewound(position: number): boolean {

@@ -134,6 +134,11 @@ export class PlayerScaffoldState {
     return isNotice(this.opened, this.engine.state.duration);
   }
 
+  /** Of the film, once it is known: that of a notice is another. */
+  get duration(): number | undefined {
+    return this.isNotice ? undefined : this.engine.state.duration || undefined;
+  }
+
   /** The film or episode is over, not only its line or a notice in its place. */
   get isSeen(): boolean {
     const { completed, duration } = this.engine.state;

@@ -31,13 +31,13 @@ export class PlayedItem {
     this.rewindsBefore = player?.transport.rewind.count ?? 0;
   }
 
-  /** As the app hears it; a channel has no place, and the length of a notice is not that of the film. */
+  /** As the app hears it; a channel has no place. */
   get place() {
     const { player } = this;
     const isFilm = player && !player.request.isLive;
     return {
       positionMs: isFilm ? player.place : 0,
-      durationMs: (isFilm && !player.isNotice && player.engine.state.duration) || null,
+      durationMs: (isFilm && player.duration) || null,
       epoch: this.order.epoch,
       rewinds: (player?.transport.rewind.count ?? 0) - this.rewindsBefore,
     };
