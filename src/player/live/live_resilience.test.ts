@@ -42,6 +42,14 @@ test('a channel that stands still is opened anew, but not while it still gets da
   expect(stage.openings).toHaveLength(2);
 });
 
+test('a radio channel that stands still is opened anew, though it has neither length nor picture', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.tell({ 'paused-for-cache': false, seeking: false, 'time-pos': 10 });
+  await stage.tell({ 'demuxer-cache-time': 10, 'paused-for-cache': true });
+  await stage.time.pass(25_250);
+  expect(stage.openings).toHaveLength(2);
+});
+
 test.each([
   ['ended', {}],
   ['changed its codec', { 'paused-for-cache': true }],

@@ -12,7 +12,7 @@ const AUDIO_ONLY_MS = 3000;
 
 /** Sees to it that an opening ends: in a picture, or in an error that says what is missing. */
 export class OpeningWatch {
-  /** A length or a picture is known. */
+  /** A length or a picture is known, or it plays: a radio channel may have neither. */
   isMediaKnown = false;
   hasStarted = false;
   private isReopenPending = false;
@@ -74,6 +74,7 @@ export class OpeningWatch {
     if (this.hasStarted) return;
     const { player } = this;
     this.hasStarted = true;
+    this.mediaKnown();
     this.end();
     player.timers.start('audio only', AUDIO_ONLY_MS, () => this.labelAudioOnly());
     player.failures.playbackStarted();
