@@ -120,6 +120,34 @@ test.each([
   expect(stage.opened).toEqual(['a', 'a', 'a', 'b', 'b', 'b']);
 });
 
+test.each<[string, (stage: PlayerStage) => Promise<void>]>([
+  ['has played on since', (stage) => stage.tell({ 'time-pos': 6 })],
+  [
+    'was chosen by the viewer',
+    async ({ player, settle }) => {
+      player.sources.tryAnotherSource();
+      await settle();
+    },
+  ],
+])('a stream that %s is asked for three times, whatever was refused before', async (_what, go) => {
+  const onTryAnotherSource = async () => requestFor('b');
+  const onNextCandidate = next('a');
+  const stage = new PlayerStage(requestFor('a'), { onTryAnotherSource, onNextCandidate });
+  const refuseTwice = async () => {
+    for (const delay of [2000, 4000]) {
+      await stage.fail('OPEN_FAILED', 'HTTP error 403');
+      await stage.time.pass(delay);
+    }
+  };
+  await refuseTwice();
+  await stage.play();
+  await go(stage);
+  const openings = stage.openings.length;
+  await refuseTwice();
+  expect(stage.openings).toHaveLength(openings + 2);
+  expect(onNextCandidate).not.toHaveBeenCalled();
+});
+
 test('a channel that says nothing fails after 34 seconds, and tells the page why', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
   await stage.time.pass(33_900);

@@ -17,7 +17,7 @@ const REFUSALS_COUNT_MS = 120_000;
 export class FailureHandling {
   private kind: PlaybackFailureKind = 'unknown';
   private readonly failedCandidateIds = new Set<string>();
-  readonly secondChance: SecondChance;
+  private readonly secondChance: SecondChance;
   /** When openings of this title were refused. */
   private refusals: readonly number[] = [];
   private readonly report: FailureReport;
@@ -33,6 +33,11 @@ export class FailureHandling {
     return this.failedCandidateIds;
   }
 
+  /** Since the stream was opened or sent somewhere. */
+  get hasPlayedOn(): boolean {
+    return this.secondChance.hasPlayedOn;
+  }
+
   begin(): void {
     this.loggedStatus = undefined;
     this.secondChance.begin();
@@ -46,6 +51,12 @@ export class FailureHandling {
 
   playbackStarted(): void {
     this.report.close();
+  }
+
+  /** What was refused before a stream has played on has nothing to do with what comes after. */
+  follow(position: number): void {
+    this.secondChance.follow(position);
+    if (this.hasPlayedOn) this.refusals = [];
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
@@ -121,8 +132,8 @@ export class FailureHandling {
   }
 
   /** For a new title, or a new try of the viewer. */
-  resetErrorState({ isSameTitle = false } = {}): void {
-    if (!isSameTitle) this.refusals = [];
+  resetErrorState(): void {
+    this.refusals = [];
     this.failedCandidateIds.clear();
     this.secondChance.reset();
     this.kind = 'unknown';

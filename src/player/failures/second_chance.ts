@@ -6,7 +6,9 @@ const PLAYED_ON_MS = 5000;
 /** A film that broke off is opened anew at its place once, and once more when it has played on since. */
 export class SecondChance {
   isUsed = false;
-  private playsFrom = 0;
+  /** Since it was opened or sent somewhere. */
+  hasPlayedOn = false;
+  private playsFrom = Infinity;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -19,15 +21,18 @@ export class SecondChance {
     this.isUsed = false;
   }
 
-  /** A new opening hasn't played yet where it goes on. */
   begin(): void {
-    this.playsFrom = this.player.place;
+    this.playsFrom = Infinity;
+    this.hasPlayedOn = false;
   }
 
   follow(position: number): void {
-    const { engine, view } = this.player;
+    const { engine, transport, view } = this.player;
     // Where it was sent it hasn't played yet.
-    if (engine.state.buffering || view.seekTarget !== undefined) this.playsFrom = position;
-    else if (position - this.playsFrom >= PLAYED_ON_MS) this.isUsed = false;
+    if (engine.state.buffering || view.seekTarget !== undefined) this.begin();
+    this.playsFrom = Math.min(this.playsFrom, position);
+    this.hasPlayedOn = position - this.playsFrom >= PLAYED_ON_MS;
+    // A server that can't seek begins at 0:00, and may break off there again and again.
+    if (this.hasPlayedOn && position > transport.leftAt) this.isUsed = false;
   }
 }

@@ -62,7 +62,7 @@ export class SourceSwitching {
       this.list = undefined;
     });
     if (list.signal.aborted || !chosen || !player.isMounted) return;
-    player.failures.resetErrorState({ isSameTitle: true });
+    player.failures.resetErrorState();
     await player.playInstead(chosen);
   }
 

@@ -19,7 +19,7 @@ export interface ViewerRewind {
 export class Transport {
   rewind: ViewerRewind = { count: 0, from: 0, to: 0 };
   /** Where the film was to go on, until the viewer goes back from there. */
-  private leftAt = 0;
+  leftAt = 0;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -39,12 +39,16 @@ export class Transport {
     const from = this.position;
     // A server that can't seek begins at 0:00: a step back there doesn't give up the place of before.
     if (target < from - REWIND_FROM_MS && from > this.leftAt - NEAR_PLACE_MS) {
-      this.leftAt = 0;
-      this.rewind = { count: this.rewind.count + 1, from, to: target };
+      this.countRewind(from, target);
     }
     this.player.show({ seekTarget: target });
     timers.start('seek', SEEK_TOLD_MS, () => this.player.show({ seekTarget: undefined }));
     reportFailureUnawaited(this.seek(target), 'player_seek');
+  }
+
+  countRewind(from: number, to: number): void {
+    this.leftAt = 0;
+    this.rewind = { count: this.rewind.count + 1, from, to };
   }
 
   /** A film that is over plays again from there, if it may. */

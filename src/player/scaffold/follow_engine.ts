@@ -16,9 +16,9 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       // Each opening begins by telling 0.
       if (position === 0) return;
       opening.playbackStarted();
+      failures.follow(position);
       if (!isLive() && !player.isNotice) player.lastPosition = position;
       void failures.dismissErrorCardOnResume(position);
-      failures.secondChance.follow(position);
       progress.emitProgress();
       if (isLive()) liveDrift.observe(position);
       else player.upNext.updateUpNext(position);
