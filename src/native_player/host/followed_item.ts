@@ -1,4 +1,8 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import {
+  LONGEST_NOTICE_MS,
+  type PlaybackProgress,
+} from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { progressSaveDue } from '../../player/progress/progress_save_due.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
@@ -20,6 +24,7 @@ export class FollowedItem {
   private isFailureHandled = false;
   private lastSave = { position: 0, time: -Infinity };
   private rewindsSeen = 0;
+  private wentBackTo: number | undefined;
 
   constructor(
     public request: PlaybackRequest,
@@ -48,12 +53,21 @@ export class FollowedItem {
     if (!progressSaveDue(this.lastSave, now, position, rewound)) return;
     this.lastSave = { position, time: now };
     this.rewindsSeen = Math.max(rewinds, this.rewindsSeen);
-    this.inputs().onProgress(this.request, { position, duration, completed: false, rewound });
+    this.tell({ position, duration, completed: false, rewound });
   }
 
   end({ lastPosition, duration, completed, rewinds }: NativePlayerResult): void {
     const rewound = rewinds > this.rewindsSeen;
-    const progress = { position: lastPosition, duration, completed, rewound };
-    this.inputs().onProgress(this.request, progress);
+    this.tell({ position: lastPosition, duration, completed, rewound });
+  }
+
+  tell(progress: PlaybackProgress): void {
+    const { request } = this;
+    // A title that goes on from there is no notice, also when it ends before the place of before.
+    if (progress.rewound && progress.position > LONGEST_NOTICE_MS) {
+      this.wentBackTo = progress.position;
+    }
+    const resumePosition = this.wentBackTo ?? request.resumePosition;
+    this.inputs().onProgress({ ...request, resumePosition }, progress);
   }
 }

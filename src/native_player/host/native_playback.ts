@@ -203,7 +203,7 @@ export class NativePlayback {
     const { direction, lastPosition: position, duration, autoAdvance: completed } = question;
     const { inputs, request } = this;
     if (!isEpisodePlayback(request)) return undefined;
-    if (position > 0) inputs.onProgress(request, { position, duration, completed, rewound: false });
+    if (position > 0) this.item.tell({ position, duration, completed, rewound: false });
     const next =
       direction < 1 ? await inputs.resolvePreviousEpisode(request) : await this.takeNextEpisode();
     if (!next || !this.isPlaying(request)) return undefined;

@@ -43,7 +43,10 @@ function startTvPlayer(): TvPlayer {
 const clock = () => ({ now: () => app.time.now, startTimer: app.time.startTimer });
 
 /** The app has it play, on an engine that says what the test says. */
-async function play(inputs: Parameters<NativeStandIn['start']>[0]): Promise<PlayerStage> {
+async function play(
+  inputs: Parameters<NativeStandIn['start']>[0],
+  begins: Parameters<PlayerStage['play']>[0] = {},
+): Promise<PlayerStage> {
   await app.start({ players: [tvPlayer.channels], ...inputs });
   const session = tvPlayer.session!;
   const stage = new PlayerStage(session.order.request, {
@@ -54,7 +57,7 @@ async function play(inputs: Parameters<NativeStandIn['start']>[0]): Promise<Play
     surface: 'tv',
   });
   session.follow(stage.player);
-  await stage.play();
+  await stage.play(begins);
   return stage;
 }
 
@@ -108,6 +111,48 @@ test('a film in whose place a notice plays closes, and is left where it was', as
   const told = app.reports.onProgress.mock.calls.map(([, progress]) => progress);
   expect(told.at(-1)).toMatchObject({ position: 2_400_000, completed: false });
   expect(told.some(({ duration }) => duration === 90_000)).toBe(false);
+});
+
+/** Resumes the film at 40:00, where this stream is over, and plays it from its beginning. */
+async function playAnew(duration: number): Promise<PlayerStage> {
+  const request = { ...film, resumePosition: 2_400_000 };
+  const stage = await play({ request }, { at: duration || 2400, duration });
+  await stage.tell({ 'eof-reached': true });
+  expect(stage.commands.at(-1)).toBe('seek 0 absolute+exact');
+  await stage.play({ duration });
+  return stage;
+}
+
+test.each([
+  ['in a shorter cut', 1800, 'film.mkv 1800000 seen'],
+  ['without a known length', 0, 'film.mkv 1800000'],
+])(
+  'a film that was left at its end begins anew %s, and has a new place',
+  async (...[, length, end]) => {
+    const stage = await playAnew(length);
+    await reach(stage, 299);
+    expect(new Set(saved())).toEqual(new Set(['film.mkv 2400000']));
+    await reach(stage, 301);
+    expect(app.reports.onProgress.mock.lastCall).toMatchObject([
+      { resumePosition: 301_000 },
+      { position: 301_000, rewound: true },
+    ]);
+    await reach(stage, 1800);
+    await stage.tell({ 'eof-reached': true });
+    await app.settle();
+    expect(saved().at(-1)).toBe(end);
+    expect(app.reports.onExit).toHaveBeenCalledOnce();
+  },
+);
+
+test('a notice that is played from its beginning closes the player at its end, and costs no place', async () => {
+  const stage = await playAnew(90);
+  await reach(stage, 89.9);
+  expect(app.reports.onExit).not.toHaveBeenCalled();
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  expect(new Set(saved())).toEqual(new Set(['film.mkv 2400000']));
 });
 
 test('after a notice in place of an episode nothing follows, and whoever closes it has not seen it', async () => {

@@ -56,10 +56,11 @@ export class ProgressReports {
   }
 
   private tell(position: number, completed: boolean, rewound: boolean): void {
-    const { duration, inputs, request, transport, now } = this.player;
+    const { duration, inputs, opened, request, transport, now } = this.player;
     this.last = { position, time: now };
     if (rewound) this.toldRewinds = transport.rewind.count;
-    inputs.onProgress(request, { position, duration, completed, rewound });
+    const { resumePosition } = opened;
+    inputs.onProgress({ ...request, resumePosition }, { position, duration, completed, rewound });
   }
 
   private isRewound(position: number): boolean {

@@ -17,6 +17,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       if (position === 0) return;
       opening.playbackStarted();
       failures.follow(position);
+      player.freshStart.follow(position);
       if (!isLive() && !player.isNotice) player.lastPosition = position;
       void failures.dismissErrorCardOnResume(position);
       progress.emitProgress();
@@ -45,6 +46,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
         liveRestarts.onLiveStreamEnded();
         return;
       }
+      if (player.freshStart.replacesEnd()) return;
       // Whoever fell asleep leaves the player hours later, or never.
       progress.reportProgress();
       player.upNext.updateUpNext(engine.state.duration);

@@ -21,6 +21,7 @@ import { ChannelSwitching } from '../live/channel_switching.ts';
 import { LiveDrift } from '../live/live_drift.ts';
 import { LiveOsd } from '../live/live_osd.ts';
 import { LiveRestarts } from '../live/live_restarts.ts';
+import { FreshStart } from '../progress/fresh_start.ts';
 import { ProgressReports } from '../progress/progress_reports.ts';
 import { Transport } from '../progress/transport.ts';
 import { wantedAudioLanguages } from '../tracks/choose_tracks.ts';
@@ -77,7 +78,7 @@ export class PlayerScaffoldState {
    */
   lastPosition: number | undefined;
   /** As the present opening began. */
-  private opened: Pick<PlaybackRequest, 'resumePosition'> = {};
+  opened: Pick<PlaybackRequest, 'resumePosition'> = {};
   readonly engine: MediaEngine;
   readonly timers: NamedTimers<PlayerTimer>;
   readonly controls = new PlayerControls(this);
@@ -89,6 +90,7 @@ export class PlayerScaffoldState {
   readonly sources = new SourceSwitching(this);
   readonly tracks = new TrackChoice(this);
   readonly progress = new ProgressReports(this);
+  readonly freshStart = new FreshStart(this);
   readonly upNext = new UpNext(this);
   readonly episodeContext = new EpisodeContext(this);
   readonly episodes = new EpisodeSwitching(this);
@@ -131,7 +133,8 @@ export class PlayerScaffoldState {
 
   /** The panel says something in place of the film. */
   get isNotice(): boolean {
-    return isNotice(this.opened, this.engine.state.duration);
+    const { engine, freshStart, opened } = this;
+    return freshStart.place !== undefined || isNotice(opened, engine.state.duration);
   }
 
   /** Of the film, once it is known: that of a notice is another. */
@@ -196,10 +199,11 @@ export class PlayerScaffoldState {
       return;
     }
     this.opened = { resumePosition: this.place };
+    const startMs = this.freshStart.place ?? this.place;
     const taken = engine.open({
       url: request.url.toString(),
       headers: request.headers,
-      startMs: request.isLive ? undefined : this.place || undefined,
+      startMs: request.isLive ? undefined : startMs || undefined,
       paused: staysPaused && engine.isPaused,
       options: engineOptions(request, {
         restartAtLiveEdge,
@@ -227,6 +231,7 @@ export class PlayerScaffoldState {
     this.sources.closeList();
     this.failures.clearFailure();
     this.lastPosition = undefined;
+    this.freshStart.reset();
     this.show({ ...changes, request });
     this.claim.moveOn(before);
     await this.openPlayback(opening);

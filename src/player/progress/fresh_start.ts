@@ -1,0 +1,43 @@
+import { LONGEST_NOTICE_MS } from '../../catalog/playback/playback_progress.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+
+/**
+ * A film may be over where it was to go on: in another cut, or when it has no known length. Then it begins
+ * anew, once. As long as it may be a notice after all, the film keeps its place.
+ */
+export class FreshStart {
+  /** Of what may be a notice. */
+  place: number | undefined;
+  private isPossible = true;
+
+  constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** For another title or stream. */
+  reset(): void {
+    this.place = undefined;
+    this.isPossible = true;
+  }
+
+  /** Whether the film begins anew in place of ending. */
+  replacesEnd(): boolean {
+    const { engine, isSeen, request } = this.player;
+    if (!this.isPossible || !request.resumePosition || isSeen) return false;
+    this.isPossible = false;
+    this.place = 0;
+    reportFailureUnawaited(engine.seek(0), 'player_begin_anew');
+    return true;
+  }
+
+  follow(position: number): void {
+    const { player } = this;
+    const mayBeNotice = this.place !== undefined;
+    if (mayBeNotice) this.place = position;
+    if (!player.failures.hasPlayedOn) return;
+    this.isPossible = false;
+    if (!mayBeNotice || position <= LONGEST_NOTICE_MS) return;
+    this.place = undefined;
+    player.opened = { resumePosition: position };
+    player.transport.countRewind(player.place, position);
+  }
+}
