@@ -285,6 +285,8 @@ export class MpvPlayer {
     if (opening !== this.opening || !this.isAtEnd) return;
     this.frequent.flush();
     if (early) {
+      // Where it was sent, and not the last picture before that.
+      this.tell(opening, { kind: 'property', name: 'time-pos', value: this.place.seconds });
       this.failures.fail('BROKEN_OFF');
       this.failures.finish();
     }

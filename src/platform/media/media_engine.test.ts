@@ -220,7 +220,7 @@ test('a film that broke off says so when it was sent past its loaded part while 
   await until(isPlaying);
   await goOnFrom(14_000);
   await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
-  expect(engine.state.completed).toBe(false);
+  expect(engine.state).toMatchObject({ completed: false, position: 14_000 });
 });
 
 test('a film that is much shorter than it says is completed', async () => {
