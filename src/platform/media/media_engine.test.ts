@@ -160,16 +160,21 @@ test('a film whose index is refused has no unknown format, but was refused', asy
   });
 });
 
-test('a film that breaks off is a failure, not its end, and what was loaded plays again', async () => {
+/** The film, whose server is gone once it has sent the first half. */
+async function openHalfOfFilm(): Promise<void> {
   const { server, filmUrl } = world.media;
   const path = new URL(filmUrl).pathname;
   server.disturb(path, { hangUp: true });
   server.disturb(path, { breakOffAfter: 140_000, times: 1 });
   const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
+  await engine.open({ url: filmUrl, options });
+}
+
+test('a film that breaks off is a failure, not its end, and what was loaded plays again', async () => {
   const completed = vi.fn<() => void>();
   engine.listen('completed', completed);
   await engine.setSpeed(8);
-  await engine.open({ url: filmUrl, options });
+  await openHalfOfFilm();
   await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
   expect(completed).not.toHaveBeenCalled();
   expect(engine.state.playing).toBe(false);
@@ -211,12 +216,7 @@ test('a film that was sent to its end while paused is completed when it is to go
 });
 
 test('a film that broke off says so when it was sent past its loaded part while paused', async () => {
-  const { server, filmUrl } = world.media;
-  const path = new URL(filmUrl).pathname;
-  server.disturb(path, { hangUp: true });
-  server.disturb(path, { breakOffAfter: 140_000, times: 1 });
-  const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
-  await engine.open({ url: filmUrl, options });
+  await openHalfOfFilm();
   await until(isPlaying);
   await goOnFrom(14_000);
   await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
