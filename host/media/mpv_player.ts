@@ -188,6 +188,7 @@ export class MpvPlayer {
     if (!loaded) return;
     const { number: opening, startMs = 0, options } = loaded;
     this.place = new FilmPlace(startMs / 1000);
+    this.isAtEnd = false;
     this.mayUseDisk = options?.['cache-on-disk'] === 'yes';
     this.disk.end();
     this.refusals.reset();
