@@ -2,7 +2,14 @@ import { expect, test } from 'vitest';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
 import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
-import { cleanChannelName, cleanGroupName, disambiguateChannelNames } from './display_names.ts';
+import {
+  cleanChannelName,
+  cleanGroupName,
+  disambiguateChannelNames,
+  disambiguateGroupNames,
+  liveChannelDisplayNames,
+} from './display_names.ts';
+import { channelOf } from './testing/channels.ts';
 
 test.each([
   ['[FR] Info 24 HD', 'Info 24'],
@@ -27,6 +34,19 @@ test('channels of a list keep the quality that alone tells them apart', () => {
   const names = ['News HD', 'FR| News SD', 'Sport HD', 'Film 4K', 'Film uhd', 'Film'];
   const shown = ['News HD', 'News SD', 'Sport', 'Film 4K', 'Film UHD', 'Film'];
   expect(disambiguateChannelNames(names)).toEqual(shown);
+});
+
+test('channels of one name are told apart by their sources', () => {
+  const shown = (...sourceNames: string[]) =>
+    liveChannelDisplayNames(sourceNames.map((sourceName) => channelOf('News', { sourceName })));
+  expect(shown('A', ' B', '')).toEqual(['News · A', 'News · B', 'News']);
+  expect(shown('A', 'A')).toEqual(['News', 'News']);
+});
+
+test('groups of a list keep the prefix that alone tells them apart', () => {
+  const names = ['|FR| SPORT', 'BE| Sport', 'FR| TNT', 'fr| TNT', 'AR| Kids', 'AR| KIDS', 'Film'];
+  const shown = ['FR| SPORT', 'BE| Sport', 'TNT', 'fr| TNT', 'Kids', 'KIDS', 'Film'];
+  expect(disambiguateGroupNames(names)).toEqual(shown);
 });
 
 test.each([

@@ -1,5 +1,6 @@
-import { UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
+import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
@@ -34,14 +35,28 @@ export function disambiguateChannelNames(names: readonly string[]): readonly str
     shown: cleanChannelName(name),
     quality: QUALITY_TAG.exec(readableName(name))?.[0].toUpperCase(),
   }));
-  const qualities = new Map<string, Set<string | undefined>>();
-  for (const { shown, quality } of channels) {
-    qualities.set(shown, (qualities.get(shown) ?? new Set()).add(quality));
-  }
-  return channels.map(({ shown, quality }) => {
-    const isAmbiguous = (qualities.get(shown)?.size ?? 0) > 1;
-    return isAmbiguous && quality ? `${shown} ${quality}` : shown;
-  });
+  const shared = sharedNames(channels.map(({ shown, quality }) => [shown, quality]));
+  return channels.map(({ shown, quality }) =>
+    shared.has(shown) && quality ? `${shown} ${quality}` : shown,
+  );
+}
+
+/** The same, and channels of one name that come from several sources are told apart by these. */
+export function liveChannelDisplayNames(channels: readonly LiveChannel[]): readonly string[] {
+  const names = disambiguateChannelNames(channels.map(({ name }) => name));
+  const entries = channels.map(
+    ({ sourceName }, index) => [names[index] ?? '', sourceName?.trim()] as const,
+  );
+  const shared = sharedNames(entries.filter(([, sourceName]) => sourceName));
+  return entries.map(([name, sourceName]) =>
+    shared.has(name) && sourceName ? `${name} · ${sourceName}` : name,
+  );
+}
+
+/** The same by the channels' ids. */
+export function displayNamesById(channels: readonly LiveChannel[]): ReadonlyMap<string, string> {
+  const names = liveChannelDisplayNames(channels);
+  return new Map(channels.map(({ id }, index) => [id, names[index] ?? '']));
 }
 
 export function cleanGroupName(name: string): string {
@@ -55,6 +70,29 @@ export function cleanGroupName(name: string): string {
     .replace(WHITE_SPACE_RUNS, ' ')
     .trim();
   return cleaned || readable;
+}
+
+/** The names of a list as shown: groups that only what is cut off tells apart keep it. */
+export function disambiguateGroupNames(names: readonly string[]): readonly string[] {
+  const groups = names.map(trimChannelDecorations).map((name) => ({
+    shown: cleanGroupName(name),
+    whole: readableName(name),
+  }));
+  const shared = sharedNames(
+    groups.map(({ shown, whole }) => [shown.toLowerCase(), whole.toLowerCase()]),
+  );
+  return groups.map(({ shown, whole }) => (shared.has(shown.toLowerCase()) ? whole : shown));
+}
+
+/** Those that stand for several things, which differ in something else. */
+function sharedNames(
+  entries: readonly (readonly [name: string, difference: string | undefined])[],
+): ReadonlySet<string> {
+  const differences = new Map<string, Set<string | undefined>>();
+  for (const [name, difference] of entries) {
+    differences.set(name, (differences.get(name) ?? new Set()).add(difference));
+  }
+  return new Set([...differences].filter(([, { size }]) => size > 1).map(([name]) => name));
 }
 
 function readableName(name: string): string {

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { LiveGroup } from '../../sources/offer/live_channel.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { isAdultGroup } from './is_adult_group.ts';
@@ -15,6 +17,12 @@ function sourceWith(sourceId: string, groups: LiveGroup[], more: Partial<SourceG
   return { sourceId, groups, visibility: new Map<string, boolean>(), order: [], ...more };
 }
 
+const merge = (
+  sources: readonly SourceGroups[],
+  showAdultContent = false,
+  locale: OrvyLocale = 'en',
+) => mergeGroups(sources, showAdultContent, lookupOrvyL10n(locale));
+
 test.each([
   [group('Films', 10, 5), true],
   [group('Films', 10, 4), false],
@@ -30,7 +38,7 @@ test.each([
   ['hidden in B', {}, hidden, 30, ['A'], 'News'],
   ['hidden in A', hidden, {}, 20, ['B'], 'NEWS'],
 ])('a group %s', (_, ofA, ofB, channelCount, sourceIds, name) => {
-  const index = mergeGroups(
+  const index = merge(
     [
       sourceWith('A', [group('news', 30, 0, 'News')], ofA),
       sourceWith('B', [group('news', 20, 0, 'NEWS')], ofB),
@@ -46,7 +54,7 @@ test('a number that means another group to another source joins nothing', () => 
   const news = group('1', 2, 0, 'News');
   const kids = group('1', 3, 0, 'Kids');
   const sources = [sourceWith('A', [news]), sourceWith('B', [kids]), sourceWith('C', [kids])];
-  const index = mergeGroups(sources, false);
+  const index = merge(sources, false);
   expect(index.groups).toMatchObject([
     { name: 'Kids', channelCount: 6, sourceKey: '1' },
     { name: 'News', channelCount: 2, key: '1' },
@@ -56,9 +64,9 @@ test('a number that means another group to another source joins nothing', () => 
   expect(['A', 'B', 'C', 'D'].map(nameFor)).toEqual(['News', 'Kids', 'Kids', undefined]);
 
   const ofB = { visibility: new Map([['1', false]]), order: ['1'] };
-  const hiddenInB = mergeGroups([sourceWith('A', [news]), sourceWith('B', [kids], ofB)], false);
+  const hiddenInB = merge([sourceWith('A', [news]), sourceWith('B', [kids], ofB)], false);
   expect(hiddenInB.groups.map(({ name }) => name)).toEqual(['News']);
-  const orderedByB = mergeGroups(
+  const orderedByB = merge(
     [sourceWith('A', [news, group('2', 1, 0, 'Art')]), sourceWith('B', [kids], { order: ['1'] })],
     false,
   );
@@ -66,7 +74,7 @@ test('a number that means another group to another source joins nothing', () => 
 });
 
 test('groups stand where the first source that ordered them has them, the others follow by name', () => {
-  const { groups } = mergeGroups(
+  const { groups } = merge(
     [
       sourceWith(
         'A',
@@ -84,10 +92,27 @@ test('groups stand where the first source that ordered them has them, the others
   expect(groups.map(({ key }) => key)).toEqual(['b', 'a', 'c', 'd', 'E']);
 });
 
+test('groups stand in the order of the names that are shown, unless people gave them another', () => {
+  const names = ['FR| TNT', 'AR| Zaïr', 'Ungrouped', 'CANAL+ SPORT', 'FR| Sport', 'BE| Sport'];
+  const groups = names.map((name) => group(name));
+  const inOrder = (order: string[], locale?: OrvyLocale) =>
+    merge([sourceWith('A', groups, { order })], false, locale).groups.map(({ name }) => name);
+  const byName = ['BE| Sport', 'CANAL+ SPORT', 'FR| Sport', 'FR| TNT', 'Ungrouped', 'AR| Zaïr'];
+  expect(inOrder([])).toEqual(byName);
+  expect(inOrder(['AR| Zaïr', 'FR| TNT'])).toEqual([
+    'AR| Zaïr',
+    'FR| TNT',
+    ...byName.slice(0, 3),
+    'Ungrouped',
+  ]);
+  // "Sans groupe".
+  expect(inOrder([], 'fr').indexOf('Ungrouped')).toBe(3);
+});
+
 test('an adult group of two sources is hidden once, unless adult content is shown', () => {
   const sources = [sourceWith('A', [group('18', 4, 4)]), sourceWith('B', [group('18', 2, 1)])];
-  expect(mergeGroups(sources, false)).toMatchObject({ hiddenAdultGroupCount: 1, groups: [] });
-  expect(mergeGroups(sources, true)).toMatchObject({
+  expect(merge(sources, false)).toMatchObject({ hiddenAdultGroupCount: 1, groups: [] });
+  expect(merge(sources, true)).toMatchObject({
     hiddenAdultGroupCount: 0,
     groups: [{ ...group('18', 6), sourceKey: '18' }],
   });

@@ -1,4 +1,6 @@
+import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { type ShownGroup, shownGroups } from '../views/channel_labels.ts';
 import { listedGroup } from './is_adult_group.ts';
 
 /** A group of the index. Its key is its own, though sources may use one key for different groups. */
@@ -29,6 +31,7 @@ export interface SourceGroups {
 export function mergeGroups(
   sources: readonly SourceGroups[],
   showAdultContent: boolean,
+  texts: OrvyL10n,
 ): Omit<LiveCatalogIndex, 'hasChannels'> {
   const keyOf = indexKeys(sources);
   const hiddenAdultKeys = new Set<string>();
@@ -52,7 +55,7 @@ export function mergeGroups(
   return {
     hiddenAdultGroupCount: hiddenAdultKeys.size,
     groupSources,
-    groups: [...merged.values()].toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b)),
+    groups: sortGroups(texts, positions, [...merged.values()]),
     channelCount,
   };
 }
@@ -69,13 +72,25 @@ export function groupOfChannel(
   );
 }
 
-/** Those that the user ordered come first, the others after them by name. */
-export function compareGroupsByPreferredOrder(
+/** Those that the user ordered come first, the others after them by the names that are shown. */
+export function sortGroups<Group extends LiveGroup>(
+  texts: OrvyL10n,
   positions: ReadonlyMap<string, number>,
-  a: LiveGroup,
-  b: LiveGroup,
+  groups: readonly Group[],
+): readonly Group[] {
+  return shownGroups(texts, groups)
+    .toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b))
+    .map(({ group }) => group);
+}
+
+function compareGroupsByPreferredOrder(
+  positions: ReadonlyMap<string, number>,
+  a: ShownGroup<LiveGroup>,
+  b: ShownGroup<LiveGroup>,
 ): number {
-  const [positionA = Infinity, positionB = Infinity] = [positions.get(a.key), positions.get(b.key)];
+  const [positionA = Infinity, positionB = Infinity] = [a, b].map(({ group }) =>
+    positions.get(group.key),
+  );
   if (positionA !== positionB) return positionA - positionB;
   const [nameA, nameB] = [a.name.toLowerCase(), b.name.toLowerCase()];
   return nameA < nameB ? -1 : Number(nameA > nameB);

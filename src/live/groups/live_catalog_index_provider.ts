@@ -1,4 +1,6 @@
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveGroup } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
@@ -17,7 +19,8 @@ async function buildLiveCatalogIndex(ref: Ref): Promise<LiveCatalogIndex> {
     ref.watch(liveCatalogDbProvider).hasChannels(sourceIds),
     ...sourceIds.map((sourceId) => groupsOf(ref, sourceId)),
   ]);
-  return { hasChannels, ...mergeGroups(sources, showAdultContent) };
+  const texts = lookupOrvyL10n(ref.watch(appLocaleProvider));
+  return { hasChannels, ...mergeGroups(sources, showAdultContent, texts) };
 }
 
 async function groupsOf(ref: Ref, sourceId: string): Promise<SourceGroups> {

@@ -1,15 +1,32 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
-import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { type LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
-import { cleanChannelName, cleanGroupName } from '../catalog/display_names.ts';
+import {
+  cleanChannelName,
+  cleanGroupName,
+  disambiguateGroupNames,
+} from '../catalog/display_names.ts';
 import { repairMojibake } from '../catalog/mojibake.ts';
 
 const HIGHEST_NUMBER = 9999;
 
-/** A group's name as shown, whether it comes from its channels or, bare of ornaments, from the catalogue. */
-export function liveGroupLabel({ channels }: OrvyL10n, groupName: string): string {
-  const name = cleanGroupName(trimChannelDecorations(groupName));
-  return name === UNGROUPED ? channels.ungrouped : name;
+/** The name of a channel's group as shown. */
+export function liveGroupLabel(texts: OrvyL10n, groupName: string): string {
+  return groupLabel(texts, cleanGroupName(trimChannelDecorations(groupName)));
+}
+
+export interface ShownGroup<Group> {
+  readonly group: Group;
+  readonly name: string;
+}
+
+/** The groups of a list with their names as shown: what alone tells two of them apart stays. */
+export function shownGroups<Group extends LiveGroup>(
+  texts: OrvyL10n,
+  groups: readonly Group[],
+): readonly ShownGroup<Group>[] {
+  const names = disambiguateGroupNames(groups.map(({ name }) => name));
+  return groups.map((group, index) => ({ group, name: groupLabel(texts, names[index] ?? '') }));
 }
 
 /** Where a channel comes from. */
@@ -33,4 +50,8 @@ export function liveChannelNumberedName(channel: LiveChannel): string {
 /** The text of a programme as shown. */
 export function cleanDisplayText(text: string): string {
   return repairMojibake(text).trim();
+}
+
+function groupLabel({ channels }: OrvyL10n, name: string): string {
+  return name === UNGROUPED ? channels.ungrouped : name;
 }

@@ -1,7 +1,7 @@
 import { clockProvider } from '../../core/environment/clock.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
-import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
+import { liveChannelDisplayNames } from '../../live/catalog/display_names.ts';
 import { findChannelIn } from '../../live/catalog/find_moved_channels.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { programmeProgress } from '../../live/epg/programme_progress.ts';
@@ -53,21 +53,5 @@ export async function channelEntriesWithProgrammes(
       nextTitle: next?.title,
       nowProgress0to1: programmeProgress(current?.start, current?.end, now),
     };
-  });
-}
-
-/** Channels of one name that come from several sources are told apart by these. */
-export function liveChannelDisplayNames(channels: readonly LiveChannel[]): readonly string[] {
-  const names = disambiguateChannelNames(channels.map(({ name }) => name));
-  const sources = new Map<string, Set<string>>();
-  for (const [index, { sourceName }] of channels.entries()) {
-    const name = names[index] ?? '';
-    const known = sources.get(name) ?? new Set();
-    sources.set(name, sourceName?.trim() ? known.add(sourceName.trim()) : known);
-  }
-  return names.map((name, index) => {
-    const sourceName = channels[index]?.sourceName?.trim();
-    const isAmbiguous = (sources.get(name)?.size ?? 0) > 1;
-    return isAmbiguous && sourceName ? `${name} · ${sourceName}` : name;
   });
 }

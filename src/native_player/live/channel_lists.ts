@@ -7,7 +7,7 @@ import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live
 import { liveChannelSearchProvider } from '../../live/providers/live_channel_search.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { recentLiveChannelsProvider } from '../../live/providers/recent_live_channels.ts';
-import { liveGroupLabel } from '../../live/views/channel_labels.ts';
+import { shownGroups } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { zappingList } from '../../player/channels/other_live_channel.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
@@ -47,8 +47,8 @@ export async function listLiveChannelGroupsForNative(
   return {
     groups: [
       ...own,
-      ...index.groups.map(({ key, name, channelCount }) =>
-        groupOf(key, liveGroupLabel(texts, name), channelCount),
+      ...shownGroups(texts, index.groups).map(({ group: { key, channelCount }, name }) =>
+        groupOf(key, name, channelCount),
       ),
     ],
     activeGroupId: current?.channelIds?.length

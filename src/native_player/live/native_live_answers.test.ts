@@ -1,12 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
-import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
 import { createLiveWorld, type LiveWorld } from '../../live/testing/live_world.ts';
 import { Address } from '../../platform/address/address.ts';
 import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
-import { liveChannelDisplayNames } from './channel_entries.ts';
 import { nativeLiveAnswers } from './native_live_answers.ts';
 
 let world: LiveWorld;
@@ -19,13 +17,6 @@ const play = async (id: string) => {
   const [channel] = await world.providers.read(liveCatalogDbProvider).channelsByIds([id]);
   await liveChannelRequest(world.providers, channel!);
 };
-
-test('channels of one name are told apart by their sources', () => {
-  const shown = (...sourceNames: string[]) =>
-    liveChannelDisplayNames(sourceNames.map((sourceName) => channelOf('News', { sourceName })));
-  expect(shown('A', ' B', '')).toEqual(['News · A', 'News · B', 'News']);
-  expect(shown('A', 'A')).toEqual(['News', 'News']);
-});
 
 test('the groups begin with the own ones, and a list stays the one that was chosen from', async () => {
   await world.index('s1', [

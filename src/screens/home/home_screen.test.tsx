@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { mergeGroups } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
@@ -112,7 +113,7 @@ const withChannels = [
   overrideValue(homeCatalogProvider, AsyncValue.data({ rows: [], isWaiting: false })),
   overrideValue(
     liveCatalogIndexProvider,
-    AsyncValue.data({ hasChannels: true, ...mergeGroups([], false) }),
+    AsyncValue.data({ hasChannels: true, ...mergeGroups([], false, lookupOrvyL10n('en')) }),
   ),
 ];
 

@@ -12,7 +12,7 @@ import { InputField } from '../../../orvy_design/controls/input_field.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import { liveGroupLabel } from '../../views/channel_labels.ts';
+import { shownGroups } from '../../views/channel_labels.ts';
 import { livePickerSelectionProvider } from './live_picker_selection.ts';
 import styles from './picker_header.module.css';
 
@@ -130,9 +130,9 @@ function GroupChips({ list: { hasRecents, hasFavorites, groupKey } }: { list: Sh
     ...(hasFavorites
       ? [{ key: MY_CHANNELS_GROUP, label: texts.channels.myChannels, icon: star }]
       : []),
-    ...groups.map(({ key, name }) => ({
-      key,
-      label: liveGroupLabel(texts, name),
+    ...shownGroups(texts, groups).map(({ group, name }) => ({
+      key: group.key,
+      label: name,
       icon: undefined,
     })),
   ];

@@ -10,7 +10,7 @@ import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provid
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
 import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
-import { liveGroupLabel } from '../../views/channel_labels.ts';
+import { shownGroups } from '../../views/channel_labels.ts';
 import { idsOf, type LiveChannelSelection } from '../live_channel_selection.ts';
 import { GroupColumn, type LivePickerGroupEntry } from './group_column.tsx';
 import { PanelChannels } from './panel_channels.tsx';
@@ -86,9 +86,9 @@ function useGroupEntries(favoriteCount: number): readonly LivePickerGroupEntry[]
     };
     return [
       ...(favoriteCount > 0 ? [own] : []),
-      ...(groups ?? []).map(({ key, name, channelCount }) => ({
+      ...shownGroups(texts, groups ?? []).map(({ group: { key, channelCount }, name }) => ({
         key,
-        label: liveGroupLabel(texts, name),
+        label: name,
         channelCount,
         isOwn: false,
       })),

@@ -1,7 +1,7 @@
 import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
 import { memo, useSyncExternalStore } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { liveGroupLabel } from '../../../live/views/channel_labels.ts';
+import { shownGroups } from '../../../live/views/channel_labels.ts';
 import { TextButton } from '../../../orvy_design/controls/button.tsx';
 import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';
@@ -54,11 +54,7 @@ interface GroupRowsProps {
 const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
   const texts = useTexts();
   const groups = useSyncExternalStore(choices.subscribe, () => choices.groups);
-  const rows = groups.map((group) => ({
-    key: group.key,
-    name: liveGroupLabel(texts, group.name),
-    group,
-  }));
+  const rows = shownGroups(texts, groups).map((row) => ({ key: row.group.key, ...row }));
   const found = rows.filter(({ name }) => name.toLowerCase().includes(query));
   if (found.length === 0) {
     const { settings, search } = texts;

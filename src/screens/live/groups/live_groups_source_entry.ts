@@ -1,7 +1,9 @@
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
+import { appLocaleProvider } from '../../../core/texts/app_locale.ts';
+import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
 import { listedGroup } from '../../../live/groups/is_adult_group.ts';
-import { compareGroupsByPreferredOrder } from '../../../live/groups/live_catalog_index.ts';
+import { sortGroups } from '../../../live/groups/live_catalog_index.ts';
 import {
   liveGroupOrderProvider,
   liveGroupVisibilityProvider,
@@ -60,8 +62,9 @@ async function loadGroups(
     providers.read(liveGroupOrderProvider(sourceId).future),
   ]);
   const listed = groups.flatMap((group) => listedGroup(group, showAdultContent) ?? []);
+  const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   const positions = new Map(order.map((key, position) => [key, position]));
-  return listed.toSorted((a, b) => compareGroupsByPreferredOrder(positions, a, b));
+  return sortGroups(texts, positions, listed);
 }
 
 /** Sources of one name are told apart by their servers, where that works for all of them. */

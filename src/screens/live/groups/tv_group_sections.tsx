@@ -1,7 +1,7 @@
 import showIcon from '@material-symbols/svg-400/rounded/visibility.svg';
 import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { liveGroupLabel } from '../../../live/views/channel_labels.ts';
+import { shownGroups } from '../../../live/views/channel_labels.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
@@ -44,7 +44,7 @@ interface SourceSectionProps {
 }
 
 function SourceSection({ entry, region, hasTitle, isEntry }: SourceSectionProps) {
-  const { liveGroups: texts } = useTexts();
+  const texts = useTexts();
   const choices = useGroupChoices(entry);
   return (
     <section className={styles.section}>
@@ -52,18 +52,18 @@ function SourceSection({ entry, region, hasTitle, isEntry }: SourceSectionProps)
       <div className={styles.actions}>
         <LiveGroupsActionButton
           region={region}
-          label={texts.showAll}
+          label={texts.liveGroups.showAll}
           isEntry={isEntry}
           onPressed={() => void choices.setAllVisible(true)}
         />
         <LiveGroupsActionButton
           region={region}
-          label={texts.hideAll}
+          label={texts.liveGroups.hideAll}
           onPressed={() => void choices.setAllVisible(false)}
         />
       </div>
-      {entry.groups.map((group) => (
-        <TvGroupRow key={group.key} region={region} group={group} choices={choices} />
+      {shownGroups(texts, entry.groups).map(({ group, name }) => (
+        <TvGroupRow key={group.key} {...{ region, group, name, choices }} />
       ))}
     </section>
   );
@@ -96,10 +96,11 @@ function LiveGroupsActionButton(props: LiveGroupsActionButtonProps) {
 interface TvGroupRowProps {
   readonly region: string;
   readonly group: LiveGroup;
+  readonly name: string;
   readonly choices: GroupChoices;
 }
 
-function TvGroupRow({ region, group, choices }: TvGroupRowProps) {
+function TvGroupRow({ region, group, name, choices }: TvGroupRowProps) {
   const texts = useTexts();
   const isVisible = useIsGroupVisible(choices, group);
   return (
@@ -113,7 +114,7 @@ function TvGroupRow({ region, group, choices }: TvGroupRowProps) {
     >
       <span className={styles.row}>
         <span className={styles.texts}>
-          <span className={styles.name}>{liveGroupLabel(texts, group.name)}</span>
+          <span className={styles.name}>{name}</span>
           <span className={styles.count}>{texts.channels.count(group.channelCount)}</span>
         </span>
         <span className={styles.state} data-visible={isVisible}>
