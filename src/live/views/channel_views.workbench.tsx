@@ -70,6 +70,7 @@ function Channels() {
           <LiveDiscoveryTile
             key={channel.id}
             channel={channel}
+            displayName={channel.name}
             nowNext={nowNext[index]}
             isFirst={index === 0}
             isFavorite={index === 1}

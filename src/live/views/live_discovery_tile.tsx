@@ -6,7 +6,6 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { TapArea } from '../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
-import { cleanChannelName } from '../catalog/display_names.ts';
 import type { EpgNowNext } from '../epg/epg_now_next.ts';
 import { cleanDisplayText } from './channel_labels.ts';
 import { DiscoveryTileLogo } from './channel_logo.tsx';
@@ -15,6 +14,7 @@ import { ProgrammeProgressBar } from './programme_progress_bar.tsx';
 
 interface LiveDiscoveryTileProps {
   readonly channel: LiveChannel;
+  readonly displayName: string;
   readonly nowNext: EpgNowNext | undefined;
   /** Where a remote enters the tiles. */
   readonly isFirst: boolean;
@@ -26,7 +26,7 @@ interface LiveDiscoveryTileProps {
 
 /** A live channel with what it shows, among others that a search found. */
 export function LiveDiscoveryTile(props: LiveDiscoveryTileProps) {
-  const { channel, nowNext, isFirst, isFavorite, onPressed, onLongPress } = props;
+  const { channel, displayName, nowNext, isFirst, isFavorite, onPressed, onLongPress } = props;
   const label = `live:discovery:${channel.id}`;
   const content = (
     <div className={styles.card}>
@@ -39,7 +39,7 @@ export function LiveDiscoveryTile(props: LiveDiscoveryTileProps) {
         )}
       </div>
       <div className={styles.texts}>
-        <div className={styles.name}>{cleanChannelName(channel.name)}</div>
+        <div className={styles.name}>{displayName}</div>
         <Programmes nowNext={nowNext} />
       </div>
     </div>

@@ -7,7 +7,7 @@ import { useMobileShell } from '../../../orvy_design/shells/mobile_shell_scope.t
 import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { disambiguateChannelNames } from '../../catalog/display_names.ts';
+import { displayNamesById } from '../../catalog/display_names.ts';
 import { findChannelIn } from '../../catalog/find_moved_channels.ts';
 import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
@@ -47,7 +47,7 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const current = watched && findChannelIn(channels, watched);
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels);
-  const names = useMemo(() => displayNames(channels), [channels]);
+  const names = useMemo(() => displayNamesById(channels), [channels]);
   const heightOf = useCallback(
     ({ id }: LiveChannel) => pickerRowHeight(nowNext.get(id), isCompact),
     [nowNext, isCompact],
@@ -111,8 +111,3 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
 }
 
 const idOf = ({ id }: LiveChannel): string => id;
-
-function displayNames(channels: readonly LiveChannel[]): ReadonlyMap<string, string> {
-  const names = disambiguateChannelNames(channels.map(({ name }) => name));
-  return new Map(channels.map(({ id }, index) => [id, names[index] ?? '']));
-}

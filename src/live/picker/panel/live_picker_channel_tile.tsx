@@ -6,7 +6,6 @@ import type { ElementFocusNode } from '../../../tv_focus/elements/element_focus_
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
-import { cleanChannelName } from '../../catalog/display_names.ts';
 import type { EpgNowNext } from '../../epg/epg_now_next.ts';
 import { cleanDisplayText } from '../../views/channel_labels.ts';
 import { ChannelLogoBox } from '../../views/channel_logo_box.tsx';
@@ -16,6 +15,7 @@ import styles from './live_picker_channel_tile.module.css';
 
 interface LivePickerChannelTileProps {
   readonly channel: LiveChannel;
+  readonly displayName: string;
   readonly nowNext: EpgNowNext | undefined;
   readonly isCurrent: boolean;
   readonly isFavorite: boolean;
@@ -27,7 +27,16 @@ interface LivePickerChannelTileProps {
 }
 
 export function LivePickerChannelTile(props: LivePickerChannelTileProps) {
-  const { channel, nowNext, isCurrent, isFavorite, focusNode, onPressed, onLongPress } = props;
+  const {
+    channel,
+    displayName,
+    nowNext,
+    isCurrent,
+    isFavorite,
+    focusNode,
+    onPressed,
+    onLongPress,
+  } = props;
   const { channels } = useTexts();
   const isTv = useIsTvLayout();
   const focusId = `player:live-channel-picker:channel:${channel.id}`;
@@ -36,7 +45,7 @@ export function LivePickerChannelTile(props: LivePickerChannelTileProps) {
     <div className={styles.content}>
       <ChannelLogoBox channel={channel} size={38} />
       <div className={styles.texts}>
-        <div className={styles.name}>{cleanChannelName(channel.name)}</div>
+        <div className={styles.name}>{displayName}</div>
         {current && (
           <>
             <div className={styles.programme}>{cleanDisplayText(current.title)}</div>

@@ -24,6 +24,7 @@ const ROWS_ABOVE = 2;
 
 interface PanelChannelsProps {
   readonly channels: readonly LiveChannel[];
+  readonly displayNames: ReadonlyMap<string, string>;
   readonly isLoading: boolean;
   readonly currentChannelId: string | undefined;
   /** What a search found begins at its first channel, a group at the current one. */
@@ -47,7 +48,7 @@ export function PanelChannels({ isLoading, ...list }: PanelChannelsProps) {
 }
 
 function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
-  const { channels, currentChannelId, isSearch, onPick } = props;
+  const { channels, displayNames, currentChannelId, isSearch, onPick } = props;
   const texts = useTexts();
   const router = useRouter();
   const isTv = useIsTvLayout();
@@ -72,6 +73,7 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
         {(channel) => (
           <LivePickerChannelTile
             channel={channel}
+            displayName={displayNames.get(channel.id) ?? channel.name}
             nowNext={nowNext.get(channel.id)}
             isCurrent={channel.id === currentChannelId}
             isFavorite={favoriteIds.has(channel.id)}

@@ -6,6 +6,7 @@ import { InputField } from '../../../orvy_design/controls/input_field.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { displayNamesById } from '../../catalog/display_names.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
 import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
@@ -39,6 +40,8 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
   const isOwn = group?.key === MY_CHANNELS_GROUP;
   const read = useProvider(liveGroupChannelsProvider(isOwn ? '' : (group?.key ?? '')));
   const listed = isOwn ? favorites : (read.value ?? NONE);
+  // A search doesn't rename what it finds.
+  const displayNames = useMemo(() => displayNamesById(listed), [listed]);
   const shown = useMemo(
     () => (searched ? listed.filter(({ name }) => name.toLowerCase().includes(searched)) : listed),
     [listed, searched],
@@ -61,6 +64,7 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
         <PanelChannels
           key={`${group?.key}\n${searched}`}
           channels={shown}
+          displayNames={displayNames}
           isLoading={!isOwn && read.isLoading && !read.hasValue}
           currentChannelId={currentChannelId}
           isSearch={searched !== ''}

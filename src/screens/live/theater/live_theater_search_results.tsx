@@ -1,7 +1,8 @@
 import noChannel from '@material-symbols/svg-400/rounded/search_off.svg';
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useMemo, useRef } from 'react';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { displayNamesById } from '../../../live/catalog/display_names.ts';
 import { useNowNext } from '../../../live/picker/use_now_next.ts';
 import { favoriteChannelIdsProvider } from '../../../live/providers/favorite_live_channels.ts';
 import { liveChannelSearchProvider } from '../../../live/providers/live_channel_search.ts';
@@ -31,6 +32,7 @@ export function LiveTheaterSearchResults({ query, onPicked }: LiveTheaterSearchR
   const found = liveChannelSearchProvider(query);
   const { isLoading } = useProvider(found);
   const channels = useLatestValue(found) ?? NONE;
+  const displayNames = useMemo(() => displayNamesById(channels), [channels]);
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels, WITH_PROGRAMMES);
   const toggleFavorite = useToggleLiveFavorite();
@@ -63,6 +65,7 @@ export function LiveTheaterSearchResults({ query, onPicked }: LiveTheaterSearchR
           <div key={channel.id} className={styles.cell}>
             <LiveDiscoveryTile
               channel={channel}
+              displayName={displayNames.get(channel.id) ?? channel.name}
               nowNext={nowNext.get(channel.id)}
               isFirst={index === 0}
               isFavorite={favoriteIds.has(channel.id)}
