@@ -17,7 +17,7 @@ interface PickerOpening {
   /** The player's. */
   readonly page: MountedPage;
   /** For picks that leave the list open, as on a desktop. */
-  readonly onPick: (request: PlaybackRequest) => void;
+  readonly onPick: (request: PlaybackRequest) => Promise<boolean>;
   readonly autoDismissMs?: number;
 }
 
@@ -29,9 +29,12 @@ export async function openLiveChannelPicker(
   const current = await presentLiveChannel(providers);
   if (!current) return undefined;
   const surface = appSurfaceOf(providers);
+  const list = new AbortController();
   const play = async ({ channel, channelIds }: LiveChannelSelection): Promise<boolean> => {
-    onPick(await liveChannelRequest(providers, channel, channelIds));
-    return true;
+    const isPlayed = await onPick(await liveChannelRequest(providers, channel, channelIds));
+    // Why it isn't lies behind the list.
+    if (!isPlayed) list.abort();
+    return isPlayed;
   };
   const picked = await (surface === 'mobile'
     ? showLivePickerSheet(page)
@@ -39,6 +42,7 @@ export async function openLiveChannelPicker(
         currentChannelId: current.id,
         initialGroupKey: await initialGroupKey(providers),
         autoDismissMs,
+        signal: list.signal,
         onPicked: surface === 'desktop' ? play : undefined,
       }));
   if (!picked || picked.channel.id === current.id) return undefined;

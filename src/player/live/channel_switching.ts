@@ -21,7 +21,7 @@ export class ChannelSwitching {
     const { livePicker } = player.inputs;
     if (!livePicker || !player.request.isLive || this.isPickerOpen) return;
     this.isPickerOpen = true;
-    const asked = livePicker(player.request, (request) => void this.switchToLiveRequest(request));
+    const asked = livePicker(player.request, (request) => this.playPicked(request));
     const picked = await player.controls.keepControlsWhile(asked).finally(() => {
       this.isPickerOpen = false;
     });
@@ -35,6 +35,22 @@ export class ChannelSwitching {
     player.controls.revealControls('pointerActivity');
     player.liveOsd.flashLiveOsd();
     await opened;
+  }
+
+  /** The answer comes when the channel has failed, with no, or when another one plays in its place. */
+  private playPicked(request: PlaybackRequest): Promise<boolean> {
+    const { player } = this;
+    void this.switchToLiveRequest(request);
+    return new Promise((resolve) => {
+      const follow = (): void => {
+        const { view } = player;
+        if (view.request === request && !view.failure) return;
+        stopListening();
+        resolve(!view.failure);
+      };
+      const stopListening = player.listen(follow);
+      follow();
+    });
   }
 
   /** One at a time; a channel that can't be found changes nothing. */

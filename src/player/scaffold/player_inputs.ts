@@ -94,10 +94,13 @@ export interface LiveAnswers {
   ) => Answer<PlaybackRequest>;
   /** The channel that is watched, as its source has it now. */
   readonly presentLiveChannel?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
-  /** Channels picked while the list stays open go to `onPick`. */
+  /**
+   * Channels picked while the list stays open go to `onPick`. It answers no when the channel fails, and yes
+   * when another one takes its place.
+   */
   readonly livePicker?: (
     request: PlaybackRequest,
-    onPick: (request: PlaybackRequest) => void,
+    onPick: (request: PlaybackRequest) => Promise<boolean>,
   ) => Answer<PlaybackRequest>;
   readonly liveOsdInfo?: (request: PlaybackRequest) => Answer<LiveChannelOsdInfo>;
 }

@@ -4,9 +4,12 @@ import { page as browserPage, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { usePage } from '../../../platform/navigator/use_page.ts';
+import type { Reader } from '../../../platform/providers/providers.ts';
+import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
-import { channelsOf } from '../../catalog/testing/channels.ts';
+import { channelOf, channelsOf } from '../../catalog/testing/channels.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
+import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import { pickerOverrides } from '../testing/picker_overrides.ts';
 import { showLiveChannelPickerPanel } from './show_live_channel_picker_panel.tsx';
@@ -16,11 +19,13 @@ type Options = Parameters<typeof showLiveChannelPickerPanel>[1];
 const { render } = testRoot();
 const news = channelsOf(60, 'News');
 const favorites = channelsOf(2, 'Own');
+let providers: Reader;
 const onEnd = vi.fn<(selection?: LiveChannelSelection) => void>();
 beforeEach(() => onEnd.mockReset());
 
 function Opener({ options }: { options: Options }) {
   const page = usePage();
+  providers = useProviders();
   useEffect(() => {
     if (page) void showLiveChannelPickerPanel(page, options).then(onEnd);
   }, [page, options]);
@@ -97,6 +102,28 @@ test('a group that is gone gives way to the first one, and its channels are foun
   await userEvent.fill(document.querySelector('[role=dialog] input')!, ' wn 1 ');
   await expect.poll(() => tile('Own 0')).toBeNull();
   expect(tile('Own 1')).not.toBeNull();
+});
+
+test('a search in the header closes the list, which would hide what it finds', async () => {
+  open('desktop', { initialGroupKey: 'News', onPicked: async () => true });
+  await expect.poll(() => tile('News 0')).not.toBeNull();
+  const header = providers.read(liveSearchQueryProvider.notifier);
+  header.set(' ');
+  expect(onEnd).not.toHaveBeenCalled();
+  header.set('one');
+  await expect.poll(() => onEnd.mock.calls).toEqual([[undefined]]);
+});
+
+test('channels of one name are told apart, also while one of them is searched for', async () => {
+  const twins = ['FR: TF1 HD', 'TF1 SD'].map((name) => channelOf(name));
+  render(
+    onPage(<Opener options={{}} />, { surface: 'desktop', overrides: pickerOverrides(twins) }),
+  );
+  const named = (name: string) => browserPage.getByText(name, { exact: true });
+  await expect.element(named('TF1 SD')).toBeVisible();
+  await userEvent.fill(document.querySelector('[role=dialog] input')!, 'hd');
+  await expect.element(named('TF1 SD')).not.toBeInTheDocument();
+  await expect.element(named('TF1 HD')).toBeVisible();
 });
 
 test('a search begins at its first channel, wherever the one stands that plays', async () => {

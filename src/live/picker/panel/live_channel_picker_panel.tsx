@@ -1,8 +1,10 @@
 import closeIcon from '@material-symbols/svg-400/rounded/close.svg';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
+import { useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import styles from './live_channel_picker_panel.module.css';
 import { PickerBody } from './picker_body.tsx';
@@ -22,6 +24,15 @@ export function LiveChannelPickerPanel(props: LiveChannelPickerPanelProps) {
   const { initialGroupKey, onPicked, onClose } = props;
   const { channels, common } = useTexts();
   const isTv = useIsTvLayout();
+  const providers = useProviders();
+  useEffect(
+    () =>
+      // What a search in the header finds would lie behind the panel.
+      providers.listen(liveSearchQueryProvider, (query) => {
+        if (query.trim() !== '') onClose();
+      }),
+    [providers, onClose],
+  );
   const [currentId, setCurrentId] = useState(props.currentChannelId);
   const play = async (selection: LiveChannelSelection, handler: PickHandler): Promise<void> => {
     const { id } = selection.channel;

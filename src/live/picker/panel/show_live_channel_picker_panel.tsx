@@ -9,16 +9,21 @@ interface PickerPanelOptions {
   /** Plays the pick while the panel stays open; without it a pick closes the panel. */
   readonly onPicked?: PickHandler;
   readonly autoDismissMs?: number;
+  /** Closes the panel when it is aborted. */
+  readonly signal?: AbortSignal;
 }
 
 /** Slides the channels of all groups in from the left. Ends when it closes, with the pick if there was one. */
 export function showLiveChannelPickerPanel(
   page: MountedPage,
-  { autoDismissMs, ...options }: PickerPanelOptions = {},
+  { autoDismissMs, signal, ...options }: PickerPanelOptions = {},
 ): Promise<LiveChannelSelection | undefined> {
   return showSidePanel<LiveChannelSelection>(
     page,
-    (close) => <LiveChannelPickerPanel {...options} onClose={close} />,
+    (close) => {
+      signal?.addEventListener('abort', () => close());
+      return <LiveChannelPickerPanel {...options} onClose={close} />;
+    },
     { autoDismissMs },
   );
 }
