@@ -10,7 +10,7 @@ import {
 import { leavePlayback } from '../../../player/page/leave_playback.ts';
 import { type LiveStart, liveStartsProvider, startLiveChannelPlayback } from './live_starts.ts';
 
-interface LiveOpening extends Omit<LiveStart, 'channelIds'> {
+export interface LiveOpening extends LiveStart {
   /** Says nothing when the channel can't start. */
   readonly isSilent?: boolean;
   /** To be waited for before a TV shows its player. */

@@ -8,7 +8,7 @@ import { liveStartChannelProvider } from '../../../live/providers/live_start_cha
 import type { Router } from '../../../platform/navigator/router.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { openLiveChannel } from '../start/open_live_channel.ts';
+import { type LiveOpening, openLiveChannel } from '../start/open_live_channel.ts';
 
 /** A player that comes at once would cut off the way into the page. */
 const MINIMUM_LAUNCH_DELAY_MS = 300;
@@ -51,8 +51,8 @@ export class TvLiveEntry {
     }
   }
 
-  openPickedChannel(channel: LiveChannel): Promise<void> {
-    return this.open(channel, {});
+  openPickedChannel(channel: LiveChannel, channelIds?: readonly string[]): Promise<void> {
+    return this.open(channel, { channelIds });
   }
 
   /** The page is gone. */
@@ -62,7 +62,7 @@ export class TvLiveEntry {
 
   private async open(
     channel: LiveChannel,
-    options: Pick<Parameters<typeof openLiveChannel>[2], 'isSilent' | 'minimumDelay' | 'startHeld'>,
+    options: Omit<LiveOpening, 'channel' | 'sourceId' | 'sourceName'>,
   ): Promise<void> {
     const isMounted = (): boolean => this.isMounted && this.router.state.path === '/live';
     const page = { router: this.router, isMounted };

@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
+import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
 import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
-import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { TvLiveEntry } from './tv_live_entry.ts';
 
 export interface TvLiveEntryView {
   /** Until then a channel is about to start by itself. */
   readonly isSettled: boolean;
-  readonly openPickedChannel: (channel: LiveChannel) => void;
+  readonly openPickedChannel: (selection: LiveChannelSelection) => void;
 }
 
 /** Runs once for each time that the page is entered; elsewhere than on a TV it does nothing. */
@@ -25,5 +25,9 @@ export function useTvLiveEntry(): TvLiveEntryView {
     later(() => void entry.autoResumeLastChannel());
     return () => entry.end();
   }, [later, entry]);
-  return { isSettled, openPickedChannel: (channel) => void entry.openPickedChannel(channel) };
+  return {
+    isSettled,
+    openPickedChannel: ({ channel, channelIds }) =>
+      void entry.openPickedChannel(channel, channelIds),
+  };
 }
