@@ -22,6 +22,7 @@ import type { ListedChannel } from '../session/channel_answers.ts';
 import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import styles from './channel_list.module.css';
 import { showGuide } from './guide_panel.tsx';
+import { scrollToMiddle } from './scroll_to_middle.ts';
 
 /** More than are in sight, to both sides of the first that gets the focus. */
 const ROWS_AT_ONCE = 10;
@@ -71,11 +72,7 @@ export function ChannelList(props: ChannelListProps) {
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     // It begins there: on a long way the heights of hidden rows would turn out to be others.
-    const box = list.current!;
-    const row = box.querySelector('[data-first=true]');
-    if (!row) return;
-    const way = row.getBoundingClientRect().top - box.getBoundingClientRect().top;
-    box.scrollTop = way - box.clientHeight / 2;
+    scrollToMiddle(list.current, list.current?.querySelector('[data-first=true]'));
   }, []);
   return (
     <div

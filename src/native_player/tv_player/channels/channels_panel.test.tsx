@@ -18,17 +18,18 @@ const channelsOf = (group: string): readonly ListedChannel[] =>
     isFavorite: false,
   }));
 
-test('Right leads into the channels of the group it is pressed on', async () => {
-  const filmsCome = withResolvers<readonly ListedChannel[]>();
+const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
+
+/** Opens the list of channels at one of these groups. */
+async function open(
+  groupIds: readonly string[],
+  activeGroupId: string,
+  channels: (group: string) => unknown = channelsOf,
+): Promise<void> {
+  const groups = groupIds.map((id) => ({ id, title: id, channelCount: 2 }));
   const session = {
     order: { wishes: { interfaceLanguage: 'en' }, words: {} },
-    questions: {
-      groups: async () => ({
-        activeGroupId: 'News',
-        groups: ['News', 'Films'].map((id) => ({ id, title: id, channelCount: 2 })),
-      }),
-      channels: (group: string) => (group === 'Films' ? filmsCome.promise : channelsOf(group)),
-    },
+    questions: { groups: async () => ({ activeGroupId, groups }), channels },
   } as unknown as TvSession;
   const Opener = () => {
     const layers = useRouter();
@@ -36,12 +37,18 @@ test('Right leads into the channels of the group it is pressed on', async () => 
   };
   render(onPage(<Opener />, { surface: 'tv' }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
-  const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
+  await expect.poll(focused).toBe(`channels:${activeGroupId} 1`);
+}
+
+test('Right leads into the channels of the group it is pressed on', async () => {
+  const filmsCome = withResolvers<readonly ListedChannel[]>();
+  await open(['News', 'Films'], 'News', (group) =>
+    group === 'Films' ? filmsCome.promise : channelsOf(group),
+  );
   const press = async (keys: string) => {
     await userEvent.keyboard(keys);
     return focused();
   };
-  await expect.poll(focused).toBe('channels:News 1');
   expect(await press('{ArrowLeft}')).toBe('groups:News');
   expect(await press('{ArrowDown}')).toBe('groups:Films');
 
@@ -52,4 +59,13 @@ test('Right leads into the channels of the group it is pressed on', async () => 
   filmsCome.resolve(channelsOf('Films'));
   await expect.element(page.getByText('Films 2')).toBeVisible();
   expect(await press('{ArrowRight}')).toBe('channels:Films 1');
+});
+
+test('the group of the present channel is in sight, wherever it stands', async () => {
+  const ids = Array.from({ length: 60 }, (_, index) => `Group ${index}`);
+  await open(ids, 'Group 40');
+  const group = page.getByRole('radio', { name: 'Group 40' });
+  await expect.element(group).toBeInViewport();
+  const { top, bottom } = group.element().getBoundingClientRect();
+  expect([top > 100, bottom < innerHeight - 100]).toEqual([true, true]);
 });

@@ -2,7 +2,7 @@ import guideIcon from '@material-symbols/svg-400/rounded/calendar_month.svg';
 import historyIcon from '@material-symbols/svg-400/rounded/history.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
@@ -20,6 +20,7 @@ import { ChannelList } from './channel_list.tsx';
 import styles from './channels_panel.module.css';
 import { showGuide } from './guide_panel.tsx';
 import { showHistory } from './history_panel.tsx';
+import { scrollToMiddle } from './scroll_to_middle.ts';
 import { showSearch } from './search_panel.tsx';
 
 /** Lets the viewer choose a channel; none when the list is closed without, or the present one was chosen. */
@@ -135,8 +136,14 @@ function GroupList({ groups, chosenId, shownId, onChosen }: GroupListProps) {
     event.stopPropagation();
     if (!event.repeat) onChosen(id);
   };
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(
+    () => scrollToMiddle(list.current, list.current?.querySelector('[aria-checked=true]')),
+    [],
+  );
   return (
     <div
+      ref={list}
       className={styles.groups}
       onFocus={(event) => enterAt(event, event.currentTarget.querySelector('[aria-checked=true]'))}
     >
