@@ -141,7 +141,10 @@ function GroupChips({ list: { hasRecents, hasFavorites, groupKey } }: { list: Sh
   useEffect(() => {
     // Not when people choose one: it is in sight already.
     const selected = chipCount > 0 && bar.current?.querySelector('[aria-checked=true]');
-    if (selected) selected.scrollIntoView({ inline: 'center', block: 'nearest' });
+    if (!selected) return;
+    // A long name is read from its beginning.
+    const isWhole = selected.clientWidth < bar.current!.clientWidth;
+    selected.scrollIntoView({ inline: isWhole ? 'center' : 'start', block: 'nearest' });
   }, [chipCount]);
   return (
     <div ref={bar} className={styles.chips} role="radiogroup" data-testid="live:mobile-categories">
