@@ -68,8 +68,8 @@ test('channels play one after the other on an account with one stream, and by th
   await plays('rivage');
   await pick('Nature', /^Meadow One/);
   await plays('meadow');
-  await list.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('combobox').fill('bleue');
+  await list.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: /^Forêt Bleue/ }).click();
   await plays('foret');
   // The panel still counts the channel before, and refuses this one at first.

@@ -32,7 +32,7 @@ export function LiveTheater({ surface }: LiveTheaterProps) {
           key={startNumber(playback)}
           embedded
           request={playback}
-          openLivePickerOnStart={theater.opensList && query === ''}
+          openLivePickerOnStart={theater.opensList}
         />
       ) : surface === 'mobile' ? (
         <MobileTheaterLayout
@@ -61,8 +61,6 @@ function useTheater(surface: LiveTheaterProps['surface']) {
   const page = usePage();
   const [theater, browse] = useMemo(() => {
     const openPicker = async (): Promise<void> => {
-      // The list would lie over what a search has found.
-      if (providers.read(liveSearchQueryProvider).trim() !== '') return;
       const selection = page && (await openLiveTheaterPicker(providers, page));
       if (selection) await created.playChannel(selection);
     };

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
 import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
+import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { requestFor } from '../../../player/testing/player_stage.ts';
 import { startLiveChannelPlayback } from '../start/live_starts.ts';
@@ -54,6 +55,18 @@ test.each([
   expect(stage.playing).toEqual([undefined, undefined]);
   expect(openChannelPicker).toHaveBeenCalledOnce();
 });
+
+test.each([liveChannel('a'), undefined])(
+  'no list opens by itself over what a search has found (last channel: %j)',
+  async (last) => {
+    stage.last = last;
+    stage.providers.read(liveSearchQueryProvider.notifier).set('news');
+    const { theater } = await openTheater();
+    await new Promise<void>((resolve) => void afterNextFrame(resolve));
+    expect(theater.opensList).toBe(false);
+    expect(openChannelPicker).not.toHaveBeenCalled();
+  },
+);
 
 test('of channels picked while one starts the last one follows, and no failure before it is shown', async () => {
   const { theater } = await openTheater();

@@ -9,6 +9,7 @@ import { storedChannelOf } from '../../../live/history/watched_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
 import { channelsInOrder } from '../../../live/providers/channels_in_order.ts';
 import { liveFullscreenProvider } from '../../../live/providers/live_fullscreen.ts';
+import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { provider, type Reader } from '../../../platform/providers/providers.ts';
 import { leavePlayback } from '../../../player/page/leave_playback.ts';
@@ -48,8 +49,7 @@ const openTheatersProvider = provider(() => new Set<LiveTheaterState>());
 /** Decides what the live page of phones and desktops plays. */
 export class LiveTheaterState {
   view: LiveTheaterView = { isBusy: true, idle: { kind: 'firstRun' } };
-  /** Has the next player open its list of channels by itself. */
-  opensList = false;
+  private wantsList = false;
   private asked: LiveChannelSelection | undefined;
   private pending: LiveChannelSelection | undefined;
   private isStarting = false;
@@ -108,7 +108,7 @@ export class LiveTheaterState {
     if (this.isPlaying) {
       this.show({ isBusy: false, idle: { kind: 'stopped' } });
     } else if (channel) {
-      this.opensList = this.options.openChannelPicker !== undefined;
+      this.wantsList = this.options.openChannelPicker !== undefined;
       await this.playChannel({ channel });
     } else {
       this.show({ isBusy: false, idle: { kind: 'firstRun' } });
@@ -125,6 +125,16 @@ export class LiveTheaterState {
     this.listeners.add(listener);
     return () => this.listeners.delete(listener);
   };
+
+  /** Has the next player open its list of channels by itself. */
+  get opensList(): boolean {
+    return this.wantsList && !this.isSearching;
+  }
+
+  /** The list would lie over what was found. */
+  private get isSearching(): boolean {
+    return this.providers.read(liveSearchQueryProvider).trim() !== '';
+  }
 
   private get isPlaying(): boolean {
     return this.providers.read(currentPlaybackProvider) !== undefined;
@@ -143,12 +153,12 @@ export class LiveTheaterState {
     if (this.isPickerScheduled) return;
     this.isPickerScheduled = true;
     afterNextFrame(() => {
-      if (this.isMounted) this.options.openChannelPicker?.();
+      if (this.isMounted && !this.isSearching) this.options.openChannelPicker?.();
     });
   }
 
   private playbackEnded(): void {
-    this.opensList = false;
+    this.wantsList = false;
     if (this.view.idle.kind !== 'firstRun') this.show({ idle: { kind: 'stopped' } });
   }
 
