@@ -25,10 +25,11 @@ beforeEach(() => onEnd.mockReset());
 
 function Opener({ options }: { options: Options }) {
   const page = usePage();
-  providers = useProviders();
+  const container = useProviders();
   useEffect(() => {
+    providers = container;
     if (page) void showLiveChannelPickerPanel(page, options).then(onEnd);
-  }, [page, options]);
+  }, [page, options, container]);
   return null;
 }
 
