@@ -1,9 +1,10 @@
 import star from '@material-symbols/svg-400/rounded/star-fill.svg';
-import { useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
 import { SmartTitleText } from '../../../orvy_design/text/smart_title_text.tsx';
 import { WidestWord } from '../../../orvy_design/text/widest_word.tsx';
+import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
@@ -25,12 +26,24 @@ export interface LivePickerGroupEntry {
 interface GroupColumnProps {
   readonly groups: readonly LivePickerGroupEntry[];
   readonly selectedKey: string | undefined;
+  /** Whether there are any beside it, for a remote to go to. */
+  readonly hasChannels: boolean;
   readonly onSelect: (key: string) => void;
 }
 
 /** As wide as the longest word of its labels, within limits: none breaks. */
-export function GroupColumn({ groups, selectedKey, onSelect }: GroupColumnProps) {
+export function GroupColumn(props: GroupColumnProps) {
+  const { groups, selectedKey, hasChannels, onSelect } = props;
   const isTv = useIsTvLayout();
+  /** Right leads into the channels of the group it is pressed on, and of no other. */
+  const steer = (event: KeyboardEvent, key: string): void => {
+    const pressed = remoteKeyOf(event.nativeEvent);
+    const isOpen = key === selectedKey && hasChannels;
+    if (pressed !== 'left' && (pressed !== 'right' || isOpen)) return;
+    // Where nothing lies, a remote would be led back to the first group.
+    event.stopPropagation();
+    if (pressed === 'right' && !event.repeat) onSelect(key);
+  };
   if (groups.length === 0) return null;
   return (
     <nav
@@ -52,6 +65,7 @@ export function GroupColumn({ groups, selectedKey, onSelect }: GroupColumnProps)
               group={group}
               isSelected={group.key === selectedKey}
               onSelect={() => onSelect(group.key)}
+              onKeyDown={(event) => steer(event, group.key)}
             />
           )}
         </LongList>
@@ -68,9 +82,11 @@ interface GroupChipProps {
   readonly group: LivePickerGroupEntry;
   readonly isSelected: boolean;
   readonly onSelect: () => void;
+  /** Of a remote. */
+  readonly onKeyDown: (event: KeyboardEvent) => void;
 }
 
-function GroupChip({ group, isSelected, onSelect }: GroupChipProps) {
+function GroupChip({ group, isSelected, onSelect, onKeyDown }: GroupChipProps) {
   const isTv = useIsTvLayout();
   const [isFocused, setIsFocused] = useState(false);
   const focusId = `player:live-channel-picker:group:${group.key}`;
@@ -96,7 +112,7 @@ function GroupChip({ group, isSelected, onSelect }: GroupChipProps) {
     );
   }
   return (
-    <div className={styles.slot}>
+    <div className={styles.slot} onKeyDown={onKeyDown}>
       <TvFocusable
         region="tv-overlay"
         label={focusId}

@@ -3,6 +3,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as browserPage, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { usePage } from '../../../platform/navigator/use_page.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
@@ -21,7 +22,11 @@ const news = channelsOf(60, 'News');
 const favorites = channelsOf(2, 'Own');
 let providers: Reader;
 const onEnd = vi.fn<(selection?: LiveChannelSelection) => void>();
-beforeEach(() => onEnd.mockReset());
+beforeEach(async () => {
+  onEnd.mockReset();
+  // The last test's panel gives its focus to whatever is there by then.
+  await new Promise<void>((resolve) => void afterNextFrame(resolve));
+});
 
 function Opener({ options }: { options: Options }) {
   const page = usePage();
@@ -64,6 +69,26 @@ test('a remote begins at the channel that plays, and stays among the channels up
   expect(focused()).toBe('News');
   await userEvent.keyboard('{ArrowRight}');
   expect(focused()).toBe('News 59');
+});
+
+test('a remote gets from each group into its own channels, and nowhere from the edges', async () => {
+  open('tv', { initialGroupKey: 'News' });
+  await expect.poll(focused).toBe('News 0');
+  const press = async (key: string) => {
+    await userEvent.keyboard(`{${key}}`);
+    return focused();
+  };
+  expect(await press('ArrowRight')).toBe('News 0');
+  expect(await press('ArrowLeft')).toBe('News');
+  expect(await press('ArrowDown')).toBe('Empty');
+  expect(await press('ArrowLeft')).toBe('Empty');
+  expect(await press('ArrowRight')).toBe('Empty');
+  await expect.poll(() => tile('News 0')).toBeNull();
+  expect(await press('ArrowRight')).toBe('Empty');
+  expect(await press('ArrowUp')).toBe('News');
+  expect(await press('ArrowRight')).toBe('News');
+  await expect.poll(() => tile('News 0')).not.toBeNull();
+  expect(await press('ArrowRight')).toBe('News 0');
 });
 
 test('a pick is marked at once and the list stays, unless it can not be played', async () => {

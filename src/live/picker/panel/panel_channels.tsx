@@ -1,5 +1,5 @@
 import noChannel from '@material-symbols/svg-400/rounded/tv_off.svg';
-import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
@@ -9,6 +9,7 @@ import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
+import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
 import { showChannelDetails } from '../../views/show_channel_details.ts';
@@ -63,7 +64,11 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
     enterAt(event, last?.isConnected ? last : focusedFirst.element);
   };
   return (
-    <div className={styles.list} onFocus={isTv ? enter : undefined}>
+    <div
+      className={styles.list}
+      onFocus={isTv ? enter : undefined}
+      onKeyDown={isTv ? stayAtRight : undefined}
+    >
       <LongList
         items={channels}
         keyOf={idOf}
@@ -91,6 +96,11 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
       </LongList>
     </div>
   );
+}
+
+/** Nothing lies there, and a remote would be led back to the first group. */
+function stayAtRight(event: KeyboardEvent): void {
+  if (remoteKeyOf(event.nativeEvent) === 'right') event.stopPropagation();
 }
 
 /** Where a remote begins, unless it is somewhere in the panel already. */

@@ -48,7 +48,12 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
   );
   return (
     <div className={styles.body}>
-      <GroupColumn groups={groups} selectedKey={group?.key} onSelect={choose} />
+      <GroupColumn
+        groups={groups}
+        selectedKey={group?.key}
+        hasChannels={shown.length > 0}
+        onSelect={choose}
+      />
       <div className={styles.channels}>
         {group && <p className={styles.count}>{texts.count(group.channelCount)}</p>}
         {!isTv && (
