@@ -3,6 +3,8 @@ import { expect, test } from 'vitest';
 import { page as browserPage } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import type { LiveCatalogDb } from '../../live/catalog/live_catalog_db.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { channelsOf } from '../../live/catalog/testing/channels.ts';
 import {
   addZapHistoryEntryProvider,
@@ -37,6 +39,9 @@ test('a desktop keeps the list open for the channels picked there, until one fai
   const overrides = [
     ...pickerOverrides(news),
     overrideValue(appSurfaceProvider, 'desktop'),
+    overrideValue(liveCatalogDbProvider, {
+      channelsByIds: async () => [news[0]],
+    } as unknown as LiveCatalogDb),
     overrideValue(saveLastChannelProvider, async () => undefined),
     overrideValue(addZapHistoryEntryProvider, async () => undefined),
     override(
