@@ -56,17 +56,17 @@ test.each([
   expect(openChannelPicker).toHaveBeenCalledOnce();
 });
 
-test.each([liveChannel('a'), undefined])(
-  'no list opens by itself over what a search has found (last channel: %j)',
-  async (last) => {
-    stage.last = last;
-    stage.providers.read(liveSearchQueryProvider.notifier).set('news');
-    const { theater } = await openTheater();
-    await new Promise<void>((resolve) => void afterNextFrame(resolve));
-    expect(theater.opensList).toBe(false);
-    expect(openChannelPicker).not.toHaveBeenCalled();
-  },
-);
+test.each([
+  ['a last channel', liveChannel('a')],
+  ['none', undefined],
+])('with %s no list opens by itself over what a search has found', async (_which, last) => {
+  stage.last = last;
+  stage.providers.read(liveSearchQueryProvider.notifier).set('news');
+  const { theater } = await openTheater();
+  await new Promise<void>((resolve) => void afterNextFrame(resolve));
+  expect(theater.opensList).toBe(false);
+  expect(openChannelPicker).not.toHaveBeenCalled();
+});
 
 test('of channels picked while one starts the last one follows, and no failure before it is shown', async () => {
   const { theater } = await openTheater();
