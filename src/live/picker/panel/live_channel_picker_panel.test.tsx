@@ -74,21 +74,21 @@ test('a remote begins at the channel that plays, and stays among the channels up
 test('a remote gets from each group into its own channels, and nowhere from the edges', async () => {
   open('tv', { initialGroupKey: 'News' });
   await expect.poll(focused).toBe('News 0');
-  const press = async (key: string) => {
+  const after = async (key: string) => {
     await userEvent.keyboard(`{${key}}`);
     return focused();
   };
-  expect(await press('ArrowRight')).toBe('News 0');
-  expect(await press('ArrowLeft')).toBe('News');
-  expect(await press('ArrowDown')).toBe('Empty');
-  expect(await press('ArrowLeft')).toBe('Empty');
-  expect(await press('ArrowRight')).toBe('Empty');
+  expect(await after('ArrowRight')).toBe('News 0');
+  expect(await after('ArrowLeft')).toBe('News');
+  expect(await after('ArrowDown')).toBe('Empty');
+  expect(await after('ArrowLeft')).toBe('Empty');
+  expect(await after('ArrowRight')).toBe('Empty');
   await expect.poll(() => tile('News 0')).toBeNull();
-  expect(await press('ArrowRight')).toBe('Empty');
-  expect(await press('ArrowUp')).toBe('News');
-  expect(await press('ArrowRight')).toBe('News');
+  expect(await after('ArrowRight')).toBe('Empty');
+  expect(await after('ArrowUp')).toBe('News');
+  expect(await after('ArrowRight')).toBe('News');
   await expect.poll(() => tile('News 0')).not.toBeNull();
-  expect(await press('ArrowRight')).toBe('News 0');
+  expect(await after('ArrowRight')).toBe('News 0');
 });
 
 test('a pick is marked at once and the list stays, unless it can not be played', async () => {
