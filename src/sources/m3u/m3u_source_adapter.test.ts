@@ -103,6 +103,22 @@ test.each([
   expect(channels).toMatchObject([{ id: `s1:m3u_${config.m3uUrl}`, name: 'Home' }]);
 });
 
+test.each([
+  ['#EXT-X-TARGETDURATION:10', '#EXTINF:-1,'],
+  ['#EXT-X-TARGETDURATION:10', '#EXTINF:0,'],
+  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10 group-title="News",'],
+  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10, tvg-id="a",'],
+])('channels behind %s stay channels: %s', async (tag, extinf) => {
+  // Only a later part of the answer tells, and what came before it counts, too.
+  const first = ['#EXTINF:10,First', 'http://h.test/first'];
+  const more = Array.from({ length: 5_000 }, (_, index) => [
+    `${extinf}A`,
+    `http://h.test/${index}`,
+  ]);
+  const config = serve('#EXTM3U', tag, ...first, '#'.repeat(200_000), ...more.flat());
+  expect(await adapter.validate(config, options)).toMatchObject({ ok: true, channelCount: 5_001 });
+});
+
 test('what people keep of a channel in Latin-1 is still found: its id stays as it was', async () => {
   const config = serve();
   provider.files['own'] = Buffer.from('#EXTINF:-1,Télé\nhttp://h.test/télé.ts', 'latin1');

@@ -67,6 +67,11 @@ test.each<[string, Case, string | undefined]>([
     `http://h.test/live/a.m3u8?${from}-${from + 5730}-${from + 90_000}-${from + 90_000}-5730-95`,
   ],
   [
+    'the time since the beginning, and the length',
+    { source: '?{offset:60}-{offset}-${offset}' },
+    'http://h.test/live/a.m3u8?1500-90000-3600',
+  ],
+  [
     'a query for a stream that has one',
     { type: 'append', source: '?utc={utc}', stream: 'http://h.test/tv/?token=a|Referer=b' },
     `http://h.test/tv/?token=a&utc=${from}`,

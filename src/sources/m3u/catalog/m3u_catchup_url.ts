@@ -60,7 +60,7 @@ function filledIn(template: string, { start, durationMs, now }: PastProgramme): 
     ['timestamp', to],
     ['now', seconds(now.getTime())],
     ['duration', to - from],
-    ['offset', to - from],
+    ['offset', seconds(now.getTime()) - from],
     ['Y', year],
     ['m', month],
     ['d', day],
@@ -68,7 +68,9 @@ function filledIn(template: string, { start, durationMs, now }: PastProgramme): 
     ['M', minute],
     ['S', second],
   ]);
-  return template.replace(FIELD, (field, name: string, unit = '1') => {
+  // This form alone means the length of the programme.
+  const text = template.replaceAll('${offset}', '${duration}');
+  return text.replace(FIELD, (field, name: string, unit = '1') => {
     const value = fields.get(name) ?? field;
     return String(typeof value === 'number' ? Math.floor(value / Number(unit)) : value);
   });

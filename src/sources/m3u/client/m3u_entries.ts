@@ -31,20 +31,26 @@ export async function* m3uEntryStream(
   options: SourceRequestOptions,
   state = new M3uParseState(),
 ): AsyncGenerator<readonly M3uEntry[]> {
+  let entries: M3uEntry[] = [];
+  const emit = (entry: M3uEntry): void => void entries.push(entry);
   for await (const { base, lines, asUtf8 } of m3uLines(http, address, options)) {
-    const entries: M3uEntry[] = [];
-    const emit = (entry: M3uEntry): void => void entries.push(entry);
     state.base = base;
     lines.forEach((line, index) => parseM3uLine(line, state, emit, asUtf8[index]));
     if (state.content === 'stream') {
-      const channel = readBareAddress(address);
-      channel.title = options.sourceName || channel.title;
-      yield [channel];
-      return;
+      // A later line may still tell that they are channels.
+      yield [];
+      continue;
     }
     // A film takes hours, and the stream of a channel never ends.
     if (!state.markerSeen && lines.some(isBinary)) break;
     yield entries;
+    entries = [];
+  }
+  if (state.content === 'stream') {
+    const channel = readBareAddress(address);
+    channel.title = options.sourceName || channel.title;
+    yield [channel];
+    return;
   }
   if (!state.markerSeen) throw new XtreamResponseError(NO_PLAYLIST);
 }

@@ -95,6 +95,44 @@ test('the details of a title wait for its address and are used once', () => {
 });
 
 test.each([
+  ['==== HD ====', false],
+  ['====HD====', false],
+  ['--- U.S. 24/7 ---', false],
+  ['★★★ FRANCE ★★★', false],
+  ['FR: SPORTS HD', false],
+  ['FR| GENERAL', false],
+  ['live/7', true],
+  ['?channel=7', true],
+  ['/live/7?name=Alpha One', true],
+  ['live/7|User-Agent=Late/1 (TV; Linux)', true],
+  ['films/[One] The Lamp (2021).mkv', true],
+  ['[One] The Lamp.mkv?token=a b', true],
+  ['Télé/un', true],
+  ['rtsp://h.test/Alpha One', true],
+  ['udp:@239.0.0.1:5000', true],
+])('between a channel and its address, "%s" is an address itself: %s', (line, isAddress) => {
+  const { entries } = read('#EXTINF:-1,Alpha', line, 'http://h.test/a.ts');
+  expect(entries.map(({ title, url }) => [title, String(url)])).toEqual(
+    isAddress
+      ? [
+          ['Alpha', line],
+          ['a.ts', 'http://h.test/a.ts'],
+        ]
+      : [['Alpha', 'http://h.test/a.ts']],
+  );
+});
+
+test.each([
+  ['null', undefined],
+  ['N/A', undefined],
+  [' ', undefined],
+  ['none.png', 'none.png'],
+  ['https://h.test/null', 'https://h.test/null'],
+])('the logo "%s" is %s', (logo, expected) => {
+  expect(entryOf(`tvg-logo="${logo}",A`)?.logo?.toString()).toBe(expected);
+});
+
+test.each([
   [
     ['#EXTM3U url-tvg="g.test/x.xml, http://g.test/e.xml.gz"', '#EXTM3U url-tvg="http://b.test"'],
     'http://g.test/e.xml.gz',

@@ -11,6 +11,10 @@ const GUIDES = [/url-tvg="([^"]+)"/, /x-tvg-url="([^"]+)"/];
 const WEB_ADDRESS = /^https?:\/\//;
 const SCHEME = /^[a-z][a-z0-9+.-]*:/i;
 const STREAM_TAG = /^#EXT-X-(?:TARGETDURATION|STREAM-INF)/;
+/** Parts of a stream have a length and nothing else; channels have attributes, or no length: "0" or "-1". */
+const CHANNEL = /^#EXTINF:\s*(?:-\d|0(?![\d.])|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|group-title)="/;
+/** With a scheme, in one word, or with the ending of a file. Others are headings: "==== HD ====". */
+const ADDRESS = /^[a-z][a-z0-9+.-]*:\/\/|^[\p{L}\p{N}/.?%_][^\s?|]*(?:$|[?|]\S)|\.\w+(?:$|[?#|])/iu;
 
 /** What the reading of one playlist carries from line to line. */
 export class M3uParseState {
@@ -20,7 +24,7 @@ export class M3uParseState {
   guideUrl?: string;
   /** Whether anything yet said that this is a playlist. */
   markerSeen = false;
-  /** What is listed: entries, or the parts or qualities of a single stream. */
+  /** What is listed: entries, or as it seems so far the parts or qualities of a single stream. */
   content?: 'entries' | 'stream';
   /** What relative addresses are relative to. */
   base?: Address;
@@ -36,6 +40,8 @@ export function parseM3uLine(
   const text = trimText(line);
   if (text === '') return;
   if (text[0] !== '#') {
+    // Nearly all begin so, and a list may have millions.
+    if (!text.startsWith('http') && !ADDRESS.test(text)) return;
     state.content ??= 'entries';
     const written = Address.parse(text);
     if (!written) return;
@@ -51,7 +57,7 @@ export function parseM3uLine(
     emit(entry);
   } else if (text.startsWith('#EXTINF')) {
     state.markerSeen = true;
-    state.content ??= 'entries';
+    if (state.content !== 'stream' || CHANNEL.test(text)) state.content = 'entries';
     state.pending = readExtinfLine(text, line === asUtf8 ? text : trimText(asUtf8));
   } else if (text.startsWith('#EXTM3U')) {
     state.markerSeen = true;
