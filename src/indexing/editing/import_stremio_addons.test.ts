@@ -54,6 +54,16 @@ test('an addon without a manifest is called by its address', async () => {
   expect(addons).toEqual([{ id: transportUrl, name: transportUrl, transportUrl, types: [] }]);
 });
 
+test('an account may hold the link that installs an addon', async () => {
+  const transportUrl = 'stremio://addon.test/manifest.json';
+  partners.stremio.addons.splice(0, 9, { transportUrl });
+  const [row] = await loadStremioImportRows(world.providers, await signIn());
+  expect(row).toMatchObject({
+    addon: { transportUrl: 'https://addon.test/manifest.json' },
+    status: 'fresh',
+  });
+});
+
 test('a password is sent as it was typed', async () => {
   const { email, password } = partners.stremio;
   await expect(client().login(email, `${password} `)).rejects.toThrow('STREMIO_LOGIN_ERROR');

@@ -1,5 +1,6 @@
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
+import { addonAddress } from '../../sources/stremio/client/addon_address.ts';
 
 export interface TypedXtreamAccount {
   readonly baseUrl: string;
@@ -45,7 +46,11 @@ export function addonConfig(addonUrl: string): {
   readonly baseUrl: string;
   readonly recordId: string;
 } {
-  const baseUrl = withoutLastSlash(addonUrl.trim().replace(/\/manifest\.json$/, ''));
+  const baseUrl = withoutLastSlash(
+    addonAddress(addonUrl)
+      .trim()
+      .replace(/\/manifest\.json$/, ''),
+  );
   return { baseUrl, recordId: `stremio:${baseUrl.replaceAll(/[^a-z0-9]/g, '_')}` };
 }
 

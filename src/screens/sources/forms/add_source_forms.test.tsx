@@ -21,12 +21,19 @@ function open(kind: SourceKind) {
   const events: string[] = [];
   const tracker = { trackEvent: ({ action }: AnalyticsEvent) => void events.push(action) };
   const validate = vi.fn<SourceAdapter['validate']>(() => new Promise(() => {}));
+  const adapter = { validate } as never;
   render(
     onPage(<AddSourceForm kind={kind} onDone={() => {}} />, {
       surface: 'mobile',
       overrides: [
         overrideValue(analyticsServiceProvider, new AnalyticsService(tracker as never, () => true)),
-        overrideValue(sourceAdaptersProvider, new Map([['xtream', { validate } as never]])),
+        overrideValue(
+          sourceAdaptersProvider,
+          new Map([
+            ['xtream', adapter],
+            ['stremio', adapter],
+          ]),
+        ),
         override(
           sourceRequestOptionsProvider,
           asyncProvider(() => ({ userAgent: 'test', timeoutMs: 1 })),
@@ -73,4 +80,12 @@ test('whoever types the playlist of an Xtream account is offered the account, on
     password: 'ab',
   });
   expect(events).toEqual(['xtream_suggestion_shown', 'xtream_suggestion_accepted']);
+});
+
+test('the link that installs an addon is its address', async () => {
+  const { validate } = open('stremio');
+  await userEvent.keyboard('stremio://addon.test/key/manifest.json{Enter}');
+  await expect
+    .poll(() => validate.mock.calls[0]?.[0])
+    .toMatchObject({ baseUrl: 'https://addon.test/key' });
 });

@@ -10,6 +10,7 @@ import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
+import { addonAddress } from '../../../sources/stremio/client/addon_address.ts';
 import { AddonField } from './addon_field.tsx';
 import { PlaylistFields } from './playlist_fields.tsx';
 import { SourceForm } from './source_form.tsx';
@@ -116,7 +117,7 @@ function AddStremioAddon({ onDone }: AddFormProps) {
   const { isIncomplete, isShown, submit: submitForm, ...form } = useSourceForm();
   const [addonUrl, setAddonUrl] = useState('');
   const submit = () =>
-    submitForm({ address: addonUrl, usualScheme: 'https' }, async (address) => {
+    submitForm({ address: addonAddress(addonUrl), usualScheme: 'https' }, async (address) => {
       const { id } = await addStremioAddon(providers, address);
       if (!isShown()) return;
       if (onDone) onDone();

@@ -10,6 +10,7 @@ import type { Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
+import { addonAddress } from '../../../sources/stremio/client/addon_address.ts';
 import { AddonField } from './addon_field.tsx';
 import { PlaylistFields } from './playlist_fields.tsx';
 import { SourceForm } from './source_form.tsx';
@@ -82,7 +83,7 @@ function EditStremioAddon({ source }: EditFormProps) {
   const [addonUrl, setAddonUrl] = useState(source.configValues['baseUrl'] ?? '');
   const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () =>
-    submit({ address: addonUrl, usualScheme: 'https' }, (providers, address) =>
+    submit({ address: addonAddress(addonUrl), usualScheme: 'https' }, (providers, address) =>
       updateStremioAddon(providers, source.id, address),
     );
   return (

@@ -12,6 +12,7 @@ import {
   textsIn,
 } from '../../../platform/json/json_object.ts';
 import { provider } from '../../../platform/providers/providers.ts';
+import { addonAddress } from '../client/addon_address.ts';
 
 const TIMEOUT_MS = 15_000;
 
@@ -87,8 +88,9 @@ export const stremioAccountClientProvider = provider(
 /** Accounts also hold addons that only run inside of another player. */
 function readAddon(addon: unknown): StremioAccountAddon[] {
   if (!isJsonObject(addon)) return [];
-  const { transportUrl, manifest } = addon;
-  if (typeof transportUrl !== 'string' || !isHttpUrl(transportUrl)) return [];
+  const { manifest } = addon;
+  const transportUrl = addonAddress(textIn(addon, 'transportUrl') ?? '');
+  if (!isHttpUrl(transportUrl)) return [];
   const known = isJsonObject(manifest) ? manifest : {};
   const id = textIn(known, 'id') ?? transportUrl;
   return [{ id, name: textIn(known, 'name') ?? id, transportUrl, types: textsIn(known, 'types') }];

@@ -35,6 +35,7 @@ function clientOf(baseUrl?: string): StremioAddonClient {
 
 test.each([
   [' addon.test/key/ ', 'https://addon.test/key'],
+  ['stremio://addon.test/manifest.json', 'https://addon.test'],
   ['http://addon.test//', 'http://addon.test/'],
   ['Https://addon.test', 'https://addon.test'],
   ['http://addon.test/manifest.json?token=a', 'http://addon.test'],

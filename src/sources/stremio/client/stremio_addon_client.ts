@@ -6,6 +6,7 @@ import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import type { AdapterHost } from '../../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
+import { addonAddress } from './addon_address.ts';
 import { askAddon, requestFailed } from './ask_addon.ts';
 import { StremioAddonNotFoundError } from './stremio_errors.ts';
 import { readManifest, type StremioManifest } from './stremio_manifest.ts';
@@ -40,7 +41,7 @@ export class StremioAddonClient {
     host: Pick<AdapterHost, 'http'>,
     documents = sharedDocuments,
   ): StremioAddonClient {
-    const url = typedAddress(config['baseUrl'] ?? '', 'https');
+    const url = typedAddress(addonAddress(config['baseUrl'] ?? ''), 'https');
     if (url === '' || !Address.parse(url)) throw new SourceConfigError();
     const [, address = '', query = ''] = ADDRESS_AND_QUERY.exec(url) ?? [];
     return new StremioAddonClient(address, query, options, host, documents);
