@@ -121,12 +121,14 @@ test.each(['guideUrl', 'packedGuideUrl'] as const)('a messy guide is read: %s', 
   ]);
 });
 
-test('what is stored stays when a later guide has no channel or its server fails', async () => {
+test('what is stored stays when a later guide has no channel, no programme, or its server fails', async () => {
   server.serve('/a', { body: guideOf('News') });
   await fetchGuide('a');
   now = new Date('2026-03-06T12:00:00Z');
   const answers = [
     [{ body: guideOf('Empty').replace(/<channel.*channel>/s, '') }, 'EPG_EMPTY'],
+    [{ body: guideOf('Gone').replace(/<programme.*programme>/s, '') }, 'EPG_EMPTY'],
+    [{ body: guideOf('Old').replaceAll('2026', '2025') }, 'EPG_EMPTY'],
     [{ body: '' }, 'EPG_EMPTY'],
     [{ status: 403 }, 'EPG_HTTP_403'],
     [{ body: gzipSync(guideOf('Half')).subarray(0, 60) }, 'Z_BUF_ERROR'],

@@ -32,7 +32,9 @@ export function storeGuideSnapshot(
     const arriving = await ArrivingProgrammes.begin(database, keepRoom);
     for await (const programmes of read(collector)) await arriving.add(programmes);
     const snapshot = collector.snapshot();
-    if (snapshot.channels.length === 0) throw new EpgEmptySnapshotException();
+    if (snapshot.channels.length === 0 || snapshot.programmeCount === 0) {
+      throw new EpgEmptySnapshotException();
+    }
     await arriving.finish();
     await changeGuides(database, async (transaction) => {
       await deleteProgrammes(transaction, request.guideId, keepRoom);

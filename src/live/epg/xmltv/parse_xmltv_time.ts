@@ -44,13 +44,18 @@ export function parseXmltvTime(text: string): number | undefined {
   return time - readOffsetMinutes(text, at + (Number.isNaN(seconds) ? 12 : 14)) * MINUTE_MS;
 }
 
-/** "+0100", "+01:00", "+01" or "CET"; none, or one that nobody knows, is that of UTC. */
+/** "+0100", "+01:00", "+100", "+1:00", "+01" or "CET"; none, or one that nobody knows, is that of UTC. */
 function readOffsetMinutes(text: string, from: number): number {
   const at = skipBlanks(text, from);
   const sign = text.charCodeAt(at);
   if (sign !== PLUS && sign !== MINUS) return at < text.length ? namedOffsetMinutes(text, at) : 0;
-  const minutesAt = text.charCodeAt(at + 3) === COLON ? at + 4 : at + 3;
-  const minutes = readDigits(text, at + 1, 2) * 60 + (readDigits(text, minutesAt, 2) || 0);
+  const end = skipDigits(text, at + 1, 4);
+  const hasColon = text.charCodeAt(end) === COLON;
+  // The last two of more than two digits are the minutes.
+  const hoursEnd = hasColon || end <= at + 3 ? end : end - 2;
+  const minutes =
+    readDigits(text, at + 1, hoursEnd - at - 1) * 60 +
+    (readDigits(text, hasColon ? end + 1 : hoursEnd, 2) || 0);
   return (sign === MINUS ? -minutes : minutes) || 0;
 }
 
@@ -68,6 +73,12 @@ function readDigits(text: string, from: number, count: number): number {
     value = value * 10 + digit;
   }
   return value;
+}
+
+function skipDigits(text: string, from: number, atMost: number): number {
+  let at = from;
+  while (at < from + atMost && !Number.isNaN(readDigits(text, at, 1))) at++;
+  return at;
 }
 
 function skipBlanks(text: string, from: number): number {

@@ -1,3 +1,4 @@
+import { DocumentTexts } from './document_texts.ts';
 import type { ElementNames } from './element_names.ts';
 import { XmlEventReader } from './xml_event_reader.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
@@ -45,13 +46,19 @@ export function readXmlDocument(text: string, elements: ElementNames): XmlElemen
 
 class TreeBuilder implements XmltvEventSink {
   readonly wantsText = true;
-  readonly root = new XmlElement('', { bytes: new Uint8Array(), values: [], valuesEnd: 0 });
+  readonly root = new XmlElement('', {
+    bytes: new Uint8Array(),
+    texts: new DocumentTexts(),
+    values: [],
+    valuesEnd: 0,
+  });
   private readonly open = [this.root];
 
   constructor(readonly elements: ElementNames) {}
 
-  startElement(name: string, { bytes, values, valuesEnd }: StartTag): void {
-    const element = new XmlElement(name, { bytes, values: values.slice(0, valuesEnd), valuesEnd });
+  startElement(name: string, tag: StartTag): void {
+    const values = tag.values.slice(0, tag.valuesEnd);
+    const element = new XmlElement(name, { ...tag, values });
     this.current.content.push(element);
     this.open.push(element);
   }

@@ -1,4 +1,4 @@
-import { decodePlainText, decodeText } from './decode_text.ts';
+import { DocumentTexts } from './document_texts.ts';
 import { holdsAt } from './element_names.ts';
 import type { StartTag, XmltvEventSink } from './xmltv_event_sink.ts';
 
@@ -9,6 +9,7 @@ const [EXCLAMATION, QUESTION, SLASH, LESS, GREATER] = [0x21, 0x3f, 0x2f, 0x3c, 0
 const [QUOTE, APOSTROPHE] = [0x22, 0x27];
 const COMMENT = asciiBytes('<!--');
 const COMMENT_END = asciiBytes('-->');
+const XML_DECLARATION = asciiBytes('<?xml ');
 const DECLARATION_END = asciiBytes('>');
 const CDATA = asciiBytes('<![CDATA[');
 const CDATA_END = asciiBytes(']]>');
@@ -31,7 +32,13 @@ export class XmlEventReader {
   private rest = new Uint8Array();
   /** The end of the comment or declaration that is being passed over. */
   private skippedUntil?: Uint8Array;
-  private readonly tag: OpenTag = { bytes: this.rest, values: [], valuesEnd: 0 };
+  private readonly texts = new DocumentTexts();
+  private readonly tag: OpenTag = {
+    bytes: this.rest,
+    texts: this.texts,
+    values: [],
+    valuesEnd: 0,
+  };
 
   constructor(private readonly sink: XmltvEventSink) {}
 
@@ -61,7 +68,7 @@ export class XmlEventReader {
       const isWhole = markup < bytes.length || markup - at > MAX_LENGTH;
       if (this.sink.wantsText && markup > at) {
         if (!isWhole) return at;
-        this.sink.text(decodeText(bytes, at, markup));
+        this.sink.text(this.texts.read(bytes, at, markup));
       }
       if (markup === bytes.length) return markup;
       const end = this.readMarkup(bytes, markup);
@@ -97,16 +104,25 @@ export class XmlEventReader {
   private readDeclaration(bytes: Uint8Array, at: number): number {
     if (bytes.length < at + CDATA.length) return UNFINISHED;
     if (holdsAt(bytes, at, CDATA)) return this.readCdata(bytes, at + CDATA.length);
+    if (holdsAt(bytes, at, XML_DECLARATION)) return this.readXmlDeclaration(bytes, at);
     const isComment = holdsAt(bytes, at, COMMENT);
     if (!isComment && !startsName(bytes[at + 2] ?? 0)) return NO_MARKUP;
     this.skippedUntil = isComment ? COMMENT_END : DECLARATION_END;
     return at + (isComment ? COMMENT.length : 2);
   }
 
+  /** Guides that are put together from several may have one before each. */
+  private readXmlDeclaration(bytes: Uint8Array, at: number): number {
+    const end = findBytes(bytes, DECLARATION_END, at);
+    if (end < 0) return UNFINISHED;
+    this.texts.declare(this.texts.readPlain(bytes, at, end));
+    return end + DECLARATION_END.length;
+  }
+
   private readCdata(bytes: Uint8Array, at: number): number {
     const end = findBytes(bytes, CDATA_END, at);
     if (end < 0) return UNFINISHED;
-    if (this.sink.wantsText) this.sink.text(decodePlainText(bytes, at, end));
+    if (this.sink.wantsText) this.sink.text(this.texts.readPlain(bytes, at, end));
     return end + CDATA_END.length;
   }
 

@@ -44,6 +44,9 @@ test.each([
   ['20240315063000 utc', '2024-03-15T06:30:00Z'],
   ['20240315063000 +01:00', '2024-03-15T05:30:00Z'],
   ['20240315063000 +01', '2024-03-15T05:30:00Z'],
+  ['20240315063000 +530', '2024-03-15T01:00:00Z'],
+  ['20240315063000 -5:30', '2024-03-15T12:00:00Z'],
+  ['20240315063000 +1', '2024-03-15T05:30:00Z'],
   ['20240315063000 CET', '2024-03-15T05:30:00Z'],
   ['202403150630 est', '2024-03-15T11:30:00Z'],
   ['20240315063000 Cellar', '2024-03-15T06:30:00Z'],
@@ -75,6 +78,12 @@ describe('what guides get wrong', () => {
       const { programmes } = read(document, { pieceLength });
       expect(programmes).toMatchObject([{ title, description }, { title: 'Next' }]);
     }
+  });
+
+  test('attributes without a blank between them are apart', () => {
+    const document = programme('<title>News</title>').replaceAll(/(["']) /g, '$1');
+    expect(document).toContain(`"stop='`);
+    expect(read(document).programmes).toMatchObject([{ channelKey: 'a', title: 'News' }]);
   });
 
   test('a channel name that nobody closed does not swallow the titles', () => {
@@ -166,6 +175,25 @@ test('texts that are no UTF-8 are in Latin-1, each for itself', () => {
   const cinema = Buffer.from('Cin\xE9ma', 'latin1');
   const bytes = Buffer.concat([Buffer.from(before), cinema, Buffer.from(after)]);
   expect(read(bytes).programmes).toMatchObject([{ title: 'Soirée', description: 'Cinéma' }]);
+});
+
+test.each([
+  // In capitals some of its words are UTF-8, too.
+  ['ISO-8859-2', { Ó: 0xd3, Ż: 0xaf, Ł: 0xa3, ś: 0xb6 }, ['Wiadomości', 'PODRÓŻ', 'PÓŁNOC']],
+  [
+    'windows-1251',
+    { Е: 0xc5, ё: 0xb8, Д: 0xc4, д: 0xe4, о: 0xee, м: 0xec },
+    ['Дом', 'Её дом', 'Её'],
+  ],
+])('texts that are no UTF-8 are in %s if the guide says so', (encoding, letters, titles) => {
+  const declaration = `<?xml version="1.0" encoding="${encoding}"?>`;
+  const codes = new Map(Object.entries(letters));
+  const document = titles.map((title) => programme(`<title>${title}</title>`)).join('');
+  const bytes = [...document].map((letter) => codes.get(letter) ?? letter.charCodeAt(0));
+  const named = Buffer.concat([Buffer.from(declaration), Uint8Array.from(bytes)]);
+  for (const guide of [named, declaration + document]) {
+    expect(read(guide, { pieceLength: 50 }).programmes.map(({ title }) => title)).toEqual(titles);
+  }
 });
 
 test('in a full guide every further programme counts as dropped', () => {

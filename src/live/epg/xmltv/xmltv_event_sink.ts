@@ -1,8 +1,10 @@
+import type { DocumentTexts } from './document_texts.ts';
 import type { ElementNames } from './element_names.ts';
 
 /** A start tag in the bytes around it, good until the next one: see `attributeValue`. */
 export interface StartTag {
   readonly bytes: Uint8Array;
+  readonly texts: DocumentTexts;
   /** Where the value of each attribute begins and ends, without its quotes, in pairs. */
   readonly values: readonly number[];
   /** What lies behind belongs to an earlier tag. */
