@@ -1,14 +1,9 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
-import { limitWait } from '../../core/environment/limit_wait.ts';
-import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
 import type { Profile } from './profile.ts';
 import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
-
-/** Then what is being sent for the last profile is broken off: people wait for theirs. */
-const PATIENCE_MS = 5_000;
 
 /**
  * Which profile the backend takes this device's requests for: only the select request names one. It
@@ -25,13 +20,8 @@ export class ConfirmedProfile {
   private readonly acceptedPins = new Map<string, string>();
   /** Why a profile is left alone until somebody enters its PIN: more tries would look like guessing. */
   private readonly refusals = new Map<string, OrvyApiException>();
-  /** What is on its way for the profile. */
-  private sending?: { readonly end: Promise<unknown>; readonly life: AbortController };
 
-  constructor(
-    private readonly api: ProfilesApi,
-    private readonly startTimer: StartTimer,
-  ) {}
+  constructor(private readonly api: ProfilesApi) {}
 
   is(profileId: string): boolean {
     return this.profileId === profileId;
@@ -41,7 +31,6 @@ export class ConfirmedProfile {
   async select(profileId: string, { pin, signal }: SelectOptions = {}): Promise<JsonObject> {
     this.doubt();
     const request = this.lastRequest;
-    await this.endSending();
     const document = await this.api
       .selectProfile(profileId, { pin, signal })
       .catch((error: unknown) => {
@@ -88,20 +77,6 @@ export class ConfirmedProfile {
     for (const { id, isProtected } of profiles) if (!isProtected) this.refusals.delete(id);
   }
 
-  /** Sends what the backend keeps for the profile it serves. Nothing is sent unless that is certainly this one. */
-  async send(profileId: string, request: (signal: AbortSignal) => Promise<unknown>): Promise<void> {
-    if (!this.is(profileId)) return;
-    const life = new AbortController();
-    const end = request(life.signal);
-    const sending = { end, life };
-    this.sending = sending;
-    try {
-      await end;
-    } finally {
-      if (this.sending === sending) this.sending = undefined;
-    }
-  }
-
   /** For one that was just set: whoever uses the profile is not asked for it. */
   learnPin(profileId: string, pin: string): void {
     this.acceptedPins.set(profileId, pin);
@@ -135,18 +110,10 @@ export class ConfirmedProfile {
     }
     this.refusedProfiles.send(profileId);
   }
-
-  /** Or the backend might take it for the next profile's. */
-  private async endSending(): Promise<void> {
-    const { sending } = this;
-    if (!sending) return;
-    await limitWait(this.startTimer, PATIENCE_MS, sending.end).catch(() => undefined);
-    sending.life.abort();
-  }
 }
 
 export const confirmedProfileProvider = provider(
-  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(timerProvider)),
+  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider)),
 );
 
 /** Whether the backend itself says that the profile doesn't open like this, or that it is gone. */

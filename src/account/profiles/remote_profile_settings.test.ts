@@ -1,14 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { EpgGuide } from '../../core/settings/epg_guide.ts';
-import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import type { JsonObject } from '../../platform/json/json_object.ts';
 import { createSyncWorld, type SyncDevice } from '../sync/testing/sync_world.ts';
-import { confirmedProfileProvider } from './confirmed_profile.ts';
-import { type ProfilesApi, profilesApiProvider } from './profiles_api.ts';
-import { pushProfileSettingsProvider } from './push_profile_settings.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
-import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
 
 const settings: ProfileSettings = {
   localeOverride: undefined,
@@ -69,34 +64,46 @@ test('settings are sent with null for what is not chosen', () => {
   });
 });
 
-test('a change on one device leaves what another one changed, and so does one that waited', async () => {
+const SETTINGS = '/v1/profile/settings';
+const ALL_NAMES = Object.keys(RemoteProfileSettings.toJson(settings)).sort();
+
+async function startWorld() {
   const world = await createSyncWorld();
   onTestFinished(() => world.end());
-  const [desktop, phone] = [await world.startDevice(), await world.startDevice()];
-  const settingsOf = ({ app }: SyncDevice) => app.read(appSettingsProvider.notifier);
+  const { server } = world.backend;
+  const patches = () =>
+    server.requestsTo(SETTINGS).map(({ body }) => JSON.parse(body.toString()) as JsonObject);
+  return { ...world, server, patches };
+}
+
+const settingsOf = ({ app }: SyncDevice) => app.read(appSettingsProvider.notifier);
+
+test('a change on one device leaves what another one changed, and so does one that waited', async () => {
+  const { startDevice, server, patches } = await startWorld();
+  const [desktop, phone] = [await startDevice(), await startDevice()];
   const guide = EpgGuide.custom({ id: 'usr_1', url: 'http://guide.example/a.xml', label: 'Mine' });
-  const patches = () => world.backend.server.requestsTo('/v1/profile/settings');
-  const answer = world.backend.server.hold('/v1/profile/settings');
+  const answer = server.hold(SETTINGS);
   await settingsOf(desktop).save({ autoplayNextEpisode: false });
   await vi.waitFor(() => expect(patches()).toHaveLength(1));
   await settingsOf(desktop).save({ epgGuides: [guide] });
   await settingsOf(desktop).save({ subtitleMode: 'uiOnForeignAudio' });
   answer();
-  await vi.waitFor(() => expect(patches()).toHaveLength(2));
   await desktop.sync();
+  expect(patches()).toHaveLength(2);
 
   await settingsOf(phone).save({ showAdultContent: true });
+  await phone.sync();
+  expect(patches()).toHaveLength(2);
   await settingsOf(phone).save({ adaptiveStreaming: false });
-  await vi.waitFor(() => expect(patches()).toHaveLength(3));
-  const told = patches().map(({ body }) => Object.keys(JSON.parse(body.toString()) as {}));
-  expect(told).toEqual([
-    ['autoplay_next_episode'],
-    ['subtitle_mode', 'epg_guides'],
-    ['adaptive_streaming'],
-  ]);
+  await phone.sync();
+  // A backend may clear what isn't named.
+  expect(patches().map((patch) => Object.keys(patch).sort())).toEqual(
+    Array.from({ length: 3 }, () => ALL_NAMES),
+  );
   for (const device of [phone, desktop]) {
     await device.sync();
     expect(await device.app.read(appSettingsProvider.future)).toMatchObject({
+      autoplayNextEpisode: false,
       adaptiveStreaming: false,
       epgGuides: [guide],
       subtitleMode: 'uiOnForeignAudio',
@@ -104,49 +111,54 @@ test('a change on one device leaves what another one changed, and so does one th
   }
 });
 
-test('pushes go one at a time, newest last, never to another profile, and a failure is only logged', async () => {
+test('settings are only told after all was read that others changed, whatever comes in between', async () => {
+  const { startDevice, server, patches } = await startWorld();
+  const [desktop, phone] = [await startDevice(), await startDevice()];
+  await settingsOf(desktop).save({ defaultVideoFit: 'zoom' });
+  await desktop.sync();
+  server.requests.length = 0;
+
+  const repair = server.disturb('/v1/sync/changes', { answer: { status: 500 } });
+  await settingsOf(phone).save({ autoplayNextEpisode: false });
+  await phone.sync();
+  repair();
+  await phone.openProfile('ben');
+  await vi.waitFor(() => expect(phone.isUpToDate).toBe(true));
+  expect(patches()).toEqual([]);
+  await phone.openProfile('anna');
+  const told = { autoplay_next_episode: false, default_video_fit: 'zoom' };
+  await vi.waitFor(() => expect(patches()).toMatchObject([told]));
+
+  const reconnect = server.disturb(/./, { answer: { status: 503 } });
+  await settingsOf(phone).save({ subtitleMode: 'uiOnForeignAudio' });
+  await phone.core.stop();
+  reconnect();
+  const again = await startDevice(phone.folder);
+  await again.core.time.pass(0);
+  const toldLater = { ...told, subtitle_mode: 'ui_on_foreign_audio' };
+  await vi.waitFor(() => expect(patches().at(-1)).toMatchObject(toldLater));
+});
+
+test('settings are told one after the other, newest last, and a failure is only logged', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
-  const answers: ((error?: Error) => void)[] = [];
-  const patch = vi.fn(
-    (sent: ProfileSettings) =>
-      new Promise<ProfileSettings>((resolve, reject) => {
-        answers.push((error) => (error ? reject(error) : resolve(sent)));
-      }),
-  );
-  const container = new ProviderContainer({
-    overrides: [
-      overrideValue(remoteSettingsApiProvider, {
-        patchProfileSettings: patch,
-      } as unknown as RemoteSettingsApi),
-      overrideValue(profilesApiProvider, {
-        selectProfile: async () => ({}),
-      } as Partial<ProfilesApi> as ProfilesApi),
-    ],
-  });
-  const push = (defaultVideoFit: ProfileSettings['defaultVideoFit']) =>
-    container.read(pushProfileSettingsProvider)({ ...settings, defaultVideoFit });
-  const sent = () => patch.mock.calls.map(([{ defaultVideoFit }]) => defaultVideoFit);
-  const select = async (profileId: string): Promise<void> => {
-    await container.read(confirmedProfileProvider).select(profileId);
-    container.read(selectedProfileIdProvider.notifier).select(profileId);
-  };
+  const { startDevice, server, patches } = await startWorld();
+  const device = await startDevice();
+  const sent = () => patches().map((patch) => patch['default_video_fit']);
+  const save = (defaultVideoFit: ProfileSettings['defaultVideoFit']) =>
+    settingsOf(device).save({ defaultVideoFit });
 
-  push('fit');
-  expect(sent()).toEqual([]);
-  await select('anna');
-  push('fit');
-  push('zoom');
-  push('stretch');
-  expect(sent()).toEqual(['fit']);
-  answers[0]!(new Error('away'));
-  await vi.waitFor(() => expect(sent()).toEqual(['fit', 'stretch']));
+  const answer = server.hold(SETTINGS);
+  await save('zoom');
+  await vi.waitFor(() => expect(sent()).toEqual(['zoom']));
+  await save('fit');
+  await save('stretch');
+  expect(sent()).toEqual(['zoom']);
+  server.disturb(SETTINGS, { answer: { status: 503 }, times: 1 });
+  answer();
+  await vi.waitFor(() => expect(sent()).toEqual(['zoom', 'stretch']));
+  await device.sync();
   expect(warn).toHaveBeenCalledTimes(1);
-
-  push('zoom');
-  const selection = select('bob');
-  answers[1]!();
-  await selection;
-  expect(sent()).toEqual(['fit', 'stretch']);
-  push('fit');
-  expect(sent()).toEqual(['fit', 'stretch', 'fit']);
+  expect(sent()).toEqual(['zoom', 'stretch', 'stretch']);
+  await device.sync();
+  expect(sent()).toHaveLength(3);
 });

@@ -20,6 +20,23 @@ export type ProfileSettings = Pick<
   | 'defaultVideoFit'
 >;
 
+const NAMES: ReadonlySet<string> = new Set(
+  Object.keys({
+    localeOverride: true,
+    preferredAudioLanguageCode: true,
+    autoplayNextEpisode: true,
+    sortingRules: true,
+    epgGuides: true,
+    subtitleMode: true,
+    adaptiveStreaming: true,
+    defaultVideoFit: true,
+  } satisfies Record<keyof ProfileSettings, true>),
+);
+
+export function isProfileSetting(name: string): boolean {
+  return NAMES.has(name);
+}
+
 /** What the backend sent: a member without a value clears the setting, a missing one leaves it. */
 export type RemoteProfileSettings = Partial<ProfileSettings> &
   Pick<ProfileSettings, 'autoplayNextEpisode'>;
@@ -51,25 +68,18 @@ export const RemoteProfileSettings = {
     };
   },
 
-  /** Of the settings that are named, with null for what is cleared. */
-  toJson(settings: Partial<ProfileSettings>): JsonObject {
-    const { subtitleMode, defaultVideoFit } = settings;
-    const members: Record<keyof ProfileSettings, JsonObject> = {
-      localeOverride: { locale_override: settings.localeOverride ?? null },
-      preferredAudioLanguageCode: {
-        preferred_audio_language_code: settings.preferredAudioLanguageCode ?? null,
-      },
-      autoplayNextEpisode: { autoplay_next_episode: settings.autoplayNextEpisode },
-      subtitleMode: { subtitle_mode: subtitleMode && SubtitleMode.textOf(subtitleMode) },
-      sortingRules: { sorting_rules: settings.sortingRules?.map(SortingRule.toJson) ?? null },
-      epgGuides: { epg_guides: settings.epgGuides?.map(EpgGuide.toJson) ?? null },
-      adaptiveStreaming: { adaptive_streaming: settings.adaptiveStreaming },
-      defaultVideoFit: {
-        default_video_fit: defaultVideoFit && DefaultVideoFit.textOf(defaultVideoFit),
-      },
+  /** With null for what is not chosen. */
+  toJson(settings: ProfileSettings): JsonObject {
+    return {
+      locale_override: settings.localeOverride ?? null,
+      preferred_audio_language_code: settings.preferredAudioLanguageCode ?? null,
+      autoplay_next_episode: settings.autoplayNextEpisode,
+      subtitle_mode: SubtitleMode.textOf(settings.subtitleMode),
+      sorting_rules: settings.sortingRules?.map(SortingRule.toJson) ?? null,
+      epg_guides: settings.epgGuides?.map(EpgGuide.toJson) ?? null,
+      adaptive_streaming: settings.adaptiveStreaming,
+      default_video_fit: DefaultVideoFit.textOf(settings.defaultVideoFit),
     };
-    const named = Object.entries(members).filter(([name]) => Object.hasOwn(settings, name));
-    return Object.assign({}, ...named.map(([, member]) => member)) as JsonObject;
   },
 };
 

@@ -7,9 +7,8 @@ import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_se
 export class RemoteSettingsApi {
   constructor(private readonly client: ApiClient) {}
 
-  /** Changes what is named. */
   async patchProfileSettings(
-    settings: Partial<ProfileSettings>,
+    settings: ProfileSettings,
     signal?: AbortSignal,
   ): Promise<RemoteProfileSettings> {
     const body = RemoteProfileSettings.toJson(settings);

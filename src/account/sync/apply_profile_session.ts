@@ -2,13 +2,13 @@ import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
-import { syncedSettings } from '../../core/settings/synced_settings.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
 import { recordKey } from './handlers/settle_changes.ts';
+import { pendingSettings } from './pending_settings.ts';
 
 interface Application {
   readonly session: ProfileSession;
@@ -47,13 +47,10 @@ async function applySettings(
   { remoteSettings }: ProfileSession,
 ): Promise<void> {
   if (!remoteSettings) return;
-  const pendingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope);
-  const pendingFieldKeys = [...syncedSettings.keys()].filter((fieldKey) =>
-    pendingKeys.has(recordKey('setting', { field_key: fieldKey })),
-  );
+  const pending = await pendingSettings(providers.read(syncQueueStoreProvider), scope);
   await providers
     .read(localSettingsStoreProvider)
-    .saveKeepingPendingFields(scope, remoteSettings, pendingFieldKeys);
+    .saveKeepingPendingFields(scope, remoteSettings, pending.keys());
   providers.invalidate(appSettingsProvider);
 }
 

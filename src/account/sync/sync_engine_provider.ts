@@ -7,7 +7,9 @@ import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
+import { profileSettingsCopyProvider } from '../profiles/profile_settings_copy.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
+import { pendingSettings } from './pending_settings.ts';
 import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncApiProvider } from './sync_api.ts';
@@ -27,6 +29,7 @@ export const syncEngineProvider = provider((ref) => {
   const requeueLegacyWrites = ref.watch(requeueLegacyWritesProvider);
   const handlers = ref.watch(syncKindHandlersProvider);
   const sources = ref.watch(sourceStorageProvider);
+  const settingsCopy = ref.watch(profileSettingsCopyProvider);
   const pusher = new SyncPusher({ api, queue, handlers, sources, clock });
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
   const engine = new SyncEngine({
@@ -41,10 +44,15 @@ export const syncEngineProvider = provider((ref) => {
         // Before anything is read: it would take the place of what the backend never heard of.
         await requeueLegacyWrites(scope);
         await queue.takeOverAccountOps(scope);
+        // What was changed before the last restart nobody else remembers.
+        const changed = await pendingSettings(queue, scope);
+        settingsCopy.noteChange(scope.profileId, [...changed.values()]);
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle, options) => puller.pull(cycle, options),
       async pushLast(cycle) {
+        // First: what another device changes until then would be undone.
+        await settingsCopy.send(cycle);
         await ref.read(queueForgottenOpsProvider)(cycle.scope);
         return pusher.pushSources(cycle);
       },

@@ -5,7 +5,7 @@ import type { SettingChanges } from './local_settings_store.ts';
 export interface SettingsFollowers {
   /** Tells the backend that the signed-in user, if any, accepted the terms. */
   reportLegalAcceptance(): Promise<void>;
-  /** Sends what was changed to the backend's copy of the active profile, when there is one. */
+  /** Has the backend's copy of the active profile follow, when there is one. */
   pushProfileSettings(changes: SettingChanges): void;
   /** Reads all guides anew. */
   refreshGuides(): Promise<void>;

@@ -1,0 +1,52 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import {
+  type LocalSettingsStore,
+  localSettingsStoreProvider,
+} from '../../core/settings/local_settings_store.ts';
+import { provider } from '../../platform/providers/providers.ts';
+import type { SyncCycle } from '../sync/sync_cycle.ts';
+import { isProfileSetting } from './remote_profile_settings.ts';
+import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
+
+/**
+ * Some of a profile's settings the backend also keeps as one document, and may clear what it isn't told.
+ * So it gets them all, and only when everything that other devices changed has just been read.
+ */
+export class ProfileSettingsCopy {
+  /** Profiles whose settings were changed here since. */
+  private readonly outdated = new Set<string>();
+
+  constructor(
+    private readonly api: RemoteSettingsApi,
+    private readonly settings: LocalSettingsStore,
+  ) {}
+
+  noteChange(profileId: string, names: readonly string[]): void {
+    if (names.some(isProfileSetting)) this.outdated.add(profileId);
+  }
+
+  /** A failure is only logged: the outbox brings each change by itself. */
+  async send(cycle: SyncCycle): Promise<void> {
+    const { profileId } = cycle.scope;
+    if (!this.outdated.has(profileId)) return;
+    try {
+      const settings = await this.settings.load();
+      // They are those of the profile in use.
+      cycle.requireCurrent();
+      this.outdated.delete(profileId);
+      await this.api.patchProfileSettings(settings, cycle.signal);
+    } catch (error) {
+      console.warn('[Orvy] Remote settings sync failed (local kept):', error);
+      const isRefused = error instanceof OrvyApiException && (error.status ?? 500) < 500;
+      if (!isRefused) this.outdated.add(profileId);
+    }
+  }
+}
+
+export const profileSettingsCopyProvider = provider(
+  (ref) =>
+    new ProfileSettingsCopy(
+      ref.watch(remoteSettingsApiProvider),
+      ref.watch(localSettingsStoreProvider),
+    ),
+);
