@@ -28,15 +28,19 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     return session.value && this.load(session.value);
   }
 
-  /** Fails where the backend doesn't answer, and then leaves the account as it was known. */
-  async refresh(): Promise<void> {
+  /**
+   * Answers what the backend says now; none for a guest. Fails where it doesn't answer, and then leaves the
+   * account as it was known.
+   */
+  async refresh(): Promise<AccountBootstrap | undefined> {
     const { ref } = this;
     const { value: session } = ref.read(signedInSessionProvider);
-    if (!session) return;
+    if (!session) return undefined;
     const requestedAt = ref.read(clockProvider)();
     const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
     await adoptAnswer(ref, session.user.id, bootstrap, requestedAt);
     if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
+    return bootstrap;
   }
 
   private async load({ user, offline }: AccountSession): Promise<AccountBootstrap> {

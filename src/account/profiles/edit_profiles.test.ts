@@ -85,6 +85,30 @@ describe('from another profile', () => {
     expect(isGuardedProfile(app.providers, 'anna')).toBe(true);
   });
 
+  test.each(['a new PIN', 'the end'])(
+    '%s of such a one does, also while the list is read anew',
+    async (change) => {
+      const anna = app.providers.read(profileListProvider).find(({ id }) => id === 'anna')!;
+      const { profiles } = backend.account;
+      profiles.find(({ id }) => id === 'anna')!.pin = '4321';
+      const asked = () => backend.server.requestsTo('/v1/me/bootstrap').length;
+      const before = asked();
+      const answer = backend.server.hold('/v1/me/bootstrap');
+      const changing =
+        change === 'the end'
+          ? deleteProfile(app.providers, anna)
+          : updateProfile(app.providers, 'anna', edit);
+      await vi.waitFor(() => expect(asked()).toBe(before + 1));
+      const answerAgain = backend.server.hold('/v1/me/bootstrap');
+      app.providers.invalidate(accountBootstrapProvider);
+      await vi.waitFor(() => expect(asked()).toBe(before + 2));
+      answer();
+      await expect(changing).rejects.toMatchObject({ status: 403 });
+      expect(profiles.find(({ id }) => id === 'anna')?.pin).toBe('4321');
+      answerAgain();
+    },
+  );
+
   test('a change that fails behind the password says that the PIN is gone', async () => {
     backend.server.disturb(PAULA, { answer: { status: 500 } });
     const [[, change]] = changes as [(typeof changes)[number]];

@@ -15,8 +15,12 @@ export class PinLostError extends Error {
 }
 
 /** Whether a new PIN, or the end of the profile, is a matter for whoever knows the account's password. */
-export function isGuardedProfile(providers: Reader, profileId: string): boolean {
-  const profile = providers.read(profileListProvider).find(({ id }) => id === profileId);
+export function isGuardedProfile(
+  providers: Reader,
+  profileId: string,
+  profiles = providers.read(profileListProvider),
+): boolean {
+  const profile = profiles.find(({ id }) => id === profileId);
   const isInUse = providers.read(profileSessionProvider).value?.profile.id === profileId;
   const confirmed = providers.read(confirmedProfileProvider);
   // Opened from this device alone, it may be in use by whoever doesn't know its PIN.
@@ -34,11 +38,7 @@ export async function changeGuarded(
   accountPassword: string | undefined,
   change: () => Promise<unknown>,
 ): Promise<void> {
-  // Another device may have set its PIN a moment ago.
-  if (!isGuardedProfile(providers, profileId)) {
-    await providers.read(accountBootstrapProvider.notifier).refresh();
-  }
-  if (!isGuardedProfile(providers, profileId)) {
+  if (!isGuardedProfile(providers, profileId) && !(await isGuardedByNow(providers, profileId))) {
     await change();
     return;
   }
@@ -50,4 +50,10 @@ export async function changeGuarded(
     providers.invalidate(accountBootstrapProvider);
     throw new PinLostError(error);
   }
+}
+
+/** Another device may have set its PIN a moment ago, and the list of this one may still be on its way. */
+async function isGuardedByNow(providers: Reader, profileId: string): Promise<boolean> {
+  const account = await providers.read(accountBootstrapProvider.notifier).refresh();
+  return isGuardedProfile(providers, profileId, account?.profiles);
 }
