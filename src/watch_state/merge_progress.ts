@@ -1,7 +1,7 @@
 import type { UserScope } from '../core/session/user_scope.ts';
 import type { SqlSession } from '../platform/database/sql_session.ts';
 import { sameValue } from '../platform/providers/same_value.ts';
-import { storageKey } from './content_identity.ts';
+import { type ContentIdentity, storageKey, titleOf } from './content_identity.ts';
 import { type PlaybackProgressRecord, rowToProgress } from './playback_progress_record.ts';
 import { progressRemoval, progressReplacement } from './playback_progress_statements.ts';
 import { resolveProgressConflict } from './resolve_progress_conflict.ts';
@@ -22,10 +22,14 @@ export async function mergeProgress(
   );
   const listed = new Set(remote.map((record) => storageKey(record.identity)));
 
+  const isDeleted = (identity: ContentIdentity): boolean =>
+    stored.get(storageKey(identity))?.syncState === 'pendingDelete';
+
   const writes = remote.flatMap((record) => {
-    const local = stored.get(storageKey(record.identity));
-    // The backend is about to hear that it was deleted.
-    if (local?.syncState === 'pendingDelete') return [];
+    const { identity } = record;
+    // The backend is about to hear of it; a series that was deleted takes all its episodes along.
+    if (isDeleted(identity) || isDeleted(titleOf(identity))) return [];
+    const local = stored.get(storageKey(identity));
     const next = resolveProgressConflict(local, record);
     // Most are as they were at the last start.
     return sameValue(next, local) ? [] : [progressReplacement(scope, next)];

@@ -151,6 +151,17 @@ test("the backend's list replaces what it knew, and spares what it could not kno
   ]);
 });
 
+test('a series that is being deleted stays so, and what was watched of it since is kept', async () => {
+  const title = { provider: 'tmdb', mediaType: 'episode', contentId: '1399' };
+  const episode = (episodeNumber: number, changes: Partial<PlaybackProgressRecord> = {}) =>
+    progressOf('1399', { identity: { ...title, seasonNumber: 1, episodeNumber }, ...changes });
+  const watchedSince = episode(2, { positionMs: minutes(1), syncState: 'pendingUpsert' });
+  await store(progressOf('1399', { identity: title, syncState: 'pendingDelete' }), watchedSince);
+  const known = [episode(1), episode(2, { positionMs: minutes(40), generation: 1 })];
+  await progress.mergeRemoteProgress(world.user!, known);
+  expect(await progress.listForTitle(title)).toEqual([watchedSince]);
+});
+
 test('a write that fails tells its caller, and the next one runs after it', async () => {
   const order: string[] = [];
   const failing = progress.runExclusive(async () => {
