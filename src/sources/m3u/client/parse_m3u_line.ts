@@ -16,6 +16,9 @@ const CHANNEL = /^#EXTINF:\s*(?:-\d|0(?![\d.])|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|gr
 /** With a scheme, in one word, or with the ending of a file. Others are headings: "==== HD ====". */
 const ADDRESS = /^[a-z][a-z0-9+.-]*:\/\/|^[\p{L}\p{N}/.?%_][^\s?|]*(?:$|[?|]\S)|\.\w+(?:$|[?#|])/iu;
 
+/** What generators write that have none. */
+const NO_LOGO = /^(?:null|undefined|none|n\/?a|-)?$/i;
+
 /** What the reading of one playlist carries from line to line. */
 export class M3uParseState {
   /** What the last "#EXTINF" line said, until its address comes. */
@@ -40,19 +43,19 @@ export function parseM3uLine(
   const text = trimText(line);
   if (text === '') return;
   if (text[0] !== '#') {
-    // Nearly all begin so, and a list may have millions.
-    if (!text.startsWith('http') && !ADDRESS.test(text)) return;
+    const isPlain = isWebAddress(text);
+    if (!isPlain && !ADDRESS.test(text)) return;
     state.content ??= 'entries';
     const written = Address.parse(text);
     if (!written) return;
-    const url = absolute(written, state.base);
+    const url = isPlain ? written : absolute(written, state.base);
     const former = line === asUtf8 ? written : Address.parse(trimText(asUtf8));
     const address = withoutHeaders(url);
     const entry = state.pending ?? readBareAddress(address);
     state.pending = undefined;
     entry.url = url;
     if (url !== former) entry.writtenUrl = former;
-    if (entry.logo) entry.logo = absolute(entry.logo, state.base);
+    if (entry.logo) entry.logo = logoAt(entry.logo, state.base);
     entry.kind = m3uEntryKind(entry.title, entry.group, address);
     emit(entry);
   } else if (text.startsWith('#EXTINF')) {
@@ -73,10 +76,20 @@ export function readBareAddress(url: Address): M3uEntryDraft {
   return { title: decodeSegment(segment) || url.toString(), url, kind: 'live' };
 }
 
+/** Nearly all are, and a list may have millions: an expression would take longer. */
+function isWebAddress(text: string): boolean {
+  return text.startsWith('http://') || text.startsWith('https://');
+}
+
+function logoAt(logo: Address, base: Address | undefined): Address | undefined {
+  const text = logo.toString();
+  if (isWebAddress(text)) return logo;
+  return NO_LOGO.test(text) ? undefined : absolute(logo, base);
+}
+
 function absolute(address: Address, base: Address | undefined): Address {
   const text = address.toString();
-  // Nearly all are, and a list may have millions.
-  if (!base || text.startsWith('http://') || SCHEME.test(text)) return address;
+  if (!base || SCHEME.test(text)) return address;
   return resolveReference(base, text) ?? address;
 }
 

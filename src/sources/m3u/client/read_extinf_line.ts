@@ -9,8 +9,6 @@ const EQUALS_SIGN = 61;
 const SECONDS_PER_DAY = 86_400;
 /** What a title never begins with. */
 const ATTRIBUTE = /^[\w-]+="/;
-/** What generators write that have no logo. */
-const NO_LOGO = /^(?:null|undefined|none|n\/?a|-)?$/i;
 const CATCHUP_TYPES = new Set(['default', 'append', 'shift', 'flussonic', 'xc']);
 
 /** What an "#EXTINF" line says of the address that follows it. Earlier versions read all lines as UTF-8. */
@@ -40,7 +38,7 @@ function readAsWritten(line: string): M3uEntryDraft {
     url: Address.empty,
     kind: 'live',
     group: attributes.group,
-    logo: logo === undefined ? undefined : logoCalled(logo),
+    logo: logo === undefined ? undefined : Address.parse(logo),
     tvgId: attributes.tvgId,
     tvgName: attributes.tvgName,
     channelNumber: positive(attributes.number),
@@ -78,11 +76,6 @@ function titleAtEnd(line: string): string {
   // That comma was one of a value.
   const isInValue = title.split('"').length % 2 === 0;
   return isInValue || title.startsWith('#EXTINF') || ATTRIBUTE.test(title) ? '' : title;
-}
-
-function logoCalled(text: string): Address | undefined {
-  // Nearly all begin so, and a list may have millions.
-  return !text.startsWith('http') && NO_LOGO.test(text) ? undefined : Address.parse(text);
 }
 
 function catchupTypeOf({ catchup, catchupSource }: ExtinfAttributes): string | undefined {
