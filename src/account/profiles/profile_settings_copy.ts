@@ -1,9 +1,12 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { type SyncQueueStore, syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
 import {
   type LocalSettingsStore,
   localSettingsStoreProvider,
 } from '../../core/settings/local_settings_store.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { pendingSettings } from '../sync/pending_settings.ts';
 import type { SyncCycle } from '../sync/sync_cycle.ts';
 import { isProfileSetting } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
@@ -19,17 +22,27 @@ export class ProfileSettingsCopy {
   constructor(
     private readonly api: RemoteSettingsApi,
     private readonly settings: LocalSettingsStore,
+    private readonly queue: SyncQueueStore,
   ) {}
 
   noteChange(profileId: string, names: readonly string[]): void {
     if (names.some(isProfileSetting)) this.outdated.add(profileId);
   }
 
+  /** What was changed before the last restart only the outbox remembers. */
+  async noteWaiting(scope: UserScope): Promise<void> {
+    const waiting = await pendingSettings(this.queue, scope);
+    this.noteChange(scope.profileId, [...waiting.values()]);
+  }
+
   /** A failure is only logged: the outbox brings each change by itself. */
   async send(cycle: SyncCycle): Promise<void> {
-    const { profileId } = cycle.scope;
+    const { scope } = cycle;
+    const { profileId } = scope;
     if (!this.outdated.has(profileId)) return;
     try {
+      // What others changed of those was left aside when it was read.
+      if ((await pendingSettings(this.queue, scope)).size > 0) return;
       const settings = await this.settings.load();
       // They are those of the profile in use.
       cycle.requireCurrent();
@@ -48,5 +61,6 @@ export const profileSettingsCopyProvider = provider(
     new ProfileSettingsCopy(
       ref.watch(remoteSettingsApiProvider),
       ref.watch(localSettingsStoreProvider),
+      ref.watch(syncQueueStoreProvider),
     ),
 );

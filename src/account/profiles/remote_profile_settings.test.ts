@@ -65,7 +65,7 @@ test('settings are sent with null for what is not chosen', () => {
 });
 
 const SETTINGS = '/v1/profile/settings';
-const ALL_NAMES = Object.keys(RemoteProfileSettings.toJson(settings)).sort();
+const ALL_NAMES = Object.keys(RemoteProfileSettings.toJson(settings)).toSorted();
 
 async function startWorld() {
   const world = await createSyncWorld();
@@ -73,7 +73,7 @@ async function startWorld() {
   const { server } = world.backend;
   const patches = () =>
     server.requestsTo(SETTINGS).map(({ body }) => JSON.parse(body.toString()) as JsonObject);
-  return { ...world, server, patches };
+  return { startDevice: (folder?: string) => world.startDevice(folder), server, patches };
 }
 
 const settingsOf = ({ app }: SyncDevice) => app.read(appSettingsProvider.notifier);
@@ -97,7 +97,7 @@ test('a change on one device leaves what another one changed, and so does one th
   await settingsOf(phone).save({ adaptiveStreaming: false });
   await phone.sync();
   // A backend may clear what isn't named.
-  expect(patches().map((patch) => Object.keys(patch).sort())).toEqual(
+  expect(patches().map((patch) => Object.keys(patch).toSorted())).toEqual(
     Array.from({ length: 3 }, () => ALL_NAMES),
   );
   for (const device of [phone, desktop]) {

@@ -9,7 +9,6 @@ import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { profileSettingsCopyProvider } from '../profiles/profile_settings_copy.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
-import { pendingSettings } from './pending_settings.ts';
 import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { syncApiProvider } from './sync_api.ts';
@@ -44,9 +43,7 @@ export const syncEngineProvider = provider((ref) => {
         // Before anything is read: it would take the place of what the backend never heard of.
         await requeueLegacyWrites(scope);
         await queue.takeOverAccountOps(scope);
-        // What was changed before the last restart nobody else remembers.
-        const changed = await pendingSettings(queue, scope);
-        settingsCopy.noteChange(scope.profileId, [...changed.values()]);
+        await settingsCopy.noteWaiting(scope);
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle, options) => puller.pull(cycle, options),

@@ -189,7 +189,7 @@ test.each([
   const declaration = `<?xml version="1.0" encoding="${encoding}"?>`;
   const codes = new Map(Object.entries(letters));
   const document = titles.map((title) => programme(`<title>${title}</title>`)).join('');
-  const bytes = [...document].map((letter) => codes.get(letter) ?? letter.charCodeAt(0));
+  const bytes = Array.from(document, (letter) => codes.get(letter) ?? letter.charCodeAt(0));
   const named = Buffer.concat([Buffer.from(declaration), Uint8Array.from(bytes)]);
   for (const guide of [named, declaration + document]) {
     expect(read(guide, { pieceLength: 50 }).programmes.map(({ title }) => title)).toEqual(titles);
