@@ -57,6 +57,8 @@ export class MountedPage {
 
   readonly attach = (element: HTMLElement | null): void => {
     this.element = element;
+    // Whoever still knows this page would keep all of its elements.
+    if (!element) this.focused = undefined;
   };
 
   contains(element: Element | null): boolean {

@@ -2,10 +2,11 @@ import { motion } from 'motion/react';
 import { StrictMode, useEffect, useRef } from 'react';
 import type { ReactNode } from 'react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import type { ReadableAnimation } from '../animation/animation.ts';
 import { testRoot } from '../testing/test_root.ts';
 import { NavigatorView } from './navigator_view.tsx';
+import type { MountedPage } from './mounted_page.ts';
 import { instantKind } from './page.ts';
 import type { PageKind, TransitionProps } from './page.ts';
 import { Router } from './router.ts';
@@ -34,6 +35,7 @@ function TestPage({ name }: { name: string }) {
   useEffect(() => {
     mounts.current++;
     if (around) animations.set(name, around.animation);
+    if (around) seen.add(around);
     if (around) coverings.set(name, around.covering);
   }, [around, name]);
   return (
@@ -47,6 +49,7 @@ function TestPage({ name }: { name: string }) {
 
 const animations = new Map<string, ReadableAnimation>();
 const coverings = new Map<string, ReadableAnimation>();
+const seen = new Set<MountedPage>();
 const transitions: string[] = [];
 const { host, render } = testRoot();
 
@@ -130,6 +133,23 @@ describe('a covered page', () => {
     router.pop();
     await expect.poll(() => document.activeElement).toBe(field('home').element());
   });
+});
+
+it('keeps no element of closed pages, however long somebody knows them', async () => {
+  const router = show(instantKind);
+  const fields: WeakRef<Element>[] = [];
+  for (let opened = 0; opened < 5; opened++) {
+    void router.push('/details');
+    await expect.poll(() => view('details') !== null).toBe(true);
+    view('details')!.querySelector('input')!.focus();
+    fields.push(new WeakRef(document.activeElement!));
+    router.pop();
+    await isGone('details');
+  }
+  expect(seen.size).toBeGreaterThan(fields.length);
+  await cdp().send('HeapProfiler.collectGarbage');
+  // React itself still holds the last ones.
+  expect(fields.filter((field) => field.deref()).length).toBeLessThan(3);
 });
 
 it('hands a new query to the same page', async () => {
