@@ -6,6 +6,7 @@ import { NavigatorView } from '../platform/navigator/navigator_view.tsx';
 import { instantKind } from '../platform/navigator/page.ts';
 import { Router } from '../platform/navigator/router.ts';
 import { testRoot } from '../platform/testing/test_root.ts';
+import { FOCUS_ROW } from './elements/element_focus_node.ts';
 import { TvFocusScope } from './scope/tv_focus_scope.tsx';
 import { TvShellRegionView } from './scope/tv_shell_region_view.tsx';
 import { TvFocusable } from './tv_focusable.tsx';
@@ -38,6 +39,18 @@ function Item({
       </TvFocusable>
     </div>
   );
+}
+
+/** Begins at "/home". */
+function routerOf(pages: Readonly<Record<string, ReactNode>>): Router {
+  return new Router({
+    routes: Object.entries(pages).map(([name, content]) => ({
+      path: `/${name}`,
+      page: () => ({ kind: instantKind, content }),
+    })),
+    initialLocation: '/home',
+    errorPage: () => ({ kind: instantKind, content: null }),
+  });
 }
 
 const focused = () => (document.activeElement as HTMLElement).dataset['focusId'];
@@ -165,23 +178,13 @@ describe('the element with the focus', () => {
   });
 
   it('comes back with its page, also when it is pressed anew', async () => {
-    const page = (label: string) => ({
-      path: `/${label}`,
-      page: () => ({
-        kind: instantKind,
-        content: (
-          <>
-            <Item label={`${label} first`} autofocus />
-            <Item label={`${label} second`} at={[0, 60]} />
-          </>
-        ),
-      }),
-    });
-    const router = new Router({
-      routes: [page('home'), page('details')],
-      initialLocation: '/home',
-      errorPage: () => ({ kind: instantKind, content: null }),
-    });
+    const page = (label: string) => (
+      <>
+        <Item label={`${label} first`} autofocus />
+        <Item label={`${label} second`} at={[0, 60]} />
+      </>
+    );
+    const router = routerOf({ home: page('home'), details: page('details') });
     show(<NavigatorView router={router} />);
     await has('home first');
     await userEvent.keyboard('{ArrowDown}');
@@ -193,6 +196,61 @@ describe('the element with the focus', () => {
     await has('home second');
     await userEvent.keyboard('{ArrowUp}');
     expect(focused()).toBe('home first');
+  });
+
+  describe.each([
+    ['under another page', true],
+    ['before all eyes', false],
+  ])('in a row that changes %s', (_where, isCovered) => {
+    it.each([
+      ['gives way to its neighbour', ['a', 'c', 'd'], 'Favorites: c'],
+      ['gives way to what is the last one now', ['a'], 'Favorites: a'],
+      ['is found again where it was built anew', ['d', 'c', 'b'], 'Favorites: b'],
+      ['leaves the row only when that is gone', [], 'Movies: b'],
+    ])('%s', async (_what, later, expected) => {
+      let change: ((titles: readonly string[]) => void) | undefined;
+      const Home = () => {
+        const [titles, setTitles] = useState<readonly string[]>(['a', 'b', 'c', 'd']);
+        useEffect(() => {
+          change = setTitles;
+        }, []);
+        return (
+          <>
+            <Row name="Movies" titles={['x', 'b']} />
+            {titles.length > 0 && <Row key={titles.length} name="Favorites" titles={titles} />}
+          </>
+        );
+      };
+      const router = routerOf({ home: <Home />, details: <Item label="remove" autofocus /> });
+      show(<NavigatorView router={router} />);
+      await expect.poll(() => element('d')).not.toBeNull();
+      element('b').focus();
+      await userEvent.keyboard('{ArrowDown}');
+      expect(place()).toBe('Favorites: b');
+      if (isCovered) {
+        void router.push('/details');
+        await has('remove');
+      }
+      change?.(later);
+      if (isCovered) {
+        router.pop();
+        // Without a shell the focus comes back with the next key.
+        await userEvent.keyboard('{ArrowLeft}');
+      }
+      await expect.poll(place).toBe(expected);
+    });
+
+    const Row = ({ name, titles }: { name: string; titles: readonly string[] }) => (
+      <div {...{ [FOCUS_ROW]: name }} style={{ position: 'relative', height: 60 }}>
+        {titles.map((title, index) => (
+          <Item key={title} label={title} at={[index * 60, 0]} />
+        ))}
+      </div>
+    );
+    const place = () => {
+      const row = document.activeElement?.closest(`[${FOCUS_ROW}]`);
+      return `${row?.getAttribute(FOCUS_ROW)}: ${focused()}`;
+    };
   });
 
   it('is found again by an arrow after it got lost', async () => {

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { FOCUS_ROW } from '../../tv_focus/elements/element_focus_node.ts';
 import styles from './focus_titled_section.module.css';
 
 interface FocusTitledSectionProps {
@@ -11,7 +12,7 @@ interface FocusTitledSectionProps {
 /** A part of a page whose title lights up while the focus is inside. */
 export function FocusTitledSection({ title, trailing, children }: FocusTitledSectionProps) {
   return (
-    <section className={styles.section}>
+    <section className={styles.section} {...{ [FOCUS_ROW]: title }}>
       <div className={styles.header}>
         <h2 className={styles.title}>{title}</h2>
         {trailing}

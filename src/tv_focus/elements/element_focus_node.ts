@@ -4,6 +4,9 @@ import { findScrollable } from './find_scrollable.ts';
 
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
 
+/** Names a row of cards. Whatever becomes of a card, the focus stays in its row. */
+export const FOCUS_ROW = 'data-focus-row';
+
 const nodes = new WeakMap<Element, ElementFocusNode>();
 
 /** Stands for an element of the page, also while a view has yet to show it. */
@@ -18,6 +21,10 @@ export class ElementFocusNode implements FocusNode {
 
   get hasFocus(): boolean {
     return this.current !== null && document.activeElement === this.current;
+  }
+
+  get row(): string | undefined {
+    return this.current?.closest(`[${FOCUS_ROW}]`)?.getAttribute(FOCUS_ROW) ?? undefined;
   }
 
   get canTakeFocus(): boolean {

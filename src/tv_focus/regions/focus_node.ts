@@ -4,6 +4,8 @@ import type { Axis, Direction, Rectangle } from './geometry.ts';
 /** An element that can have the focus, as the decisions about it see it. */
 export interface FocusNode {
   readonly label?: string;
+  /** Name of the row of cards that it is in. */
+  readonly row?: string | undefined;
   /** Whether it takes the focus at all. A covered page's elements do: they wait for its return. */
   readonly canTakeFocus: boolean;
   /**

@@ -76,18 +76,20 @@ function useHandOver(
   lastRectangle: { readonly current: Rectangle | undefined },
   successor: FocusTargetOptions['successor'],
 ): void {
-  const { registry } = useTvFocusScopeData();
-  const latest = useRef({ node, registry, successor });
+  const data = useTvFocusScopeData();
+  const page = usePage();
+  const latest = useRef({ node, data, page, successor });
   useLayoutEffect(() => {
-    latest.current = { node, registry, successor };
+    latest.current = { node, data, page, successor };
   });
   useLayoutEffect(
     () => () => {
-      const { node: leaving, registry: known, successor: chosen } = latest.current;
-      if (!known || chosen === 'nobody' || !leaving.hasFocus) return;
+      const { node: leaving, successor: chosen, ...around } = latest.current;
+      // The page below a leaving one knows by itself where its focus was.
+      if (chosen === 'nobody' || !leaving.hasFocus || around.page?.isLeaving) return;
       // The page may have scrolled since; but what is hidden first can't be measured any more.
       const last = leaving.measure() ?? lastRectangle.current;
-      if (last) handOverFocus(leaving, last, known, chosen);
+      if (last) handOverFocus(leaving, last, around.data, chosen);
     },
     [lastRectangle],
   );
