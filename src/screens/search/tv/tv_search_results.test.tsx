@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
-import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
+import { userEvent } from 'vitest/browser';
+import type {
+  ScoredSearchItem,
+  SourceAvailability,
+} from '../../../catalog/search/source_availability.ts';
 import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
 import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
@@ -9,7 +13,10 @@ import {
   overrideFamily,
   streamProvider,
 } from '../../../platform/providers/providers.ts';
+import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
+import { TvFocusScope } from '../../../tv_focus/scope/tv_focus_scope.tsx';
+import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { liveChannelsForQueryProvider } from '../search_results.ts';
 import { TvSearchResults } from './tv_search_results.tsx';
 
@@ -69,4 +76,29 @@ test('a search that fails leaves the focus where somebody types', async () => {
   // By then it would have taken it.
   for (let frame = 0; frame < 3; frame++) await new Promise<void>((end) => afterNextFrame(end));
   expect(document.activeElement?.tagName).toBe('INPUT');
+});
+
+test('after a retry that works the first result has the focus, not the keyboard beside it', async () => {
+  let answer = (): Promise<SourceAvailability> => Promise.reject(new Error('No answer'));
+  const overrides = [
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [])),
+    overrideFamily(sourceAvailabilityProvider, () => asyncProvider(() => answer())),
+  ];
+  const view = (
+    <TvFocusScope isTv>
+      <TvFocusable region="tv-page" label="kb:3" borderRadius={0}>
+        3
+      </TvFocusable>
+      <TvSearchResults query="lamp" isStale={false} />
+    </TvFocusScope>
+  );
+  render(onPage(view, { surface: 'tv', overrides }));
+  const retry = () => host.querySelector<HTMLElement>('[data-focus-id="tv-search:retry"]');
+  await expect.poll(retry).not.toBeNull();
+  retry()!.focus();
+  answer = () => Promise.resolve({ movies: [found('movie:7'), found('movie:8')], series: [] });
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(retry).toBeNull();
+  for (let frame = 0; frame < 3; frame++) await nextFrame();
+  expect((document.activeElement as HTMLElement).dataset['focusId']).toBe('search:movie:7');
 });

@@ -1,16 +1,18 @@
 import failed from '@material-symbols/svg-400/rounded/error.svg';
+import { useLayoutEffect, useRef } from 'react';
 import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LiveChannelRow } from '../../../live/views/live_channel_row.tsx';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { focusedNode, usableNodes } from '../../../tv_focus/elements/element_focus_node.ts';
 import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
 import { useFocusInSight } from '../../../tv_focus/reveal/use_focus_in_sight.ts';
 import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
 import { useOpenSearchResult } from '../search_titles.tsx';
 import { useCardKeys } from '../use_card_keys.ts';
-import { useSearchResults } from '../use_search_results.ts';
+import { type SearchResults, useSearchResults } from '../use_search_results.ts';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -23,8 +25,44 @@ interface TvSearchResultsProps {
 }
 
 export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
-  const { search } = useTexts();
   const results = useSearchResults(query);
+  const { pane, expectResults } = useFocusAfterRetry(results.error !== undefined);
+  const retry = () => {
+    expectResults();
+    results.retry();
+  };
+  return (
+    <div ref={pane} style={{ display: 'contents' }}>
+      <Results {...{ query, isStale }} results={{ ...results, retry }} />
+    </div>
+  );
+}
+
+/** The keyboard would be nearer to "Retry" than what it brings, and the next press type a letter. */
+function useFocusAfterRetry(hasFailed: boolean) {
+  const pane = useRef<HTMLDivElement>(null);
+  const areResultsExpected = useRef(false);
+  useLayoutEffect(() => {
+    if (hasFailed || !areResultsExpected.current) return;
+    areResultsExpected.current = false;
+    // Whoever has moved on stays there.
+    if (focusedNode()) return;
+    usableNodes()
+      .find(({ element }) => pane.current?.contains(element))
+      ?.focus();
+  }, [hasFailed]);
+  const expectResults = () => {
+    areResultsExpected.current = true;
+  };
+  return { pane, expectResults };
+}
+
+interface ResultsProps extends TvSearchResultsProps {
+  readonly results: SearchResults;
+}
+
+function Results({ query, isStale, results }: ResultsProps) {
+  const { search } = useTexts();
   const { state, channels, titles, isAwaitingTitles, error } = results;
   const root = useFocusInSight<HTMLDivElement>(titles, revealInPage);
   if (isStale || state === 'searching') return <TvSearchLoading />;
