@@ -58,8 +58,29 @@ test('screen readers tell the whole question', async () => {
   await expect.element(dialog).toHaveAccessibleDescription(`${texts.message} ${texts.detail}`);
 });
 
-test('a remote scrolls through a long text, with the title and the answers in sight', async () => {
-  const message = Array.from({ length: 60 }, (_, line) => `Line ${line}`).join('\n');
+const message = Array.from({ length: 60 }, (_, line) => `Line ${line}`).join('\n');
+
+test.each<AppSurface>(['tv', 'mobile', 'desktop'])(
+  'on %s a long text begins at its start, with the title and the answers in sight',
+  async (surface) => {
+    const Opener = () => {
+      const router = useRouter();
+      const ask = () => askToConfirm(router, { ...question, message, focusConfirm: true });
+      return <FilledButton autoFocus onPressed={() => void ask()} />;
+    };
+    render(onPage(<Opener />, { surface }));
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(focused).toBe('Delete');
+    for (const text of [question.title, 'Cancel', 'Delete']) {
+      await expect.element(page.getByText(text, { exact: true })).toBeInViewport({ ratio: 1 });
+    }
+    const lines = page.getByText('Line 0').element();
+    expect(lines.closest('[id]')!.scrollTop).toBe(0);
+    expect(lines.closest('[role="alertdialog"]')!.scrollTop).toBe(0);
+  },
+);
+
+test('a remote scrolls through a long text', async () => {
   const Opener = () => {
     const router = useRouter();
     return (
@@ -72,9 +93,6 @@ test('a remote scrolls through a long text, with the title and the answers in si
   render(onPage(<Opener />, { surface: 'tv' }));
   await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('Cancel');
-  const seen = () =>
-    [question.title, 'Delete'].map((text) => page.getByText(text, { exact: true }));
-  for (const part of seen()) await expect.element(part).toBeInViewport({ ratio: 1 });
   await userEvent.keyboard('{ArrowUp}');
   await expect.poll(focused).toBe(message);
   expect(document.activeElement!.scrollTop).toBe(0);
