@@ -12,8 +12,14 @@ import { useAuthErrorMessage } from './auth_error_message.ts';
 import styles from './device_code_view.module.css';
 import { QrCode } from './qr_code.tsx';
 
+interface DeviceCodeViewProps {
+  /** Whether the page around it doesn't say what to do with the code. */
+  readonly saysHow?: boolean;
+  readonly onUseEmail: () => void;
+}
+
 /** What a TV shows so that somebody lets it in on a phone. */
-export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
+export function DeviceCodeView({ saysHow = false, onUseEmail }: DeviceCodeViewProps) {
   const { account } = useTexts();
   const providers = useProviders();
   const state = useProvider(deviceSignInProvider);
@@ -29,6 +35,12 @@ export function DeviceCodeView({ onUseEmail }: { onUseEmail: () => void }) {
             <QrCode text={authorization.verificationUriComplete} label={account.qrCode} />
           </div>
           <div className={styles.typed}>
+            {saysHow && (
+              <div className={styles.how}>
+                <h2>{account.scanTitle}</h2>
+                <p>{account.scanMessage}</p>
+              </div>
+            )}
             <span>{account.orOpen}</span>
             <strong>{shownAddress(authorization.verificationUri)}</strong>
             <span>{account.andType}</span>

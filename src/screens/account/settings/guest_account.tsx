@@ -25,7 +25,7 @@ export function GuestAccount() {
           }}
         />
       ) : (
-        <DeviceCodeView onUseEmail={() => setIsTyping(true)} />
+        <DeviceCodeView saysHow onUseEmail={() => setIsTyping(true)} />
       )}
     </RaisedFormCard>
   );
