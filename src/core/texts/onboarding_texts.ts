@@ -12,8 +12,8 @@ export const onboardingTexts = {
   ],
   yourData: ['Your data stays yours', 'Tes données restent à toi'],
   yourDataDetail: [
-    'Without an account, your sources and what you watch stay on this device.',
-    'Sans compte, tes sources et ce que tu regardes restent sur cet appareil.',
+    'Without an account, your sources stay on this device. To keep favorites and where you left off, you need one.',
+    'Sans compte, tes sources restent sur cet appareil. Il en faut un pour garder tes favoris et ta progression.',
   ],
   yourHelp: ['A better Orvy', 'Un meilleur Orvy'],
   yourHelpDetail: [
@@ -40,7 +40,10 @@ export const onboardingTexts = {
   logInDetail: ['You already have an account', 'Tu as déjà un compte'],
   logInByPhoneDetail: ['With your phone, no typing', 'Avec ton téléphone, sans rien taper'],
   continueAsGuest: ['Continue as a guest', 'Continuer en invité'],
-  continueAsGuestDetail: ['Everything stays on this device', 'Tout reste sur cet appareil'],
+  continueAsGuestDetail: [
+    'Your sources stay here. Favorites and progress need an account.',
+    'Tes sources restent ici. Favoris et progression demandent un compte.',
+  ],
 
   sessionEnded: [
     'Your session has ended. Log in again, and everything is back.',

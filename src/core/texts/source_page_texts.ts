@@ -4,8 +4,8 @@ import type { Bilingual } from './text_table.ts';
 export const sourcePageTexts = {
   sources: ['Sources', 'Sources'],
   sourcesDescription: [
-    'Where your channels, films and series come from. The first ones come first everywhere.',
-    'D’où viennent tes chaînes, films et séries. Les premières passent en premier partout.',
+    'Where your channels, films and series come from. To let their order decide which stream plays, add it to “Choice of streams” in Advanced.',
+    'D’où viennent tes chaînes, films et séries. Pour que leur ordre décide du flux lu, ajoute-le à « Choix des flux », dans Avancé.',
   ],
   noSources: ['Bring your television', 'Apporte ta télévision'],
   noSourcesDetail: [
