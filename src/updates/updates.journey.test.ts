@@ -93,4 +93,6 @@ test('an update that leaves no choice starts once by itself, and again when peop
   await expect.poll(() => opener.opened()).toHaveLength(1);
   await page.keyboard.press('ArrowRight');
   await page.locator('button:focus', { hasText: 'Quit' }).waitFor();
+  await page.keyboard.press('Enter');
+  await page.getByText('You can close this page now.').waitFor();
 });

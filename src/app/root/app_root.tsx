@@ -1,9 +1,11 @@
 import { useEffect, useLayoutEffect } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
+import { QUIT_NOTICE } from '../../core/notifications/quit_app.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { TvPlayerGate } from '../../native_player/tv_player/screen/tv_player_gate.tsx';
 import { DarkCover } from '../../orvy_design/motion/dark_cover.tsx';
+import { AppNotificationOverlay } from '../../orvy_design/notices/app_notification_overlay.tsx';
 import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
 import {
@@ -67,6 +69,10 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
             <AppRootView bootState={bootState} router={router} isTv={isTv} />
           ) : (
             <BootGateContent bootState={router ? LOADING : bootState} />
+          )}
+          {/* The other notices belong to the pages of the app itself; to quit works before them, too. */}
+          {bootState.kind !== 'ready' && (
+            <AppNotificationOverlay surface={surface.value ?? 'mobile'} only={QUIT_NOTICE} />
           )}
         </TvFocusScope>
       </ConnectionNotice>

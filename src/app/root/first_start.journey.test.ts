@@ -41,6 +41,17 @@ test('a guest gets home past the terms, and straight home the next time', async 
   expect(await first.getAttribute('aria-label')).toBe('Home');
 });
 
+test('whoever quits in the first steps hears that the page can be closed', async () => {
+  const { page, remote } = await start('tv');
+  await remote.isOn('legal:accept');
+  await remote.press('Enter', 'sources:add');
+  await remote.press('Escape', 'exit:cancel');
+  await remote.press('ArrowRight', 'exit:confirm');
+  await page.keyboard.press('Enter');
+  await page.getByText('You can close this page now.').waitFor();
+  await remote.isOn('sources:add');
+});
+
 /** Leads a newcomer to the page that tells of a source with a mistyped password. */
 async function mistypePassword() {
   const { config, server } = startXtream(await StandInServer.start());

@@ -3,6 +3,8 @@ import { hostProvider } from '../environment/host_provider.ts';
 import { timerProvider } from '../environment/timer.ts';
 import { appNotificationsProvider } from './app_notification_queue.ts';
 
+export const QUIT_NOTICE = 'quit';
+
 /** By then a window of ours is gone. */
 const STILL_THERE_MS = 1000;
 
@@ -11,7 +13,7 @@ export async function quitApp(providers: Reader): Promise<void> {
   await providers.read(hostProvider).window.close();
   providers.read(timerProvider)(STILL_THERE_MS, () =>
     providers.read(appNotificationsProvider.notifier).show({
-      id: 'quit',
+      id: QUIT_NOTICE,
       kind: 'info',
       titleBuilder: ({ shell }) => shell.closePage,
     }),
