@@ -4,8 +4,8 @@ import type { Bilingual } from './text_table.ts';
 export const sourcePageTexts = {
   sources: ['Sources', 'Sources'],
   sourcesDescription: [
-    'Where your channels, films and series come from. To let their order decide which stream plays, add it to “Choice of streams” in Advanced.',
-    'D’où viennent tes chaînes, films et séries. Pour que leur ordre décide du flux lu, ajoute-le à « Choix des flux », dans Avancé.',
+    'Where your channels, films and series come from. For their order to count in the choice of streams, add it in Advanced.',
+    'D’où viennent tes chaînes, films et séries. Pour que leur ordre compte dans le choix des flux, ajoute-le dans Avancé.',
   ],
   noSources: ['Bring your television', 'Apporte ta télévision'],
   noSourcesDetail: [

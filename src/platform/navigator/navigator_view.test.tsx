@@ -1,3 +1,4 @@
+import type { CDPSession } from '@vitest/browser-playwright';
 import { motion } from 'motion/react';
 import { StrictMode, useEffect, useRef } from 'react';
 import type { ReactNode } from 'react';
@@ -35,7 +36,7 @@ function TestPage({ name }: { name: string }) {
   useEffect(() => {
     mounts.current++;
     if (around) animations.set(name, around.animation);
-    if (around) seen.add(around);
+    if (around) knownPages.add(around);
     if (around) coverings.set(name, around.covering);
   }, [around, name]);
   return (
@@ -49,7 +50,7 @@ function TestPage({ name }: { name: string }) {
 
 const animations = new Map<string, ReadableAnimation>();
 const coverings = new Map<string, ReadableAnimation>();
-const seen = new Set<MountedPage>();
+const knownPages = new Set<MountedPage>();
 const transitions: string[] = [];
 const { host, render } = testRoot();
 
@@ -146,10 +147,11 @@ it('keeps no element of closed pages, however long somebody knows them', async (
     router.pop();
     await isGone('details');
   }
-  expect(seen.size).toBeGreaterThan(fields.length);
-  await cdp().send('HeapProfiler.collectGarbage');
+  expect(knownPages.size).toBeGreaterThan(fields.length);
+  const browser: CDPSession = cdp();
+  await browser.send('HeapProfiler.collectGarbage');
   // React itself still holds the last ones.
-  expect(fields.filter((field) => field.deref()).length).toBeLessThan(3);
+  expect(fields.filter((reference) => reference.deref()).length).toBeLessThan(3);
 });
 
 it('hands a new query to the same page', async () => {

@@ -51,15 +51,15 @@ export const legalDocuments: Readonly<Record<LegalDocument, readonly LegalSectio
     {
       title: ['On this device', 'Sur cet appareil'],
       text: [
-        'Your sources, settings, favourites and progress are kept on this device, and passwords in its protected storage.',
-        'Tes sources, tes réglages, tes favoris et ta progression sont conservés sur cet appareil, et les mots de passe dans son espace protégé.',
+        'Your sources and settings are kept on this device, and passwords in its protected storage.',
+        'Tes sources et tes réglages sont conservés sur cet appareil, et les mots de passe dans son espace protégé.',
       ],
     },
     {
       title: ['With an account', 'Avec un compte'],
       text: [
-        'If you create an account, they are also kept on our server, so that your other devices have them too. Deleting the account deletes them there.',
-        'Si tu crées un compte, ils sont aussi conservés sur notre serveur, pour que tes autres appareils les aient aussi. Supprimer le compte les y supprime.',
+        'With an account, Orvy also keeps your favourites and progress. All of it is then on this device and on our server, so that your other devices have it too. Deleting the account deletes it there.',
+        'Avec un compte, Orvy garde aussi tes favoris et ta progression. Tout se trouve alors sur cet appareil et sur notre serveur, pour que tes autres appareils en profitent aussi. Supprimer le compte efface tout du serveur.',
       ],
     },
     {
