@@ -79,5 +79,5 @@ function rowOf(
   { row, sharesPage }: Pick<PlacedEntry, 'row' | 'sharesPage'>,
   present: readonly FocusNode[],
 ): readonly FocusNode[] {
-  return present.filter((other) => other.row === row && sharesPage?.(other));
+  return present.filter((other) => sharesPage?.(other) && other.row === row);
 }

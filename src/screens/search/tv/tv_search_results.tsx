@@ -24,37 +24,30 @@ interface TvSearchResultsProps {
   readonly isStale: boolean;
 }
 
-export function TvSearchResults({ query, isStale }: TvSearchResultsProps) {
-  const results = useSearchResults(query);
-  const { pane, expectResults } = useFocusAfterRetry(results.error !== undefined);
-  const retry = () => {
-    expectResults();
-    results.retry();
-  };
+export function TvSearchResults(props: TvSearchResultsProps) {
+  const results = useSearchResults(props.query);
+  const pane = useFocusAfterFailure(results.error !== undefined);
   return (
     <div ref={pane} style={{ display: 'contents' }}>
-      <Results {...{ query, isStale }} results={{ ...results, retry }} />
+      <Results {...props} results={results} />
     </div>
   );
 }
 
 /** The keyboard would be nearer to "Retry" than what it brings, and the next press type a letter. */
-function useFocusAfterRetry(hasFailed: boolean) {
+function useFocusAfterFailure(hasFailed: boolean) {
   const pane = useRef<HTMLDivElement>(null);
-  const areResultsExpected = useRef(false);
+  const hadFailed = useRef(hasFailed);
   useLayoutEffect(() => {
-    if (hasFailed || !areResultsExpected.current) return;
-    areResultsExpected.current = false;
+    const isOver = hadFailed.current && !hasFailed;
+    hadFailed.current = hasFailed;
     // Whoever has moved on stays there.
-    if (focusedNode()) return;
+    if (!isOver || focusedNode()) return;
     usableNodes()
       .find(({ element }) => pane.current?.contains(element))
       ?.focus();
   }, [hasFailed]);
-  const expectResults = () => {
-    areResultsExpected.current = true;
-  };
-  return { pane, expectResults };
+  return pane;
 }
 
 interface ResultsProps extends TvSearchResultsProps {
