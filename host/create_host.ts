@@ -58,7 +58,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
   const events = new HostEventHub();
   const http = await createHttp();
   const services = {
-    files: await createFiles(folders),
+    files: await createFiles(folders, dataFolder),
     preferences: await createPreferences(dataFolder),
     secrets: await createSecrets(dataFolder),
     databases: await createDatabases(folders),

@@ -1,5 +1,5 @@
-import { access, rm } from 'node:fs/promises';
-import { renameFile } from '../files/rename_file.ts';
+import { access } from 'node:fs/promises';
+import { deleteFile, renameFile } from '../files/held_files.ts';
 import { reserveOf } from '../files/reserve.ts';
 
 /** What SQLite keeps beside a file. The file itself goes first: without it the others mean nothing. */
@@ -13,9 +13,9 @@ export async function fileExists(path: string): Promise<boolean> {
 }
 
 export async function deleteDatabaseFiles(path: string): Promise<void> {
-  await rm(path, { force: true });
-  for (const ending of SIDE_FILES) await rm(path + ending, { force: true });
-  await rm(reserveOf(path), { force: true });
+  await deleteFile(path);
+  for (const ending of SIDE_FILES) await deleteFile(path + ending);
+  await deleteFile(reserveOf(path));
 }
 
 export async function renameDatabaseFiles(path: string, newPath: string): Promise<void> {

@@ -8,6 +8,7 @@ import type {
 import { HostError, isHostFailure } from '../../src/platform/host/errors.ts';
 import type { HostFolders } from '../../src/platform/host/files.ts';
 import { AllowedPlaces } from '../files/allowed_places.ts';
+import { damagedCopyOf } from '../files/damaged_copies.ts';
 import type { Running } from '../service.ts';
 import { deleteDatabaseFiles, fileExists, renameDatabaseFiles } from './database_files.ts';
 import { type DatabaseHandle, IN_MEMORY, LocalDatabaseHandle } from './database_handle.ts';
@@ -126,7 +127,7 @@ class Databases implements Running<HostDatabases> {
     return this.file(name, async (path) => {
       if (!(await fileExists(path)) || !(await this.isDamaged(name))) return undefined;
       await this.closeAll((opening) => opening.path === path);
-      const newPath = `${path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+      const newPath = damagedCopyOf(path);
       await renameDatabaseFiles(path, newPath);
       console.error(`The database ${path} was damaged; it is kept as ${newPath}`);
       return newPath;

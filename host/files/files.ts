@@ -2,13 +2,18 @@ import { mkdir, open, readdir, readFile, rm, stat } from 'node:fs/promises';
 import type { HostFiles, HostFolders } from '../../src/platform/host/files.ts';
 import type { Running } from '../service.ts';
 import { AllowedPlaces } from './allowed_places.ts';
+import { deleteDamagedCopies } from './damaged_copies.ts';
 import { readDiskRoom } from './disk_room.ts';
 import { explained, fileError, unlessMissing } from './file_error.ts';
 import { isUnfinished, replaceFile } from './replace_file.ts';
 
 const STREAM_PART_BYTES = 256 * 1024;
 
-export async function createFiles(folders: HostFolders): Promise<Running<HostFiles>> {
+/** The host's own files, like preferences, lie in the data folder itself. */
+export async function createFiles(
+  folders: HostFolders,
+  dataFolder = folders.support,
+): Promise<Running<HostFiles>> {
   const places = await AllowedPlaces.in(folders);
   let lookups: Promise<unknown> = Promise.resolve();
 
@@ -64,6 +69,13 @@ export async function createFiles(folders: HostFolders): Promise<Running<HostFil
     async delete(path) {
       const place = await places.findEntry(path);
       await explained(path, () => rm(place, { recursive: true, force: true }));
+    },
+
+    async deleteDamagedCopies() {
+      await Promise.all([
+        deleteDamagedCopies(dataFolder),
+        deleteDamagedCopies(folders.support, true),
+      ]);
     },
 
     close: async () => undefined,

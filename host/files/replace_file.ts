@@ -1,7 +1,7 @@
 import { open, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import { threadId } from 'node:worker_threads';
-import { renameFile } from './rename_file.ts';
+import { renameFile } from './held_files.ts';
 
 const UNFINISHED = /^\..+\.\d+\.unfinished$/;
 

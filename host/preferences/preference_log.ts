@@ -1,6 +1,7 @@
 import { constants, open, readFile, rm, truncate } from 'node:fs/promises';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import type { PreferenceValue } from '../../src/platform/host/preferences.ts';
+import { damagedCopyOf } from '../files/damaged_copies.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
 import { keepPrivate } from '../files/keep_private.ts';
 import { replaceFile } from '../files/replace_file.ts';
@@ -84,7 +85,9 @@ export class PreferenceLog {
   }
 
   private async append(changes: Gathering['changes']): Promise<void> {
-    const lines = Buffer.from(formatLines(changes));
+    // An empty line is damage, too: without it a file that was cut short would pass for whole as soon as
+    // it is longer than its copy.
+    const lines = Buffer.from((this.isDamaged ? '\n' : '') + formatLines(changes));
     await withReserve(this.path, RESERVE_BYTES, () =>
       explained(this.path, () => appendAt(this.path, this.size, lines)),
     );
@@ -143,7 +146,7 @@ export class PreferenceLog {
   private async replaceDamaged(content: Buffer): Promise<void> {
     this.isDamageUntold = true;
     this.isDamaged = true;
-    const kept = `${this.path}.damaged-${Date.now()}`;
+    const kept = damagedCopyOf(this.path);
     try {
       if (content.length > 0) await this.replace(kept, content);
       await this.rewrite();

@@ -174,6 +174,33 @@ test('a copy that can not be replaced takes nothing from the file', async () => 
   expect(await (await createPreferences(folder)).readAll()).toEqual({ key: 'old', other: 'new' });
 });
 
+test('a file that was cut short on a full disk loses nothing, however much is added before it is mended', async (context) => {
+  const disk = makeSmallDisk(folder, context);
+  const message = vi.spyOn(console, 'error').mockReturnValue();
+  const preferences = await createPreferences(folder);
+  await preferences.write('a', 1);
+  await preferences.write('sources', 'x'.repeat(300));
+  await preferences.close();
+  await (await createPreferences(folder)).close();
+  await truncate(file(), '["a",1]\n'.length);
+  await rm(`${file()}.reserve`);
+  await disk.fill();
+  const damaged = await createPreferences(folder);
+  // The last block of the file has room for it.
+  await damaged.write('b', 'y'.repeat(500));
+  await damaged.close();
+  const values = { a: 1, sources: 'x'.repeat(300), b: 'y'.repeat(500) };
+  for (const mend of [() => undefined, disk.free]) {
+    await mend();
+    const next = await createPreferences(folder);
+    expect(await next.readAll()).toEqual(values);
+    expect(await next.takeDamage()).toBe(true);
+    await next.close();
+  }
+  expect(await (await createPreferences(folder)).takeDamage()).toBe(false);
+  message.mockRestore();
+});
+
 test('a full disk fails the write and leaves the old values', async (context) => {
   const disk = makeSmallDisk(folder, context);
   const preferences = await createPreferences(folder);

@@ -4,8 +4,8 @@ import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import { isHostFailure } from '../../src/platform/host/errors.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
+import { renameFile } from '../files/held_files.ts';
 import { keepPrivate } from '../files/keep_private.ts';
-import { renameFile } from '../files/rename_file.ts';
 import type { DoorAddress } from './door.ts';
 
 const LOCK_FILE = 'host.lock';

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
+import { damagedCopyOf } from '../files/damaged_copies.ts';
 import { explained, unlessMissing } from '../files/file_error.ts';
-import { renameFile } from '../files/rename_file.ts';
+import { renameFile } from '../files/held_files.ts';
 import { replaceFile } from '../files/replace_file.ts';
 import { withReserve } from '../files/reserve.ts';
 
@@ -32,7 +33,7 @@ export async function writeSecretFile(path: string, secrets: SealedSecrets): Pro
 }
 
 export async function keepSecretFileAside(path: string): Promise<void> {
-  const kept = `${path}.damaged-${Date.now()}`;
+  const kept = damagedCopyOf(path);
   await renameFile(path, kept);
   console.error(
     `The stored passwords can't be read: they must be entered again. The file is kept as ${kept}`,

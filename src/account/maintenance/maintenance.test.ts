@@ -1,5 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs';
-import { readdir, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
@@ -97,6 +97,43 @@ test.each(['resetLocalData', 'rebuildCatalogue'] as const)(
     expect(app.providers.read(maintenanceProvider)).toBe(false);
   },
 );
+
+test.each(['resetLocalData', 'rebuildCatalogue'] as const)(
+  'where a file can not be deleted, %s fails, and all is there again nevertheless',
+  async (work) => {
+    await index();
+    const { databases } = app.host;
+    const remove = databases.delete.bind(databases);
+    vi.spyOn(databases, 'delete').mockImplementation(async (path) => {
+      if (path.includes('live_catalog')) throw new Error('EBUSY: resource busy or locked');
+      await remove(path);
+    });
+    expect(await maintenance()[work]()).toBe('failed');
+    expect(server.requestsTo(PLAYLIST)).toHaveLength(2);
+    expect(await kept()).toEqual(everything);
+  },
+);
+
+test.each([
+  ['a sign-out', () => app.providers.read(accountSessionProvider.notifier).signOut()],
+  [
+    'the deletion of the account',
+    () => app.providers.read(accountSessionProvider.notifier).deleteAccount('correct horse'),
+  ],
+  ['a reset', () => maintenance().resetLocalData()],
+])('%s deletes the copies of damaged files, since passwords stand in them', async (_, leave) => {
+  const copies = [
+    'preferences.jsonl.damaged-1790000000000',
+    '.preferences.jsonl.damaged-1790000000000.0.unfinished',
+    'secrets.json.damaged-1790000000000',
+    'support/orvy_live_catalog.db.damaged-2026-09-01T10-00-00.000Z-wal',
+    'support/orvy_epg/epg.db.damaged-2026-09-01T10-00-00.000Z',
+  ].map((name) => join(dataFolder, name));
+  await mkdir(join(dataFolder, 'support/orvy_epg'), { recursive: true });
+  for (const copy of copies) await writeFile(copy, 'http://panel.test/u/hunter2/1.ts');
+  await leave();
+  expect(copies.filter((copy) => existsSync(copy))).toEqual([]);
+});
 
 test('a reset also reads what another device has just changed', async () => {
   app.providers.listen(sourceChangeReactionsProvider, () => undefined);

@@ -1,3 +1,4 @@
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -14,9 +15,9 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { rememberedProfileStoreProvider } from '../profiles/remembered_profile_store.ts';
-import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import type { AccountTraces } from './leaving_account.ts';
 import { removeLivePreferences } from './remove_live_preferences.ts';
+import { runEachStep } from './run_each_step.ts';
 
 /** Deletes what an account, and guests before it, left on this device. To be called when it is signed out. */
 export async function purgeAccountLocalData(
@@ -25,9 +26,10 @@ export async function purgeAccountLocalData(
 ): Promise<void> {
   const id = accountId.trim();
   if (id === '') return;
-  const steps: readonly (() => Promise<void>)[] = [
+  // Nobody comes back for the rest when one of them fails.
+  await runEachStep([
     () => purgeSources(providers, id, sourceIds),
-    () => deleteDamagedCopies(providers),
+    () => providers.read(hostProvider).files.deleteDamagedCopies(),
     // Or the backend's changes up to now would never come back.
     () => providers.read(syncQueueStoreProvider).clearAllCursors(),
     () => providers.read(favoritesRepositoryProvider).deleteAllForAccount(id),
@@ -38,11 +40,7 @@ export async function purgeAccountLocalData(
     () => resetPersonalSettings(providers, id),
     ...(isAccountDeleted ? [() => forgetDeletedAccount(providers, id)] : []),
     () => overwriteDeletedRows(providers),
-  ];
-  const failures: unknown[] = [];
-  // Nobody comes back for the rest when one of them fails.
-  for (const step of steps) await step().catch((error: unknown) => failures.push(error));
-  if (failures.length > 0) throw failures[0];
+  ]);
 }
 
 /** Ids of channels and films may hold the password of their playlist. */

@@ -7,17 +7,20 @@ import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
 
-/** Begins the catalogues and the guides anew, and ends when all sources have been read. */
+/** Begins the catalogues and the guides anew, and ends when all sources have been read, also where that fails. */
 export async function rebuildCatalogue(providers: Reader): Promise<void> {
   const coordinator = providers.read(sourceIndexingCoordinatorProvider);
-  await coordinator.changeCatalogues(async () => {
-    await deleteCataloguesAndGuides(providers);
+  const deletion = coordinator.changeCatalogues(async () => {
+    // First, or what is gone after a failure or a kill would never come back.
     for (const { id } of await providers.read(sourcesRepositoryProvider).listSources()) {
       coordinator.clearRetryState(id);
       await saveNeverIndexed(providers, id);
     }
+    await deleteCataloguesAndGuides(providers);
   });
+  await Promise.allSettled([deletion]);
   await indexSources(providers);
+  await deletion;
 }
 
 /** A source that fails says so itself. The guides, which are gone too, come meanwhile. */

@@ -25,10 +25,10 @@ import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
-import { deleteDamagedCopies } from './delete_damaged_copies.ts';
 import type { MaintenanceOutcome } from './maintenance_notifier.ts';
 import { indexSources } from './rebuild_catalogue.ts';
 import { removeGroupPreferences } from './remove_live_preferences.ts';
+import { runEachStep } from './run_each_step.ts';
 
 /** Begins everything that this device keeps anew, but for changes that the backend has yet to hear of. */
 export async function resetLocalData(providers: Reader): Promise<MaintenanceOutcome> {
@@ -36,23 +36,28 @@ export async function resetLocalData(providers: Reader): Promise<MaintenanceOutc
     .read(syncEngineRunProvider)({ force: true })
     .catch(() => undefined);
   const coordinator = providers.read(sourceIndexingCoordinatorProvider);
-  await providers.read(runPausedProvider)(() =>
+  const deletion = providers.read(runPausedProvider)(() =>
     coordinator.changeCatalogues(() => deleteLocalData(providers)),
   );
+  // Also after a failure: what is gone by then comes back.
+  await Promise.allSettled([deletion]);
   const isRestored = await restoreAccount(providers);
   await indexSources(providers);
   providers.invalidate(liveGroupVisibilityProvider);
   providers.invalidate(liveGroupOrderProvider);
+  await deletion;
   return isRestored ? 'success' : 'offline';
 }
 
-async function deleteLocalData(providers: Reader): Promise<void> {
-  await deleteWatchState(providers);
-  await deleteCataloguesAndGuides(providers);
-  await deleteDamagedCopies(providers);
-  await providers.read(sourceStorageProvider).removeAllSources();
-  await removeGroupPreferences(providers.read(keyValueStoreProvider));
-  await providers.read(syncQueueStoreProvider).clearAllCursors();
+function deleteLocalData(providers: Reader): Promise<void> {
+  return runEachStep([
+    () => deleteWatchState(providers),
+    () => deleteCataloguesAndGuides(providers),
+    () => providers.read(hostProvider).files.deleteDamagedCopies(),
+    () => providers.read(sourceStorageProvider).removeAllSources(),
+    () => removeGroupPreferences(providers.read(keyValueStoreProvider)),
+    () => providers.read(syncQueueStoreProvider).clearAllCursors(),
+  ]);
 }
 
 async function deleteWatchState(providers: Reader): Promise<void> {

@@ -26,4 +26,6 @@ export interface HostFiles {
   room(): Promise<DiskRoom | undefined>;
   /** Deletes a file, or a folder with all it holds; nothing happens when it is missing. */
   delete(path: string): Promise<void>;
+  /** Deletes what was kept of damaged databases, preferences and secrets: passwords stand in it. */
+  deleteDamagedCopies(): Promise<void>;
 }

@@ -17,6 +17,7 @@ export const hostCalls: CallNames = {
     createFolder: true,
     room: true,
     delete: true,
+    deleteDamagedCopies: true,
   },
   preferences: { readAll: true, write: true, remove: true, takeDamage: true },
   secrets: { readAll: true, read: true, change: true, takeDamage: true },

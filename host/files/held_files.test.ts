@@ -1,15 +1,15 @@
-import { readFile, rename, writeFile } from 'node:fs/promises';
+import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
-import { renameFile } from './rename_file.ts';
+import { deleteFile, renameFile } from './held_files.ts';
 
 vi.mock(import('node:fs/promises'), async (load) => {
   const real = await load();
-  return { ...real, rename: vi.fn(real.rename) };
+  return { ...real, rename: vi.fn(real.rename), rm: vi.fn(real.rm) };
 });
 
-test('a file that a virus scanner holds for a moment is renamed on Windows', async () => {
+test('a file that a virus scanner holds for a moment is renamed and deleted on Windows', async () => {
   const folder = await temporaryFolder();
   const [path, newPath] = [join(folder, 'new'), join(folder, 'old')];
   await writeFile(path, 'text');
@@ -20,4 +20,10 @@ test('a file that a virus scanner holds for a moment is renamed on Windows', asy
   await renameFile(path, newPath, 'win32');
   expect(await readFile(newPath, 'utf8')).toBe('text');
   await expect(renameFile(path, newPath, 'win32')).rejects.toMatchObject({ code: 'ENOENT' });
+
+  vi.mocked(rm).mockRejectedValueOnce(held);
+  await expect(deleteFile(newPath, 'linux')).rejects.toBe(held);
+  vi.mocked(rm).mockRejectedValueOnce(held);
+  await deleteFile(newPath, 'win32');
+  await expect(readFile(newPath)).rejects.toMatchObject({ code: 'ENOENT' });
 });
