@@ -25,9 +25,12 @@ const BUILD_SETTINGS = [
   'ORVY_TRACES_SAMPLE_RATE',
 ];
 
+/** Where page and host lie beside each other. */
+const folder = process.env.ORVY_BUILD_FOLDER ?? 'dist';
+
 /** What a browser loads. */
 const page = {
-  outDir: 'dist/page',
+  outDir: `${folder}/page`,
   target: 'chrome120',
   // Files come from this machine: few large ones are the fastest.
   chunkSizeWarningLimit: Infinity,
@@ -68,7 +71,7 @@ export default defineConfig({
       consumer: 'server',
       build: {
         ssr: true,
-        outDir: process.env.ORVY_HOST_BUILD ?? 'dist/host',
+        outDir: process.env.ORVY_HOST_BUILD ?? `${folder}/host`,
         emptyOutDir: true,
         target: 'node20',
         sourcemap: true,

@@ -9,7 +9,7 @@ const long = words.includes('--long');
 const wanted = words.filter((word) => !word.startsWith('--'));
 
 await runTool(async () => {
-  setUp({ needsBrowser: true });
+  await setUp({ needsBrowser: true });
   process.env.ORVY_HOST_BUILD = resolve('dist/host');
   const { runnerImport } = await import('vite');
   const isGood = await measureAll(findFiles(), async (name) => {

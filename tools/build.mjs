@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { run, ToolError } from './run.mjs';
 
@@ -11,25 +11,24 @@ const SETTINGS = [
   'tools/name_providers.mjs',
   'tsconfig.base.json',
 ];
-const FINGERPRINT = 'dist/fingerprint';
 
 /**
- * Builds page and host, unless all sources are as they were at the last build.
- * @returns {string} what tells this build from others
+ * Builds page and host, unless all sources are as they were at the last build in this folder.
+ * @param {string} folder
+ * @returns {Promise<string>} what tells this build from others
  */
-export function build() {
+export async function build(folder) {
+  const fingerprintFile = join(folder, 'fingerprint');
   const fingerprint = readFingerprint();
-  if (fingerprint === lastFingerprint()) return fingerprint;
+  if (fingerprint === read(fingerprintFile)) return fingerprint;
   console.error('Building Orvy …');
-  rmSync(FINGERPRINT, { force: true });
-  const vite = 'node_modules/vite/bin/vite.js';
-  if (
-    !run(process.execPath, [vite, 'build', '--logLevel', 'warn'], { ORVY_HOST_BUILD: undefined })
-  ) {
+  rmSync(fingerprintFile, { force: true });
+  const words = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'];
+  const environment = { ORVY_HOST_BUILD: undefined, ORVY_BUILD_FOLDER: folder };
+  if (!(await run(process.execPath, words, { environment }))) {
     throw new ToolError('Orvy could not be built; the reason is above.');
   }
-  mkdirSync('dist', { recursive: true });
-  writeFileSync(FINGERPRINT, fingerprint);
+  writeFileSync(fingerprintFile, fingerprint);
   return fingerprint;
 }
 
@@ -57,9 +56,10 @@ function addTo(hash, path) {
   }
 }
 
-function lastFingerprint() {
+/** @param {string} file */
+function read(file) {
   try {
-    return readFileSync(FINGERPRINT, 'utf8');
+    return readFileSync(file, 'utf8');
   } catch {
     return undefined;
   }

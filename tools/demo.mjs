@@ -7,11 +7,11 @@ process.env.ORVY_STREMIO_ACCOUNTS ??= 'http://127.0.0.1:47817';
 process.env.ORVY_OTA_PUBLIC_KEYS ??= readUpdateKeys();
 
 // People who try it may have sources and an account of their own.
-await startOrvy(process.argv.slice(2), async () => [
-  '--data',
-  '.cache/demo',
-  ...(await startWorld()),
-]);
+await startOrvy(process.argv.slice(2), {
+  prepare: async () => ['--data', '.cache/demo', ...(await startWorld())],
+  // Built with other settings than the usual one, which stays as it is.
+  folder: 'dist/demo',
+});
 
 /** Whose signature the stand-in backend puts on its updates. */
 function readUpdateKeys() {

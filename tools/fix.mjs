@@ -1,11 +1,11 @@
-import { run } from './run.mjs';
+import { installPackages } from './install_packages.mjs';
+import { run, runTool } from './run.mjs';
 
-// What the first can't repair doesn't keep the second from its work.
-const isStyleGood = run(process.execPath, [
-  'node_modules/oxlint/bin/oxlint',
-  '--type-aware',
-  '--fix',
-  '.',
-]);
-const isFormatGood = run(process.execPath, ['node_modules/oxfmt/bin/oxfmt', '.']);
-process.exit(isStyleGood && isFormatGood ? 0 : 1);
+await runTool(async () => {
+  await installPackages();
+  // What the first can't repair doesn't keep the second from its work.
+  const lint = ['node_modules/oxlint/bin/oxlint', '--type-aware', '--fix', '.'];
+  const isStyleGood = await run(process.execPath, lint);
+  const isFormatGood = await run(process.execPath, ['node_modules/oxfmt/bin/oxfmt', '.']);
+  process.exit(isStyleGood && isFormatGood ? 0 : 1);
+});

@@ -1,35 +1,47 @@
-import { readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { findProgram } from './find_browser.mjs';
 import { runNpm, ToolError } from './run.mjs';
 import { installDebianPackages } from './system_packages.mjs';
 
 const INSTALLED = 'node_modules/.package-lock.json';
 const NATIVE_VERSION = 'node_modules/.orvy_native_version';
-const INSTALL = ['ci', '--include=dev', '--no-audit', '--no-fund'];
+/** What only a run of its install script brings. */
+const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
+/** Scripts run later: when they fail, it is for other reasons. */
+const FETCH = ['ci', '--include=dev', '--no-audit', '--no-fund', '--ignore-scripts'];
 
 /** @typedef {{ version?: string, optional?: boolean, devOptional?: boolean }} LockedPackage */
 
 /** Brings node_modules in line with the lock file, and with this Node. */
-export function installPackages() {
-  const nativeVersion = `${process.versions.modules} ${process.arch}`;
+export async function installPackages() {
   if (!areInstalled()) {
     console.error('Installing the packages of Orvy …');
-    if (!runNpm(INSTALL) && !installWithCompiler()) {
-      throw new ToolError('The packages could not be installed; npm says why above.');
+    // It would go on for a minute; the next start begins anew whatever it leaves.
+    if (!(await runNpm(FETCH, { isKilled: true }))) {
+      throw new ToolError(
+        'The packages of Orvy could not be fetched; npm says why above. The first start needs the internet.',
+      );
     }
-  } else if ((read(NATIVE_VERSION) ?? nativeVersion) !== nativeVersion) {
-    console.error('Adapting the packages of Orvy to this version of Node …');
-    if (!runNpm(['rebuild'])) throw new ToolError('The packages could not be rebuilt.');
   }
-  if (read(NATIVE_VERSION) !== nativeVersion) writeFileSync(NATIVE_VERSION, nativeVersion);
+  const nativeVersion = `${process.versions.modules} ${process.arch}`;
+  const found = read(NATIVE_VERSION);
+  if (found === nativeVersion) return;
+  // Without a version, somebody has installed them by hand.
+  if (found !== undefined || !existsSync(NATIVE_FILE)) {
+    console.error('Adapting the packages of Orvy to this machine …');
+    if (!(await runNpm(['rebuild'])) && !(await rebuildWithCompiler())) {
+      throw new ToolError('The packages could not be adapted; npm says why above.');
+    }
+  }
+  writeFileSync(NATIVE_VERSION, nativeVersion);
 }
 
 /** Where no ready-made SQLite can be fetched, it is compiled. */
-function installWithCompiler() {
+async function rebuildWithCompiler() {
   if (process.platform === 'win32') return false; // npm has said what it lacks there
   if (findProgram(['make']) && findProgram(['g++']) && findProgram(['python3'])) return false;
-  installDebianPackages(['build-essential', 'python3']);
-  return runNpm(INSTALL);
+  await installDebianPackages(['build-essential', 'python3']);
+  return runNpm(['rebuild']);
 }
 
 function areInstalled() {

@@ -1,27 +1,54 @@
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
 
 /** Ends a set-up or check with a line for the person who started it. */
 export class ToolError extends Error {}
 
+/** @type {readonly NodeJS.Signals[]} */
+const END_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
+
 /**
- * Runs a program in view of the user and tells whether it succeeded.
+ * Runs a program in view of the user and tells whether it succeeded. Who is told to end meanwhile does so
+ * after it: the next start must not run into what it is still doing.
  * @param {string} program
  * @param {readonly string[]} words
- * @param {NodeJS.ProcessEnv} [environment]
+ * @param {object} [options]
+ * @param {NodeJS.ProcessEnv} [options.environment]
+ * @param {boolean} [options.isKilled] then it ends at once, for one that leaves nothing which must be tidied up
+ * @returns {Promise<boolean>}
  */
-export function run(program, words, environment = {}) {
-  const { status } = spawnSync(program, words, {
+export async function run(program, words, { environment = {}, isKilled = false } = {}) {
+  const child = spawn(program, words, {
     // What is done before the start is no part of what the program itself prints.
     stdio: ['inherit', 2, 2],
     env: { ...process.env, ...environment },
   });
-  return status === 0;
+  let isEnding = false;
+  /** @param {NodeJS.Signals} signal */
+  const end = (signal) => {
+    isEnding = true;
+    if (isKilled) child.kill('SIGKILL');
+    // The others come from the terminal, which tells the child, too.
+    else if (signal === 'SIGTERM') child.kill(signal);
+  };
+  for (const signal of END_SIGNALS) process.on(signal, end);
+  /** @type {Promise<boolean>} */
+  const isGood = new Promise((resolve) => {
+    child.on('error', () => resolve(false));
+    child.on('close', (status) => resolve(status === 0));
+  });
+  await isGood;
+  for (const signal of END_SIGNALS) process.off(signal, end);
+  if (isEnding) process.exit(1);
+  return isGood;
 }
 
-/** @param {readonly string[]} words */
-export function runNpm(words) {
+/**
+ * @param {readonly string[]} words
+ * @param {Parameters<typeof run>[2]} [options]
+ */
+export function runNpm(words, options) {
   const npm = process.env.npm_execpath;
-  return npm ? run(process.execPath, [npm, ...words]) : run('npm', words);
+  return npm ? run(process.execPath, [npm, ...words], options) : run('npm', words, options);
 }
 
 /**

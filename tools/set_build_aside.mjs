@@ -33,28 +33,32 @@ const IMPORT = /(?:from|import)\s*\(?\s*["']([^."'][^"']*)["']/g;
 /**
  * Copies the build with its packages, so that it runs on untouched while newer ones take their place.
  * @param {string} build
+ * @param {string} [source] the folder that it was built in
  * @returns {string} the program to start
  */
-export function setBuildAside(build) {
+export function setBuildAside(build, source = 'dist') {
   const folder = resolve(RUNS, build);
   if (!existsSync(folder)) {
     removeUnused();
-    copyBuild(folder);
+    copyBuild(source, folder);
   }
   writeFileSync(join(folder, USERS, String(process.pid)), '');
   return join(folder, 'host/main.js');
 }
 
-/** @param {string} folder */
-function copyBuild(folder) {
+/**
+ * @param {string} source
+ * @param {string} folder
+ */
+function copyBuild(source, folder) {
   const unfinished = `${folder}.${process.pid}`;
   mkdirSync(join(unfinished, USERS), { recursive: true });
   // Or another start would take it for a forgotten one.
   writeFileSync(join(unfinished, USERS, String(process.pid)), '');
   for (const part of ['host', 'page']) {
-    cpSync(join('dist', part), join(unfinished, part), COPY);
+    cpSync(join(source, part), join(unfinished, part), COPY);
   }
-  for (const name of packagesOfHost()) {
+  for (const name of packagesOfHost(join(source, 'host'))) {
     const path = join('node_modules', name);
     cpSync(path, join(unfinished, path), COPY);
   }
@@ -82,12 +86,15 @@ function moveInPlace(unfinished, folder) {
   }
 }
 
-/** What the host's programs import, with all that this needs in turn. */
-function packagesOfHost() {
-  const programs = readdirSync('dist/host').filter((name) => name.endsWith('.js'));
+/**
+ * What the host's programs import, with all that this needs in turn.
+ * @param {string} host
+ */
+function packagesOfHost(host) {
+  const programs = readdirSync(host).filter((name) => name.endsWith('.js'));
   const names = new Set(
     programs
-      .flatMap((name) => [...readFileSync(join('dist/host', name), 'utf8').matchAll(IMPORT)])
+      .flatMap((name) => [...readFileSync(join(host, name), 'utf8').matchAll(IMPORT)])
       .map(([, target = '']) => target)
       .filter((target) => !isBuiltin(target))
       .map((target) => /^(@[^/]+\/)?[^/]+/.exec(target)?.[0] ?? target)

@@ -52,7 +52,7 @@ const INSTALL_COMMANDS = {
  * Installs what is missing on Debian and its relatives, and says elsewhere what to install.
  * @param {readonly SystemNeed[]} needs
  */
-export function installSystemPackages(needs) {
+export async function installSystemPackages(needs) {
   const missing = needs.filter((need) => !need.isThere());
   if (missing.length === 0) return;
   const names = missing.map((need) => need.name).join(' and ');
@@ -61,8 +61,10 @@ export function installSystemPackages(needs) {
   }
 
   console.error(`Orvy needs ${names}.`);
-  if (!missing.every((need) => need.debian.some(isKnown))) runAsRoot(['apt-get', 'update']);
-  installDebianPackages(missing.map((need) => need.debian.find(isKnown) ?? need.debian[0] ?? ''));
+  if (!missing.every((need) => need.debian.some(isKnown))) await runAsRoot(['apt-get', 'update']);
+  await installDebianPackages(
+    missing.map((need) => need.debian.find(isKnown) ?? need.debian[0] ?? ''),
+  );
   const still = missing.filter((need) => !need.isThere());
   if (still.length > 0) {
     throw new ToolError(`${still.map((need) => need.name).join(' and ')} is still missing.`);
@@ -70,17 +72,19 @@ export function installSystemPackages(needs) {
 }
 
 /** @param {readonly string[]} packages */
-export function installDebianPackages(packages) {
+export async function installDebianPackages(packages) {
   if (!findProgram(['apt-get'])) throw new ToolError(`Please install ${packages.join(' and ')}.`);
   console.error(`Installing the system packages ${packages.join(', ')} …`);
   const install = ['apt-get', 'install', '-y', ...packages];
   // Old package lists name files that are gone.
-  const isDone = runAsRoot(install) || (runAsRoot(['apt-get', 'update']) && runAsRoot(install));
+  const isDone =
+    (await runAsRoot(install)) ||
+    ((await runAsRoot(['apt-get', 'update'])) && (await runAsRoot(install)));
   if (!isDone) throw new ToolError(`Please run: sudo ${install.join(' ')}`);
 }
 
 /** @param {readonly string[]} command */
-function runAsRoot(command) {
+async function runAsRoot(command) {
   const quiet = ['env', 'DEBIAN_FRONTEND=noninteractive', ...command];
   if (process.getuid?.() === 0) return run('env', quiet.slice(1));
   return findProgram(['sudo']) !== undefined && run('sudo', quiet);

@@ -22,9 +22,9 @@ const CHECKS = [
 /** @typedef {{ numPassedTests: number, numFailedTests: number, testResults: TestFile[] }} Report */
 
 await runTool(async () => {
-  setUp({ needsBrowser: true });
+  await setUp({ needsBrowser: true });
   const failed = (await Promise.all(CHECKS.map(check))).filter((name) => name !== undefined);
-  const { isGood, passedCount, failedCount } = runAllTests();
+  const { isGood, passedCount, failedCount } = await runAllTests();
   if (failed.length > 0) console.log(`Not in order, see above: ${failed.join(', ')}`);
   if (!isGood && failedCount === 0) console.log('The test run itself failed, see above.');
   console.log(`${passedCount} passed, ${failedCount} failed`);
@@ -48,15 +48,15 @@ function check({ name, words }) {
 }
 
 /** A browser that dies takes the files that waited for it with it: they get a second one. */
-function runAllTests() {
-  const isGood = runTests(process.argv.slice(2));
+async function runAllTests() {
+  const isGood = await runTests(process.argv.slice(2));
   const { numPassedTests, numFailedTests, testResults } = readReport();
   const lost = testResults.filter((file) => !isFinished(file));
   if (isGood || numFailedTests > 0 || lost.length === 0) {
     return { isGood, passedCount: numPassedTests, failedCount: numFailedTests };
   }
   console.log(`${lost.length} files were not run to their end, and are run again.`);
-  const isSecondGood = runTests(['--maxWorkers=2', ...lost.map((file) => file.name)]);
+  const isSecondGood = await runTests(['--maxWorkers=2', ...lost.map((file) => file.name)]);
   const second = readReport();
   const repeated = lost.flatMap((file) => file.assertionResults).filter(isPassed).length;
   return {

@@ -190,7 +190,7 @@ test('a file that was cut short on a full disk loses nothing, however much is ad
   await damaged.write('b', 'y'.repeat(500));
   await damaged.close();
   const values = { a: 1, sources: 'x'.repeat(300), b: 'y'.repeat(500) };
-  for (const mend of [() => undefined, disk.free]) {
+  for (const mend of [async () => undefined, () => disk.free()]) {
     await mend();
     const next = await createPreferences(folder);
     expect(await next.readAll()).toEqual(values);

@@ -1,6 +1,6 @@
-import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn, type SpawnOptions } from 'node:child_process';
 import { once } from 'node:events';
-import { cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { chmod, chown, cp, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -37,11 +37,11 @@ function runProgram(build: string, ...words: string[]): ChildProcess {
 /** Node takes no flags of a browser, and ends at once. */
 function startWithBrokenWindow(): ChildProcess {
   const env = { ...process.env, DISPLAY: ':0', CHROMIUM_PATH: process.execPath };
-  return run(join(process.env.ORVY_HOST_BUILD ?? '', 'main.js'), [], env);
+  return run(join(process.env.ORVY_HOST_BUILD ?? '', 'main.js'), [], { env });
 }
 
-function run(program: string, words: readonly string[], env = process.env): ChildProcess {
-  const host = spawn(process.execPath, [program, '--data', folder, ...words], { env });
+function run(program: string, words: readonly string[], options: SpawnOptions = {}): ChildProcess {
+  const host = spawn(process.execPath, [program, '--data', folder, ...words], options);
   running.push(host);
   return host;
 }
@@ -187,6 +187,25 @@ test('a folder that was in use and can only be read now is named with the reason
   expect(said).toContain(folder);
 });
 
+test.runIf(process.platform !== 'win32')(
+  'a folder that its user may no longer write is named, and not the file that met it first',
+  async () => {
+    const build = process.env.ORVY_HOST_BUILD ?? '';
+    // Root may write everywhere.
+    const uid = process.getuid?.() === 0 ? 65_534 : undefined;
+    if (uid !== undefined) await Promise.all([chown(folder, uid, uid), chmod(build, 0o755)]);
+    const start = () => run(join(build, 'main.js'), ['--no-window'], { uid });
+    const first = start();
+    await firstLine(first);
+    await end(first, 'SIGTERM');
+    await chmod(folder, 0o500);
+    const said = await text(start().stderr!);
+    expect(said).toBe(
+      `Orvy can't use the data folder ${folder}: it may not be written. Choose another one with --data DIR.\n`,
+    );
+  },
+);
+
 test('a host that is told to end does so cleanly, and only its user can read what it wrote', async () => {
   // Earlier versions left such files.
   await mkdir(join(folder, 'support'), { mode: 0o755 });
@@ -206,7 +225,9 @@ test('a port in use ends the start with one line', async () => {
   const [, port = ''] = READY.exec(await firstLine(startProgram())) ?? [];
   const other = join(folder, 'other');
   const host = startProgram('--data', other, '--port', port);
-  expect(await text(host.stderr!)).toMatch(/^Orvy can't use the port [^\n]+\n$/);
+  const said = await text(host.stderr!);
+  expect(said).toMatch(/^Orvy can't use the port [^\n]+\n$/);
+  expect(said).toContain(`port ${port}: another program uses it.`);
   expect(host.exitCode ?? (await once(host, 'exit'))[0]).toBe(1);
 });
 

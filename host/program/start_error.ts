@@ -1,3 +1,4 @@
+import { accessSync, constants } from 'node:fs';
 import { HostError } from '../../src/platform/host/errors.ts';
 
 /** Why Orvy could not start, in words for the person who started it. */
@@ -22,21 +23,35 @@ const FOLDER_REASONS: Readonly<Record<string, string>> = {
   EEXIST: 'there is a file of that name',
   ENOENT: 'its disk is missing',
 };
+const PORT_REASONS: Readonly<Record<string, string>> = {
+  EADDRINUSE: 'another program uses it',
+  EACCES: 'the system keeps it for itself',
+};
 
 /** One plain line for what people can mend themselves, all there is to know for the rest. */
 export function explainFailure(error: unknown, dataFolder: string): string {
   if (error instanceof StartError) return error.message;
   if (error instanceof HostError) {
     const { code = '' } = (error.cause ?? {}) as NodeJS.ErrnoException;
-    return code in DISK_REASONS ? explainFailure(error.cause, dataFolder) : error.message;
+    const isFolder = code in DISK_REASONS || (code in FOLDER_REASONS && !isWritable(dataFolder));
+    return isFolder ? explainFailure(error.cause, dataFolder) : error.message;
   }
-  const { code = '', syscall } = error as NodeJS.ErrnoException;
+  const { code = '', syscall, port } = error as NodeJS.ErrnoException & { readonly port?: number };
   if (syscall === 'listen') {
-    return `Orvy can't use the port of --port (${code}). Choose another one, or leave it out.`;
+    return `Orvy can't use the port ${port}: ${PORT_REASONS[code] ?? code}. Choose another one with --port N, or leave that out.`;
   }
   const reason = FOLDER_REASONS[code];
   if (reason !== undefined) {
     return `Orvy can't use the data folder ${dataFolder}: ${reason}. Choose another one with --data DIR.`;
   }
   return `Orvy could not start. ${(error as Error).stack ?? String(error)}`;
+}
+
+function isWritable(folder: string): boolean {
+  try {
+    accessSync(folder, constants.W_OK);
+    return true;
+  } catch {
+    return false;
+  }
 }

@@ -8,12 +8,13 @@ import { queueSyncOpProvider, type SyncChange } from '../outbox/queue_sync_op.ts
 import * as crashReports from '../reporting/crash_reports.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
+import type { AppSettings } from './app_settings.ts';
 import { appSettingsProvider } from './app_settings_notifier.ts';
 import { EpgGuide } from './epg_guide.ts';
 import { localSettingsStoreProvider } from './local_settings_store.ts';
 import { settingsFollowersProvider } from './settings_followers.ts';
 
-const defaults = {
+const defaults: AppSettings = {
   localeOverride: undefined,
   preferredAudioLanguageCode: undefined,
   subtitleMode: 'off',
@@ -86,7 +87,7 @@ test('a new installation has the defaults and stores nothing', async () => {
 });
 
 test('every setting survives a restart', async () => {
-  const changed = {
+  const changed: AppSettings = {
     localeOverride: 'en',
     preferredAudioLanguageCode: 'fr',
     subtitleMode: 'uiOnForeignAudio',
@@ -107,7 +108,7 @@ test('every setting survives a restart', async () => {
     legalAccepted: true,
     crashReports: false,
     audienceMeasurement: false,
-  } as const;
+  };
   const before = await startApp();
   await before.settings.save(changed);
   const { current, preferences } = await startApp();

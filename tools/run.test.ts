@@ -1,0 +1,45 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { resolve } from 'node:path';
+import { text } from 'node:stream/consumers';
+import { expect, test } from 'vitest';
+
+/** Runs code that may import our tools; what it prints is heard until nobody can print any more. */
+function runCode(code: string): ChildProcess {
+  const words = ['--input-type=module', '-e', code];
+  return spawn(process.execPath, words, {
+    cwd: resolve('tools'),
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+}
+
+test('who is told to end waits for the program that it runs, and does nothing after it', async () => {
+  const tidyUp = `process.on('SIGTERM', () => setTimeout(() => {
+    console.error('tidied up');
+    process.exit();
+  }, 300));
+  console.error('begun');
+  setTimeout(() => {}, 20_000);`;
+  const tool = runCode(`const { run } = await import('./run.mjs');
+    await run(process.execPath, ['-e', ${JSON.stringify(tidyUp)}]);
+    console.error('went on');`);
+  const said: string[] = [];
+  tool.stderr!.on('data', (part: Buffer) => said.push(String(part).trim()));
+  await once(tool.stderr!, 'data');
+  tool.kill('SIGTERM');
+  await once(tool, 'close');
+  expect(said).toEqual(['begun', 'tidied up']);
+});
+
+test.runIf(process.platform !== 'win32')('a program ends when its parent has gone', async () => {
+  const orphan = `const { endWithParent } = await import('./end_with_parent.mjs');
+    process.on('SIGTERM', () => process.exit(console.log('ended')));
+    endWithParent();
+    console.log('runs');
+    setTimeout(() => {}, 20_000);`;
+  const parent = runCode(`const { spawn } = await import('node:child_process');
+    const words = ['--input-type=module', '-e', ${JSON.stringify(orphan)}];
+    spawn(process.execPath, words, { stdio: 'inherit' });`);
+  parent.stdout!.once('data', () => parent.kill('SIGKILL'));
+  expect(await text(parent.stdout!)).toBe('runs\nended\n');
+});
