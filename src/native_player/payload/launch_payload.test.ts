@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { profileOf } from '../../account/profiles/testing/profile_of.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
-import { isJsonObject } from '../../platform/json/json_object.ts';
+import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { channelFor, requestFor } from '../../player/testing/player_stage.ts';
 import { buildNativeAppRailSpec } from '../rail/native_app_rail.ts';
@@ -10,6 +10,7 @@ import { nativePlayerLabels } from '../route/native_player_labels.ts';
 import { nativePlayerSettings } from '../route/native_player_settings.ts';
 import { jsonText } from './json_text.ts';
 import { buildLaunchPayload, type NativeLaunch } from './launch_payload.ts';
+import { NativePlayerSettings } from './native_player_settings.ts';
 
 const identity = { provider: 'tmdb', mediaType: 'movie', contentId: '603' };
 
@@ -71,4 +72,34 @@ test('a film brings its place, and what is needed to save another', () => {
       },
     },
   });
+});
+
+test.each<Required<NativePlayerSettings>>([
+  {
+    interfaceLanguage: 'fr',
+    preferredAudioLanguage: 'de',
+    subtitleMode: 'uiOnForeignAudio',
+    forceDecoder: 'software',
+    surroundSoundEnabled: true,
+    autoplayEnabled: false,
+    nextEpisodeTiming: 'beforeEnd',
+    nextEpisodeOffset: { value: 90, isPercent: true },
+    userAgent: 'VLC',
+    videoFit: 'zoom',
+  },
+  {
+    interfaceLanguage: 'en',
+    preferredAudioLanguage: 'fr',
+    subtitleMode: 'off',
+    forceDecoder: 'hardware',
+    surroundSoundEnabled: false,
+    autoplayEnabled: true,
+    nextEpisodeTiming: 'end',
+    nextEpisodeOffset: { value: 30, isPercent: false },
+    userAgent: 'Orvy',
+    videoFit: 'stretch',
+  },
+])('a TV reads back each setting that the app wrote for it', (settings) => {
+  const { settings: written } = JSON.parse(launchText({ settings })) as { settings: JsonObject };
+  expect(NativePlayerSettings.fromJson(written)).toEqual(settings);
 });

@@ -1,12 +1,18 @@
 import { EpisodeEndOffset } from '../../core/settings/episode_end_offset.ts';
 import {
-  type DefaultVideoFit,
+  DefaultVideoFit,
   NextEpisodeTiming,
   type SubtitleMode,
 } from '../../core/settings/setting_choices.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
-import type { ForceDecoder } from '../../player/engine/force_decoder.ts';
+import {
+  flagMember,
+  type JsonObject,
+  optionalText,
+  requiredText,
+} from '../../platform/json/json_object.ts';
+import { ForceDecoder } from '../../player/engine/force_decoder.ts';
 
 /** What the viewer wants of a native player. */
 export interface NativePlayerSettings {
@@ -35,5 +41,21 @@ export const NativePlayerSettings = {
       nextEpisodeOffset: EpisodeEndOffset.format(settings.nextEpisodeOffset),
       userAgent: settings.userAgent ?? null,
       videoFit: settings.videoFit,
-    }) satisfies PlainData,
+    }) satisfies Record<keyof NativePlayerSettings, PlainData>,
+
+  fromJson: (json: JsonObject): NativePlayerSettings => ({
+    interfaceLanguage: json['interfaceLanguage'] === 'fr' ? 'fr' : 'en',
+    preferredAudioLanguage: optionalText(json, 'preferredAudioLanguage'),
+    subtitleMode: json['subtitleMode'] === 'uiOnForeignAudio' ? 'uiOnForeignAudio' : 'off',
+    forceDecoder: ForceDecoder.fromText(json['forceDecoder'], 'auto'),
+    surroundSoundEnabled: flagMember(json, 'surroundSoundEnabled', false),
+    autoplayEnabled: flagMember(json, 'autoplayEnabled', true),
+    nextEpisodeTiming: NextEpisodeTiming.fromText(json['nextEpisodeTiming'], 'end'),
+    nextEpisodeOffset: EpisodeEndOffset.parse(requiredText(json, 'nextEpisodeOffset')) ?? {
+      value: 60,
+      isPercent: false,
+    },
+    userAgent: optionalText(json, 'userAgent'),
+    videoFit: DefaultVideoFit.fromText(json['videoFit'], 'fit'),
+  }),
 };

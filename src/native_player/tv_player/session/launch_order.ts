@@ -1,18 +1,13 @@
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
-import { EpisodeEndOffset } from '../../../core/settings/episode_end_offset.ts';
-import { DefaultVideoFit, NextEpisodeTiming } from '../../../core/settings/setting_choices.ts';
 import {
-  flagMember,
   isJsonObject,
   type JsonObject,
   objectMember,
-  optionalText,
-  requiredText,
   textMember,
 } from '../../../platform/json/json_object.ts';
-import { ForceDecoder } from '../../../player/engine/force_decoder.ts';
 import type { PlayerWishes } from '../../../player/scaffold/player_inputs.ts';
+import { NativePlayerSettings } from '../../payload/native_player_settings.ts';
 import { type AppRail, readAppRail } from './app_rail.ts';
 import { readAlternates, readRequest } from './stream_orders.ts';
 
@@ -34,7 +29,7 @@ export function readLaunchOrder(payload: string): LaunchOrder {
   const json: unknown = JSON.parse(payload);
   if (!isJsonObject(json)) throw new TypeError('A launch is an object');
   const playback = objectMember(json, 'playback');
-  const settings = objectMember(json, 'settings');
+  const settings = NativePlayerSettings.fromJson(objectMember(json, 'settings'));
   const { recovery } = playback;
   const { appRail } = json;
   const request = readRequest(playback);
@@ -42,28 +37,17 @@ export function readLaunchOrder(payload: string): LaunchOrder {
     request,
     recovery: isJsonObject(recovery) ? recovery : undefined,
     alternates: readAlternates(json, request),
-    wishes: readWishes(settings),
-    hasSurroundSound: flagMember(settings, 'surroundSoundEnabled', false),
+    wishes: wishesOf(settings),
+    hasSurroundSound: settings.surroundSoundEnabled,
     words: readWords(objectMember(json, 'l10n')),
     appRail: isJsonObject(appRail) ? readAppRail(appRail) : undefined,
     loaderFrame: Number(objectMember(json, 'handoff')['loaderFrameMicros']) / 1000,
   };
 }
 
-function readWishes(settings: JsonObject): PlayerWishes {
-  return {
-    interfaceLanguage: textMember(settings, 'interfaceLanguage', 'en') === 'fr' ? 'fr' : 'en',
-    preferredAudioLanguage: optionalText(settings, 'preferredAudioLanguage'),
-    subtitleMode: settings['subtitleMode'] === 'uiOnForeignAudio' ? 'uiOnForeignAudio' : 'off',
-    decoder: ForceDecoder.fromText(settings['forceDecoder'], 'auto'),
-    videoFit: DefaultVideoFit.fromText(settings['videoFit'], 'fit'),
-    autoplay: flagMember(settings, 'autoplayEnabled', true),
-    nextEpisodeTiming: NextEpisodeTiming.fromText(settings['nextEpisodeTiming'], 'end'),
-    nextEpisodeOffset: EpisodeEndOffset.parse(requiredText(settings, 'nextEpisodeOffset')) ?? {
-      value: 60,
-      isPercent: false,
-    },
-  };
+function wishesOf(settings: NativePlayerSettings): PlayerWishes {
+  const { forceDecoder: decoder, autoplayEnabled: autoplay, ...others } = settings;
+  return { ...others, decoder, autoplay };
 }
 
 function readWords(l10n: JsonObject): Readonly<Record<string, string>> {
