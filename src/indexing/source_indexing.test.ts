@@ -206,12 +206,15 @@ test.each([
     expect(world.providers.read(liveCatalogRevisionProvider)).toBeGreaterThan(0),
   );
   await sync;
+  // What was read may still be being deleted.
+  await vi.waitFor(() => {
+    expect(world.providers.read(catalogRevisionProvider)).toBe(3);
+    expect(world.providers.read(liveCatalogRevisionProvider)).toBe(3);
+  });
   expect(await world.counts('s1')).toEqual({ titles: 0, channels: 0 });
   const stored = await world.record('s1');
   if (record) expect(stored).toMatchObject(record);
   else expect(stored).toBeUndefined();
-  expect(world.providers.read(catalogRevisionProvider)).toBe(3);
-  expect(world.providers.read(liveCatalogRevisionProvider)).toBe(3);
 });
 
 test('each source is indexed once after the start, when the home is ready', async () => {

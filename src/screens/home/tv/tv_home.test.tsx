@@ -156,7 +156,8 @@ test('rows of addons that answer late move nothing, either', async () => {
   await expect.poll(restsInMiddle).toBe(true);
   const before = top();
   await comes('last');
-  expect(Math.abs(top() - before)).toBeLessThan(1);
+  // Half pixels are rounded.
+  expect(Math.abs(top() - before)).toBeLessThanOrEqual(1);
 });
 
 test('whoever only waits is led to the titles of the day when they come', async () => {
