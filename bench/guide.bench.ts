@@ -3,7 +3,6 @@ import { EpgRepository } from '../src/live/epg/epg_repository.ts';
 import { Address } from '../src/platform/address/address.ts';
 import { startTemporaryHost } from '../test/temporary_host.ts';
 import type { Measurement } from '../tools/measurement.ts';
-import { median } from './median.ts';
 import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
@@ -25,15 +24,16 @@ export async function measure(): Promise<Measurement[]> {
   const url = Address.parse(`${server.url}/guide.xml`) ?? Address.empty;
   const importGuide = (): Promise<void> =>
     repository.fetchGuide({ target: { id: 'guide', url }, userAgent: 'bench' });
-  const ratios: number[] = [];
+  const readings: number[] = [];
+  const imports: number[] = [];
   let longestTask = Infinity;
   try {
     // In turns: other programs disturb both alike.
     for (let round = 0; round < ROUNDS; round++) {
-      const reading = readAlone(guide);
+      readings.push(readAlone(guide));
       const start = performance.now();
       await importGuide();
-      ratios.push((performance.now() - start) / reading);
+      imports.push(performance.now() - start);
     }
     // Apart from the rest, since watching keeps a whole core busy.
     const watch = watchTasks();
@@ -48,7 +48,8 @@ export async function measure(): Promise<Measurement[]> {
   return [
     {
       name: `A guide of ${size} MB imported, against saxes only reading it`,
-      value: median(ratios),
+      // The best of each, since a disturbed one tells of others.
+      value: Math.min(...imports) / Math.min(...readings),
       unit: 'times',
       atMost: 2,
     },

@@ -31,6 +31,8 @@ export async function openWorkbench(): Promise<OpenWorkbench> {
   const host = spawn(process.execPath, ['dist/host/main.js', ...words], {
     stdio: ['ignore', 'pipe', 2],
   });
+  // Also where a measurement is given up.
+  process.once('exit', () => host.kill());
   const [line] = (await once(host.stdout!, 'data')) as [Buffer];
   const browser = await chromium.launch({ executablePath: findBrowser(), chromiumSandbox: false });
   const page = await browser.newPage();

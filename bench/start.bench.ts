@@ -36,7 +36,7 @@ export async function measure(): Promise<Measurement[]> {
       name: 'Scripts until that page',
       value: Math.max(...scripts),
       unit: 'files',
-      atMost: 5,
+      atMost: 2,
     },
   ];
 }

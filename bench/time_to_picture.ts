@@ -9,13 +9,19 @@ import { findBrowser } from '../tools/find_browser.mjs';
 
 const LOOK_EVERY_MS = 10;
 const EMPTY_PAGE = 'data:text/html,<title>Empty</title><p>.';
+/** The start of a picture is when it's on the screen, a while after the page has drawn it and gone on. */
+const COUNT_SCRIPTS = `(() => {
+  const [paint] = performance.getEntriesByName('first-contentful-paint');
+  return performance.getEntriesByType('resource').filter(({ name, startTime }) =>
+    new URL(name).pathname.endsWith('.js') && startTime < paint.paintTime).length;
+})()`;
 
 /** An expression for the page: when it showed what is waited for, as a time of the clock, or nothing yet. */
 type Look = string;
 
 interface Start {
   readonly ms: number;
-  /** Asked for before the picture. */
+  /** Asked for before the page had drawn its first picture. */
   readonly scripts: number;
 }
 
@@ -81,7 +87,7 @@ async function timeToPaint(profile: string, look: Look, start: () => ChildProces
   try {
     const page = await connectToPage(portFile);
     const seenAt = await ask(page, look);
-    const scripts = await ask(page, countScriptsBefore(seenAt));
+    const scripts = await ask(page, COUNT_SCRIPTS);
     page.terminate();
     return { ms: seenAt - startedAt, scripts };
   } finally {
@@ -120,9 +126,4 @@ async function ask(page: WebSocket, expression: string): Promise<number> {
     if (typeof value === 'number') return value;
     await wait(LOOK_EVERY_MS);
   }
-}
-
-function countScriptsBefore(time: number): string {
-  return `performance.getEntriesByType('resource').filter(({ name, startTime }) =>
-    new URL(name).pathname.endsWith('.js') && performance.timeOrigin + startTime < ${time}).length`;
 }

@@ -7,6 +7,8 @@ import { openWorkbench } from './open_workbench.ts';
 const ROUNDS = 10;
 /** Nobody zaps on before the picture has settled. */
 const WATCHED_MS = 1500;
+/** A player has given up on a channel by then, and says why. */
+const PATIENCE_MS = 30_000;
 
 const PLAYERS = [
   { surface: 'tv', item: 'Player: as a TV has it' },
@@ -53,7 +55,7 @@ async function timeZaps(page: Page, firstKey: string): Promise<number> {
 async function zap(page: Page, key: string, colour: 'red' | 'blue'): Promise<number> {
   const press = await page.evaluateHandle(nextPress);
   await page.keyboard.press(key);
-  const time = await press.evaluate(timeToColour, colour);
+  const time = await press.evaluate(timeToColour, { colour, patienceMs: PATIENCE_MS });
   await wait(WATCHED_MS);
   return time;
 }
@@ -70,7 +72,7 @@ function nextPress(): { readonly time: Promise<number> } {
 /** Runs in the page: milliseconds from a press to a picture of that colour. */
 async function timeToColour(
   press: ReturnType<typeof nextPress>,
-  colour: 'red' | 'blue',
+  { colour, patienceMs }: { readonly colour: 'red' | 'blue'; readonly patienceMs: number },
 ): Promise<number> {
   const context = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })!;
   const isShown = (): boolean => {
@@ -79,6 +81,11 @@ async function timeToColour(
     return colour === 'red' ? red > blue + 20 : blue > red + 20;
   };
   const pressedAt = await press.time;
-  while (!isShown()) await new Promise(requestAnimationFrame);
+  while (!isShown()) {
+    if (performance.now() - pressedAt > patienceMs) {
+      throw new Error(`No ${colour} picture came. The player says: ${document.body.innerText}`);
+    }
+    await new Promise(requestAnimationFrame);
+  }
   return performance.now() - pressedAt;
 }

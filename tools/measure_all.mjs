@@ -1,15 +1,22 @@
+import { setTimeout as wait } from 'node:timers/promises';
+
+/** The longest takes some minutes. */
+const PATIENCE_MS = 20 * 60_000;
+
 /** @typedef {import('./measurement.ts').Measurement} Measurement */
 
 /**
- * Tells each figure as soon as it is known, and whether all were measured and within their limits.
+ * Tells each figure as soon as it is known, and whether all were measured and within their limits. One
+ * that waits for something which never comes fails, and the others have their turn.
  * @param {readonly string[]} names
  * @param {(name: string) => Promise<readonly Measurement[]>} measure
+ * @param {number} [patienceMs] for each of them
  */
-export async function measureAll(names, measure) {
+export async function measureAll(names, measure, patienceMs = PATIENCE_MS) {
   let [missed, failed] = [0, 0];
   for (const name of names) {
     try {
-      for (const measurement of await measure(name)) {
+      for (const measurement of await Promise.race([measure(name), giveUp(patienceMs)])) {
         const isGood = isMet(measurement);
         if (!isGood) missed++;
         console.log(`${isGood ? '✓' : '✗'} ${describe(measurement)}`);
@@ -22,6 +29,15 @@ export async function measureAll(names, measure) {
   if (missed > 0) console.log(`Figures out of their limits: ${missed}`);
   if (failed > 0) console.log(`Measurements that failed: ${failed}`);
   return missed + failed === 0;
+}
+
+/**
+ * @param {number} patienceMs
+ * @returns {Promise<never>}
+ */
+async function giveUp(patienceMs) {
+  await wait(patienceMs, undefined, { ref: false });
+  throw new Error(`It was not done after ${patienceMs / 60_000} minutes`);
 }
 
 /** @param {Measurement} measurement */

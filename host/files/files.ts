@@ -5,6 +5,7 @@ import { AllowedPlaces } from './allowed_places.ts';
 import { deleteDamagedCopies } from './damaged_copies.ts';
 import { readDiskRoom } from './disk_room.ts';
 import { explained, fileError, unlessMissing } from './file_error.ts';
+import { onceFree } from './held_files.ts';
 import { isUnfinished, replaceFile } from './replace_file.ts';
 
 const STREAM_PART_BYTES = 256 * 1024;
@@ -68,7 +69,7 @@ export async function createFiles(
 
     async delete(path) {
       const place = await places.findEntry(path);
-      await explained(path, () => rm(place, { recursive: true, force: true }));
+      await explained(path, () => onceFree(() => rm(place, { recursive: true, force: true })));
     },
 
     async deleteDamagedCopies() {

@@ -22,7 +22,10 @@ export function deleteFile(path: string, system = process.platform): Promise<voi
  * On Windows nobody renames or deletes a file that somebody else has open, like a virus scanner for a
  * moment; elsewhere such a refusal stays one.
  */
-async function onceFree(work: () => Promise<void>, system: NodeJS.Platform): Promise<void> {
+export async function onceFree(
+  work: () => Promise<void>,
+  system = process.platform,
+): Promise<void> {
   const endsAt = performance.now() + (system === 'win32' ? PATIENCE_MS : 0);
   for (;;) {
     try {

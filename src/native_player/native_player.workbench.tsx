@@ -59,6 +59,7 @@ function AppAround() {
 /** Up and Down change between two channels of the panel, to see what the player costs. */
 function EngineZapping({ host }: { host: Host }) {
   const [engine] = useState(() => new MediaEngine(host));
+  const [failure, setFailure] = useState('');
   useEffect(() => {
     const requests = findMusic(host);
     const zap = async ({ key }: KeyboardEvent): Promise<void> => {
@@ -74,12 +75,18 @@ function EngineZapping({ host }: { host: Host }) {
     };
     const listener = (event: KeyboardEvent): void => void zap(event);
     window.addEventListener('keydown', listener);
+    engine.listen('failure', ({ reason }) => setFailure(reason));
     return () => {
       window.removeEventListener('keydown', listener);
       void engine.dispose();
     };
   }, [engine, host]);
-  return <VideoView engine={engine} style={{ height: '100%' }} />;
+  return (
+    <>
+      {failure}
+      <VideoView engine={engine} style={{ height: '100%' }} />
+    </>
+  );
 }
 
 async function findMusic(host: Host): Promise<readonly PlaybackRequest[]> {

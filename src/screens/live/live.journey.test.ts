@@ -17,6 +17,7 @@ let dataFolder: string;
 
 beforeAll(async () => {
   world = await startWorld();
+  world.xtream.line.lingerMs = 3000;
   dataFolder = await mkdtemp(join(tmpdir(), 'orvy-'));
   const panel = sourceOf('panel', { type: 'xtream', configValues: world.xtream.config });
   await fillDataFolder(dataFolder, [panel]);

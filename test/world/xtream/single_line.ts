@@ -2,9 +2,6 @@ import type { Answer, ReceivedRequest } from '../stand_in_server.ts';
 
 const REFUSAL: Answer = { status: 403, body: 'MAX_CONNECTIONS' };
 
-/** Many panels go on counting a stream that was closed. */
-const LINGER_MS = 3000;
-
 interface OpenStream {
   readonly path: string;
   readonly ending: AbortController;
@@ -15,6 +12,8 @@ interface OpenStream {
 export class SingleLine {
   /** Streams that were asked for while another one was open. */
   readonly refused: string[] = [];
+  /** Many panels go on counting a stream that was closed. */
+  lingerMs = 0;
   private open: OpenStream | undefined;
 
   /** Where the stream lies that is sent now. */
@@ -25,7 +24,7 @@ export class SingleLine {
   /** Passes on what lies at the address, unless another stream is open. */
   async answer({ path, headers: { range }, ended }: ReceivedRequest, address: string) {
     const { open } = this;
-    const isCounted = open && performance.now() < open.closedAt + LINGER_MS;
+    const isCounted = open && performance.now() < open.closedAt + this.lingerMs;
     if (isCounted && open.path !== path) {
       if (open.closedAt === Infinity) this.refused.push(path);
       return REFUSAL;
