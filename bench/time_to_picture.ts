@@ -9,11 +9,11 @@ import { findBrowser } from '../tools/find_browser.mjs';
 
 const LOOK_EVERY_MS = 10;
 const EMPTY_PAGE = 'data:text/html,<title>Empty</title><p>.';
-/** The start of a picture is when it's on the screen, a while after the page has drawn it and gone on. */
+/** A picture starts when it is on the screen, a while after the page has drawn it and gone on. */
 const COUNT_SCRIPTS = `(() => {
   const [paint] = performance.getEntriesByName('first-contentful-paint');
   return performance.getEntriesByType('resource').filter(({ name, startTime }) =>
-    new URL(name).pathname.endsWith('.js') && startTime < paint.paintTime).length;
+    new URL(name).pathname.endsWith('.js') && startTime < (paint.paintTime ?? paint.startTime)).length;
 })()`;
 
 /** An expression for the page: when it showed what is waited for, as a time of the clock, or nothing yet. */

@@ -29,6 +29,8 @@ export async function installPackages() {
   // Without a version, somebody has installed them by hand.
   if (found !== undefined || !existsSync(NATIVE_FILE)) {
     console.error('Adapting the packages of Orvy to this machine …');
+    // Whoever ends it in the middle finds it begun anew.
+    writeFileSync(NATIVE_VERSION, '');
     if (!(await runNpm(['rebuild'])) && !(await rebuildWithCompiler())) {
       throw new ToolError('The packages could not be adapted; npm says why above.');
     }
