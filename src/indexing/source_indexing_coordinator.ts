@@ -6,15 +6,13 @@ import { appActivitiesProvider } from '../core/notifications/app_activities.ts';
 import { uiLocaleProvider } from '../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../core/texts/orvy_l10n.ts';
 import { provider, type Reader, sameValue } from '../platform/providers/providers.ts';
-import { IndexableSourceAdapter } from '../sources/adapters/source_adapter.ts';
-import { sourceAdaptersProvider } from '../sources/adapters/source_adapters.ts';
 import { type SourceRequestOptions } from '../sources/adapters/source_request_options.ts';
 import { sourceRequestOptionsProvider } from '../sources/adapters/source_request_options_provider.ts';
 import { shortErrorText } from '../sources/errors/short_error_text.ts';
 import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
 import { pendingSyncsProvider } from '../sources/progress/pending_syncs.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
-import { SourceKind } from '../sources/records/source_kind.ts';
+import { isIndexedKind, SourceKind } from '../sources/records/source_kind.ts';
 import { SourceRecord } from '../sources/records/source_record.ts';
 import {
   activeSourcesProvider,
@@ -149,7 +147,7 @@ export class SourceIndexingCoordinator {
   }
 
   hasIndexAdapter({ type }: SourceRecord): boolean {
-    return this.providers.read(sourceAdaptersProvider).get(type) instanceof IndexableSourceAdapter;
+    return isIndexedKind(type);
   }
 
   /** Whether the source's catalogue is to be read now. */

@@ -5,6 +5,7 @@ import type { Ref } from '../../platform/providers/providers.ts';
 import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
+import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import {
   type ReachableSource,
   reachableSourcesProvider,
@@ -13,11 +14,7 @@ import {
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import { SearchProgress } from './search_progress.ts';
-import {
-  indexedAmong,
-  type StreamSearchContext,
-  streamSearchContextProvider,
-} from './stream_search_context.ts';
+import { type StreamSearchContext, streamSearchContextProvider } from './stream_search_context.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** One run of looking for a title in all active sources. */
@@ -52,7 +49,7 @@ export async function beginStreamSearch(
   ]);
   const ranking = ref.watch(candidateRankingProvider);
   const context = ref.watch(streamSearchContextProvider);
-  const indexed = indexedAmong(context, sources);
+  const indexed = sources.filter(({ type }) => isIndexedKind(type));
   const addons = sources.filter(
     (source) => context.adapterFor(source) instanceof StremioSourceAdapter,
   );

@@ -1,10 +1,6 @@
 import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
 import { provider } from '../../platform/providers/providers.ts';
-import {
-  type AdapterHost,
-  IndexableSourceAdapter,
-  type SourceAdapter,
-} from '../../sources/adapters/source_adapter.ts';
+import type { AdapterHost, SourceAdapter } from '../../sources/adapters/source_adapter.ts';
 import {
   adapterHostProvider,
   sourceAdaptersProvider,
@@ -39,11 +35,3 @@ export const streamSearchContextProvider = provider<StreamSearchContext>((ref) =
       }),
   };
 });
-
-/** The sources whose films and series are in the search index. */
-export function indexedAmong<Source extends Pick<ReachableSource, 'type'>>(
-  { adapterFor }: StreamSearchContext,
-  sources: readonly Source[],
-): Source[] {
-  return sources.filter((source) => adapterFor(source) instanceof IndexableSourceAdapter);
-}

@@ -1,12 +1,12 @@
 import type { Ref } from '../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
+import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import {
   type ReachableSource,
   reachableSourcesProvider,
 } from '../../sources/store/active_sources.ts';
 import {
-  indexedAmong,
   type StreamSearchContext,
   streamSearchContextProvider,
 } from '../discovery/stream_search_context.ts';
@@ -54,7 +54,8 @@ export async function watchOwnEntries(
 ): Promise<OwnEntries> {
   ref.watch(settledCatalogRevisionProvider);
   const context = ref.watch(streamSearchContextProvider);
-  const sources = indexedAmong(context, await ref.watch(reachableSourcesProvider.future));
+  const reachable = await ref.watch(reachableSourcesProvider.future);
+  const sources = reachable.filter(({ type }) => isIndexedKind(type));
   const sourceIds = sources.map(({ id }) => id);
   if (isOwnTitle(contentId)) {
     const entry = await findOwnEntry(context.index, contentId);

@@ -5,9 +5,10 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { family, streamProvider } from '../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
+import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
-import { indexedAmong, streamSearchContextProvider } from '../discovery/stream_search_context.ts';
+import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
@@ -50,7 +51,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const context = ref.watch(streamSearchContextProvider);
       const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
       const wanted = SearchQuery.parse(typed);
-      const sourceIds = indexedAmong(context, sources).map(({ id }) => id);
+      const sourceIds = sources.filter(({ type }) => isIndexedKind(type)).map(({ id }) => id);
       const entries = await findEntries(context.index, sourceIds, wanted.text, showAdult).catch(
         () => [],
       );

@@ -6,7 +6,7 @@ import type { SourceKindDescriptor } from './source_kind_descriptor.ts';
 import type { SourceRequestOptions } from './source_request_options.ts';
 import type { SourceValidationResult } from './source_validation_result.ts';
 
-/** What the app asks of every kind of source. Nobody outside tests the kind itself. */
+/** What the app asks of every kind of source. */
 export interface SourceAdapter {
   readonly descriptor: SourceKindDescriptor;
   /** Never fails: what went wrong is in the result. The signal ends what may take long. */

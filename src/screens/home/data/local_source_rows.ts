@@ -1,7 +1,4 @@
-import {
-  indexedAmong,
-  streamSearchContextProvider,
-} from '../../../catalog/discovery/stream_search_context.ts';
+import { streamSearchContextProvider } from '../../../catalog/discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../../../catalog/ranking/ranking_rules.ts';
 import { isForEverybody } from '../../../catalog/search/is_for_everybody.ts';
 import { groupLocalEntries } from '../../../catalog/search/local_catalog_group.ts';
@@ -14,6 +11,7 @@ import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { asyncProvider } from '../../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { catalogRevisionProvider } from '../../../sources/progress/catalog_revision.ts';
+import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { HOME_KEPT_MS } from './tmdb_home_catalog.ts';
 
@@ -43,7 +41,8 @@ export const localSourceRowsProvider = asyncProvider<readonly HomeRow[]>(
       showAdult: value?.showAdultContent ?? false,
     }));
     const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
-    const query = { ...settings, sourceIds: indexedAmong(context, sources).map(({ id }) => id) };
+    const indexed = sources.filter(({ type }) => isIndexedKind(type));
+    const query = { ...settings, sourceIds: indexed.map(({ id }) => id) };
     const rows = await Promise.all([
       loadRow(context.index, 'movie', query, { id: 'local-movies', title: texts.sourceMovies }),
       loadRow(context.index, 'series', query, { id: 'local-series', title: texts.sourceSeries }),
