@@ -41,6 +41,36 @@ export function typedPlaylist({ playlistUrl, name }: TypedPlaylist): TypedSource
   };
 }
 
+/** What somebody changed of a source. All else stays as it is by then: other devices may change it, too. */
+export interface SourceEdit {
+  readonly name?: string;
+  readonly configValues: SourceConfig;
+}
+
+export function editedXtreamAccount(changes: Partial<TypedXtreamAccount>): SourceEdit {
+  const { name, ...config } = changes;
+  const typed = typedXtreamAccount({
+    name: '',
+    baseUrl: '',
+    username: '',
+    password: '',
+    ...changes,
+  });
+  const values = Object.entries(typed.configValues).filter(([key]) => key in config);
+  return {
+    name: name === undefined ? undefined : typed.name,
+    configValues: Object.fromEntries(values),
+  };
+}
+
+export function editedPlaylist(changes: Partial<TypedPlaylist>): SourceEdit {
+  const typed = typedPlaylist({ name: '', playlistUrl: '', ...changes });
+  return {
+    name: changes.name === undefined ? undefined : typed.name,
+    configValues: changes.playlistUrl === undefined ? {} : typed.configValues,
+  };
+}
+
 /** The same addon always has the same record, however its address is written. */
 export function addonConfig(addonUrl: string): {
   readonly baseUrl: string;

@@ -88,6 +88,20 @@ test('films of an account that was still being read when another took its place 
   await server.close();
 });
 
+test('an edit changes nothing else, also where that changed during its check', async () => {
+  const { providers, panel } = world;
+  await world.addPanel('home', { name: 'Old' });
+  const answered = world.server.hold('/player_api.php');
+  const editing = updateXtreamSource(providers, 'home', { name: 'New' });
+  const elsewhere = { ...panel.config, baseUrl: `${panel.config.baseUrl}/moved` };
+  await duringCheck(editing, async () => {
+    const sources = providers.read(sourcesRepositoryProvider);
+    await sources.editSource('home', (source) => ({ ...source, configValues: elsewhere }));
+    answered();
+  });
+  expect(await world.record('home')).toMatchObject({ name: 'New', configValues: elsewhere });
+});
+
 test('the first good check brings what a good addition has; later ones leave it to the user', async () => {
   const recover = world.server.disturb('/player_api.php', trouble);
   await addXtreamSource(world.providers, typedPanel(), { id: 'home' });

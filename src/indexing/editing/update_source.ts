@@ -9,27 +9,28 @@ import { addonRecord } from './add_source.ts';
 import { checkSource, type SourceCheck } from './check_source.ts';
 import {
   addonConfig,
-  typedPlaylist,
+  editedPlaylist,
+  editedXtreamAccount,
+  type SourceEdit,
   type TypedPlaylist,
-  type TypedSource,
-  typedXtreamAccount,
   type TypedXtreamAccount,
 } from './typed_source.ts';
 
+/** Takes only what was changed. */
 export function updateXtreamSource(
   providers: Reader,
   sourceId: string,
-  typed: TypedXtreamAccount,
+  changes: Partial<TypedXtreamAccount>,
 ): Promise<SourceRecord> {
-  return updateTypedSource(providers, sourceId, typedXtreamAccount(typed));
+  return updateTypedSource(providers, sourceId, editedXtreamAccount(changes));
 }
 
 export function updateM3uSource(
   providers: Reader,
   sourceId: string,
-  typed: TypedPlaylist,
+  changes: Partial<TypedPlaylist>,
 ): Promise<SourceRecord> {
-  return updateTypedSource(providers, sourceId, typedPlaylist(typed));
+  return updateTypedSource(providers, sourceId, editedPlaylist(changes));
 }
 
 /** An addon at another address is another source, which takes the old one's place. */
@@ -79,16 +80,21 @@ export async function setSingleDevicePlayback(
 async function updateTypedSource(
   providers: Reader,
   sourceId: string,
-  typed: TypedSource,
+  edit: SourceEdit,
 ): Promise<SourceRecord> {
+  const edited = (record: SourceRecord): SourceRecord => ({
+    ...record,
+    name: edit.name ?? record.name,
+    configValues: { ...record.configValues, ...edit.configValues },
+  });
   const stored = await findSource(providers, sourceId);
-  const check = await checkSource(providers, typed);
+  const check = await checkSource(providers, edited(stored));
   const source = await editSource(providers, sourceId, (record) => {
-    const { name, configValues } = typed;
-    const isSamePlaylist = record.configValues['m3uUrl'] === configValues['m3uUrl'];
+    const next = edited(record);
+    const isSamePlaylist = record.configValues['m3uUrl'] === next.configValues['m3uUrl'];
     // Another playlist names another guide.
     const epgUrl = isSamePlaylist ? record.epgUrl : undefined;
-    return afterCheck({ ...record, name, configValues, epgUrl }, stored, check);
+    return afterCheck({ ...next, epgUrl }, stored, check);
   });
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   await refreshSource(providers, sourceId, { refreshGuide: source.isActive });

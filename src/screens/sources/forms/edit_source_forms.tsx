@@ -39,12 +39,13 @@ export function EditSourceForm({ source }: EditFormProps) {
 function EditXtreamSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const { baseUrl = '', username = '', password = '' } = configValues;
-  const [typed, setTyped] = useState({ name, baseUrl, username, password });
+  const shown = { name, baseUrl, username, password };
+  const [typed, setTyped] = useState(shown);
   const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () => {
     const others = [typed.username, typed.password];
     submit({ address: typed.baseUrl, usualScheme: 'http', others }, (providers, address) =>
-      updateXtreamSource(providers, source.id, { ...typed, baseUrl: address }),
+      updateXtreamSource(providers, source.id, changesOf(shown, { ...typed, baseUrl: address })),
     );
   };
   return (
@@ -61,11 +62,12 @@ function EditXtreamSource({ source }: EditFormProps) {
 
 function EditM3uSource({ source }: EditFormProps) {
   const { name, configValues } = source;
-  const [typed, setTyped] = useState({ name, playlistUrl: configValues['m3uUrl'] ?? '' });
+  const shown = { name, playlistUrl: configValues['m3uUrl'] ?? '' };
+  const [typed, setTyped] = useState(shown);
   const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () =>
     submit({ address: typed.playlistUrl, usualScheme: 'http' }, (providers, address) =>
-      updateM3uSource(providers, source.id, { ...typed, playlistUrl: address }),
+      updateM3uSource(providers, source.id, changesOf(shown, { ...typed, playlistUrl: address })),
     );
   return (
     <SourceForm {...form} onSubmit={save}>
@@ -96,6 +98,13 @@ function EditStremioAddon({ source }: EditFormProps) {
       />
     </SourceForm>
   );
+}
+
+/** Another device may have changed the rest since the form opened. */
+function changesOf<Texts extends object>(shown: Texts, typed: Texts): Partial<Texts> {
+  const texts = new Map<string, unknown>(Object.entries(shown));
+  const changes = Object.entries(typed).filter(([field, text]) => text !== texts.get(field));
+  return Object.fromEntries(changes) as Partial<Texts>;
 }
 
 type UpdateSource = (providers: Reader, address: string) => Promise<SourceRecord>;
