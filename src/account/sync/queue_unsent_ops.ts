@@ -16,34 +16,30 @@ import { favoriteSyncChange } from '../../watch_state/remote_favorite.ts';
 import { progressSyncChange } from '../../watch_state/remote_progress.ts';
 import { syncScopeProvider } from './sync_scope.ts';
 
-/**
- * Queues what was changed on this device and nothing waits to tell the backend, without what it refused
- * once. Answers whether there was anything.
- */
-export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<boolean> {
-  const queue = providers.read(syncQueueStoreProvider);
-  const unsent = await unsentOps(providers, scope);
-  if (unsent.length === 0) return false;
-  const refusedKeys = await queue.refusedKeys(scope);
-  const ops = unsent.filter((op) => !refusedKeys.has(syncOpCoalesceKey(op)));
-  // What was changed or deleted since it was read here stays so.
-  if (ops.length > 0) await queue.enqueueMissing(scope, ops);
-  return ops.length > 0;
+/** Queues what was changed on this device and nothing waits to tell the backend. */
+export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<void> {
+  await queueMissing(providers, scope, [
+    ...(await unsentSourceOps(providers, scope)),
+    ...(await unsentProfileOps(providers, scope)),
+  ]);
 }
 
 /**
- * The same, once each time a profile comes into use: for sources that were added before one was chosen,
- * positions that turned out to be further on this device, and what a kill kept from the outbox. To be
- * called when all that the backend has was read, or an old copy would take the place of a newer one.
+ * The same for sources that were changed while no profile was in use or the outbox had no room, and once
+ * each time a profile comes into use for all else: positions that turned out to be further on this device,
+ * and what a kill kept from the outbox. To be called when all that the backend has was read, or an old copy
+ * would take the place of a newer one. Sources are sent next.
  */
 export const queueForgottenOpsProvider = provider((ref) => {
   let isDone = false;
   ref.listen(syncScopeProvider, () => (isDone = false));
   return async (scope: UserScope): Promise<void> => {
+    await queueMissing(ref, scope, await unsentSourceOps(ref, scope));
     if (isDone) return;
     isDone = true;
     try {
-      if (await queueUnsentOps(ref, scope)) ref.read(syncTriggerProvider).send();
+      const isAny = await queueMissing(ref, scope, await unsentProfileOps(ref, scope));
+      if (isAny) ref.read(syncTriggerProvider).send();
     } catch (error) {
       isDone = false;
       throw error;
@@ -51,22 +47,43 @@ export const queueForgottenOpsProvider = provider((ref) => {
   };
 });
 
-async function unsentOps(providers: Reader, scope: UserScope): Promise<SyncOp[]> {
+/** Leaves out what the backend refused once. Answers whether there was anything else. */
+async function queueMissing(
+  providers: Reader,
+  scope: UserScope,
+  unsent: readonly SyncOp[],
+): Promise<boolean> {
+  if (unsent.length === 0) return false;
+  const queue = providers.read(syncQueueStoreProvider);
+  const refusedKeys = await queue.refusedKeys(scope);
+  const ops = unsent.filter((op) => !refusedKeys.has(syncOpCoalesceKey(op)));
+  // What was changed or deleted since it was read here stays so.
+  if (ops.length > 0) await queue.enqueueMissing(scope, ops);
+  return ops.length > 0;
+}
+
+async function unsentSourceOps(providers: Reader, { accountId }: UserScope): Promise<SyncOp[]> {
+  const now = providers.read(clockProvider)();
+  const records = await providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+  return records.filter(isUnsent).flatMap((record) => {
+    if (isDeleted(record)) return [syncOpOf(sourceDelete(record.id), now)];
+    // What was sent of it may have arrived, also where the outbox was lost.
+    const { sent, changedFields } = record;
+    const change = sourcePut(record, sent ? sent.fields : changedFields);
+    return change ? [{ ...syncOpOf(change, now), ...(sent && { opId: sent.opId }) }] : [];
+  });
+}
+
+async function unsentProfileOps(providers: Reader, scope: UserScope): Promise<SyncOp[]> {
   const now = providers.read(clockProvider)();
   const favorites = await providers.read(favoritesRepositoryProvider).listStored(scope);
   const progress = await providers.read(playbackProgressRepositoryProvider).listStored(scope);
-  const sources = await providers
-    .read(sourceStorageProvider)
-    .readOwn(storageKeyOf(scope.accountId));
   const changes = [
-    ...sources
-      .filter(isUnsent)
-      .map((record) => (isDeleted(record) ? sourceDelete(record.id) : sourcePut(record))),
     ...(await providers.read(epgBindingRepositoryProvider).unsentChanges(scope)),
     ...(await providers.read(liveGroupPreferencesRepositoryProvider).unsentChanges(scope)),
   ];
   return [
-    ...changes.filter((change) => change !== undefined).map((change) => syncOpOf(change, now)),
+    ...changes.map((change) => syncOpOf(change, now)),
     // In the order in which they were made: a title may have been removed whole, and watched again.
     ...favorites
       .filter(isUnsent)

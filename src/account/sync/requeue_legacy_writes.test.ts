@@ -123,6 +123,25 @@ test('what the backend never heard of survives the loss of the outbox', async ()
   expect(sent).toEqual(['first', 'second', 'third']);
 });
 
+test('what another device corrected stays, although the answer and then the outbox were lost', async () => {
+  const device = await world.startDevice();
+  const { account, server } = world.backend;
+  const sources = device.app.read(sourcesRepositoryProvider);
+  await sources.upsertSource(sourceOf('s1', { type: 'm3u' }));
+  await device.sync();
+  const reconnect = server.disturb('/v1/sync/mutations', { breakOffAfter: 9 });
+  await sources.editSource('s1', (source) => ({ ...source, name: 'Typo' }));
+  await device.sync();
+  reconnect();
+  const { identity, data } = account.records.existing('', 'source')[0]!;
+  expect(data.name).toBe('Typo');
+  account.records.put('', { kind: 'source', identity, data: { ...data, name: 'Right' } });
+  await loseOutbox(device);
+  await device.sync();
+  expect(account.records.existing('', 'source')[0]?.data.name).toBe('Right');
+  expect((await sources.findById('s1'))?.name).toBe('Right');
+});
+
 test('a series that was forgotten takes nothing along that was watched since', async () => {
   const device = await world.startDevice();
   const { records } = world.backend.account;

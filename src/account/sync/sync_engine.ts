@@ -18,8 +18,8 @@ export interface SyncSteps {
   readonly prepare: (cycle: SyncCycle) => Promise<void>;
   readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
   readonly pull: (cycle: SyncCycle, options: SyncPullOptions) => Promise<SyncPullResult>;
-  /** Sends what may only follow a pull that read everything. */
-  readonly pushLast: (cycle: SyncCycle) => Promise<SyncPushResult>;
+  /** Sends what may only follow a pull that read everything. Whatever it reads again it reads like that. */
+  readonly pushLast: (cycle: SyncCycle, options: SyncPullOptions) => Promise<SyncPushResult>;
 }
 
 export interface SyncRunOptions {
@@ -115,9 +115,12 @@ export class SyncEngine {
     if (failures.length === 0) {
       const pushed = await attempt(steps.push);
       // What can't be sent keeps nobody from reading.
-      const pulled = await attempt(() => steps.pull(cycle, { isToRepeat: !pushed }));
+      const options: SyncPullOptions = { isToRepeat: !pushed };
+      const pulled = await attempt(() => steps.pull(cycle, options));
       if (pulled) backoff.reset();
-      const last = pulled?.isUpToDate ? await attempt(steps.pushLast) : undefined;
+      const last = pulled?.isUpToDate
+        ? await attempt(() => steps.pushLast(cycle, options))
+        : undefined;
       for (const op of [pushed, last].flatMap((push) => push?.rejected ?? [])) {
         this.rejectedOps.send(op);
       }

@@ -5,12 +5,15 @@ import { SyncServerFailure } from '../../core/errors/sync_failure.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { profileSettingsCopyProvider } from '../profiles/profile_settings_copy.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
+import { pushSources } from './push_sources.ts';
 import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
+import { SourceOutbox } from './source_outbox.ts';
 import { syncApiProvider } from './sync_api.ts';
 import { SyncBackoff } from './sync_backoff.ts';
 import { syncChangeApplierProvider } from './sync_change_applier.ts';
@@ -27,9 +30,11 @@ export const syncEngineProvider = provider((ref) => {
   const confirmed = ref.watch(confirmedProfileProvider);
   const requeueLegacyWrites = ref.watch(requeueLegacyWritesProvider);
   const handlers = ref.watch(syncKindHandlersProvider);
-  const sources = ref.watch(sourceStorageProvider);
+  const storage = ref.watch(sourceStorageProvider);
+  const sources = ref.watch(sourcesRepositoryProvider);
   const settingsCopy = ref.watch(profileSettingsCopyProvider);
-  const pusher = new SyncPusher({ api, queue, handlers, sources, clock });
+  const sourceOutbox = new SourceOutbox({ queue, storage, sources, clock });
+  const pusher = new SyncPusher({ api, queue, handlers, sourceOutbox, clock });
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
   const engine = new SyncEngine({
     steps: {
@@ -47,11 +52,11 @@ export const syncEngineProvider = provider((ref) => {
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle, options) => puller.pull(cycle, options),
-      async pushLast(cycle) {
+      async pushLast(cycle, options) {
         // First: what another device changes until then would be undone.
         await settingsCopy.send(cycle);
-        await ref.read(queueForgottenOpsProvider)(cycle.scope);
-        return pusher.pushSources(cycle);
+        const queueForgottenOps = ref.read(queueForgottenOpsProvider);
+        return pushSources({ queueForgottenOps, pusher, puller }, cycle, options);
       },
     },
     backoff: new SyncBackoff(clock),

@@ -1,4 +1,5 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import {
   isJsonObject,
   type JsonObject,
@@ -31,3 +32,9 @@ export const SyncMutationResult = {
     return { opId, status, seq, data: isJsonObject(json.data) ? json.data : undefined, reason };
   },
 };
+
+/** A change that was sent, and what became of it. */
+export interface AnsweredOp {
+  readonly op: SyncOp;
+  readonly result: SyncMutationResult;
+}

@@ -32,9 +32,11 @@ export class SyncPuller {
     private readonly applier: SyncChangeApplier,
   ) {}
 
-  async pull(cycle: SyncCycle, options: SyncPullOptions): Promise<SyncPullResult> {
+  async pull(cycle: SyncCycle, { isToRepeat }: SyncPullOptions): Promise<SyncPullResult> {
     try {
-      return await this.pullChanges(cycle, options);
+      // What others changed of a source is left aside while a change of it made here has no answer.
+      const isAside = await this.queue.hasSourceOps(cycle.scope);
+      return await this.pullChanges(cycle, { isToRepeat: isToRepeat || isAside });
     } catch (error) {
       throw error instanceof SyncServerFailure
         ? error

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
-import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
+import { HostError } from '../../platform/host/errors.ts';
+import { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
@@ -8,6 +11,7 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { syncApiProvider } from './sync_api.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from './testing/sync_world.ts';
 
 let world: SyncWorld;
@@ -127,6 +131,179 @@ test.each(['stays signed in', 'signs out and in', 'has lost its answer'])(
     expect(atBackend()).not.toHaveProperty('changed_fields');
   },
 );
+
+/** What somebody does without an answer from the backend, which hears of it or not. */
+async function unanswered(device: SyncDevice, isHeard: boolean, act: () => Promise<unknown>) {
+  const trouble = isHeard ? { breakOffAfter: 9 } : { hangUp: true };
+  const reconnect = world.backend.server.disturb('/v1/sync/mutations', trouble);
+  await act();
+  await device.sync();
+  reconnect();
+}
+
+const remove = async (device: SyncDevice) => {
+  await sourcesOf(device).deleteSource('s1');
+  await sourcesOf(device).queueSourceDelete('s1');
+};
+const add = (device: SyncDevice) => sourcesOf(device).upsertSource(panel);
+
+test.each<
+  [
+    string,
+    (device: SyncDevice) => Promise<unknown>,
+    (device: SyncDevice) => Promise<unknown>,
+    object[],
+  ]
+>([
+  [
+    'a password with a typo',
+    (phone) => edit(phone, panelWith('typo')),
+    (other) => edit(other, panelWith('right')),
+    [panelWith('right')],
+  ],
+  [
+    'a source switched off',
+    (phone) => edit(phone, { isActive: false }),
+    (other) => edit(other, { isActive: true }),
+    [{ isActive: true }],
+  ],
+  ['a deletion', remove, add, [{ id: 's1' }]],
+])(
+  'what another device corrected stays so when the answer to %s got lost, also after a restart',
+  async (_, spoil, correct, corrected) => {
+    let phone = await world.startDevice();
+    await share(phone);
+    await unanswered(phone, true, () => spoil(phone));
+    await tv.sync();
+    await correct(tv);
+    await tv.sync();
+    await phone.core.stop();
+    phone = await world.startDevice(phone.folder);
+    await phone.core.time.pass(0);
+    const hasSynced = async () => {
+      await phone.sync();
+      const queue = phone.app.read(syncQueueStoreProvider);
+      expect(await queue.pendingKeys({ accountId: 'user-1', profileId: 'anna' })).toEqual(
+        new Set(),
+      );
+    };
+    await vi.waitFor(hasSynced);
+    for (const device of [phone, tv]) {
+      expect(await sourcesOf(device).listSources()).toMatchObject(corrected);
+    }
+    // Its next change takes nothing old along.
+    await edit(phone, { sortOrder: 7 });
+    await phone.sync();
+    await tv.sync();
+    expect(await sourcesOf(tv).listSources()).toMatchObject(
+      corrected.map((source) => ({ ...source, sortOrder: 7 })),
+    );
+  },
+);
+
+test('a source that was added again, and deleted elsewhere since, stays deleted though the answer got lost', async () => {
+  const phone = await world.startDevice();
+  await share(phone);
+  await remove(phone);
+  await phone.sync();
+  await unanswered(phone, true, () => add(phone));
+  await tv.sync();
+  await remove(tv);
+  await tv.sync();
+  await phone.sync();
+  expect(atBackend()).toBeUndefined();
+  expect(await sourcesOf(phone).listSources()).toEqual([]);
+});
+
+test.each([true, false])(
+  'a change made since a lost answer goes in the same sync, and alone: the first one arrived: %s',
+  async (isHeard) => {
+    const phone = await world.startDevice();
+    await share(phone);
+    await unanswered(phone, isHeard, () => edit(phone, { name: 'Phone', ...panelWith('typo') }));
+    await tv.sync();
+    await edit(tv, { name: 'TV', ...panelWith('right') });
+    await tv.sync();
+    const reconnect = world.backend.server.disturb(/./, { hangUp: true });
+    await edit(phone, { name: 'Phone again' });
+    reconnect();
+    const sent = () =>
+      world.backend.server
+        .requestsTo('/v1/sync/mutations')
+        .map(({ body }) => JSON.parse(body.toString()) as { ops: { op_id: string }[] })
+        .map(({ ops }) => ops[0]?.op_id);
+    const before = sent();
+    await phone.sync();
+    const { configValues } = panelWith(isHeard ? 'right' : 'typo');
+    expect(atBackend()).toMatchObject({ name: 'Phone again', config_values: configValues });
+    const stored = await sourcesOf(phone).findById('s1');
+    expect(stored).toMatchObject({ name: 'Phone again', configValues });
+    const [first, second] = sent().slice(before.length);
+    expect([before.includes(first), before.includes(second)]).toEqual([true, false]);
+  },
+);
+
+test('an edit without a profile in use is kept and sent, and what waits starts no sync by itself', async () => {
+  await share();
+  const { records } = world.backend.account;
+  const selected = tv.app.read(selectedProfileIdProvider.notifier);
+  selected.select(undefined);
+  await edit(tv, { name: 'New' });
+  const { identity, data } = records.existing('', 'source')[0]!;
+  records.put('', { kind: 'source', identity, data: { ...data, sort_order: 5 } });
+  selected.select('anna');
+  await tv.sync();
+  expect(await sourcesOf(tv).findById('s1')).toMatchObject({ name: 'New', sortOrder: 5 });
+  expect(atBackend()).toMatchObject({ name: 'New', sort_order: 5 });
+
+  const woken = vi.fn<() => void>();
+  await edit(tv, { name: 'Newer' });
+  await tv.sync();
+  tv.app.read(syncTriggerProvider).listen(woken);
+  world.backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await sourcesOf(tv).mutateRecords((all) =>
+    all.map((one) => SourceRecord.edited(one, { ...one, name: 'Newest' })),
+  );
+  await tv.sync();
+  await tv.sync();
+  expect(woken).not.toHaveBeenCalled();
+});
+
+test.each<[string, (device: SyncDevice) => Promise<unknown>, object[]]>([
+  ['an edit', (device) => edit(device, { name: 'New' }), [{ name: 'New' }]],
+  ['a deletion', remove, []],
+])('%s that found no room in the outbox goes with the next sync', async (_, act, left) => {
+  await share();
+  const full = new HostError('DISK_FULL', 'The disk is full');
+  const batch = vi.spyOn(tv.core.host.databases, 'batch').mockRejectedValue(full);
+  await act(tv);
+  batch.mockRestore();
+  await tv.sync();
+  expect(
+    world.backend.account.records.existing('', 'source').map(({ data }) => data),
+  ).toMatchObject(left);
+});
+
+test('a change that the backend refuses gives way to those of others, and a new source stays here', async () => {
+  await share();
+  const refuse = vi
+    .spyOn(tv.app.read(syncApiProvider), 'postMutations')
+    .mockImplementation(async (ops) => ops.map(({ opId }) => ({ opId, status: 'rejected' })));
+  await edit(tv, { name: 'Refused' });
+  await sourcesOf(tv).upsertSource(sourceOf('s2', { type: 'm3u' }));
+  await tv.sync();
+  refuse.mockRestore();
+  const { sync, account } = world.backend;
+  const { identity, data } = account.records.existing('', 'source')[0]!;
+  account.records.put('', { kind: 'source', identity, data: { ...data, name: 'Elsewhere' } });
+  for (const begin of [() => undefined, () => sync.restart()]) {
+    begin();
+    await tv.sync();
+    const names = (await sourcesOf(tv).listSources()).map(({ name }) => name);
+    expect(names.toSorted()).toEqual(['Elsewhere', 's2']);
+  }
+  expect(account.records.existing('', 'source')).toHaveLength(1);
+});
 
 test('what an earlier version left to send is sent whole, and then the source follows the others', async () => {
   const phone = await world.startDevice();

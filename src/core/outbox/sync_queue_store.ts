@@ -21,6 +21,8 @@ const OF_SCOPE = 'account_id = ? AND profile_id = ?';
 const ACCOUNT_WIDE = SyncEntity.values
   .filter((entity) => scopeOf(entity) === 'account')
   .map((entity) => SyncEntity.textOf(entity));
+/** Ends the key of a change that is on its way, so that a later one of the same record waits beside it. */
+const SENT = '|sent';
 const OF_SCOPE_OR_ACCOUNT = `account_id = ? AND (profile_id = ? OR entity IN (${placeholders(ACCOUNT_WIDE)}))`;
 
 /**
@@ -49,8 +51,9 @@ export class SyncQueueStore {
   enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
     return this.change(async (database) => {
       const pendingKeys = await this.pendingKeys(scope);
+      const isPending = (op: SyncOp): boolean => keysOf(op).some((key) => pendingKeys.has(key));
       const rows: SqlStatement[] = [];
-      for (const op of ops.filter((each) => !pendingKeys.has(syncOpCoalesceKey(each)))) {
+      for (const op of ops.filter((each) => !isPending(each))) {
         rows.push(replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op))));
       }
       await database.batch(rows);
@@ -73,23 +76,40 @@ export class SyncQueueStore {
   }
 
   /** The oldest first. */
-  async outboxBatch(
+  outboxBatch(
     scope: UserScope,
     limit: number,
     kinds: readonly SyncEntity[] = SyncEntity.values,
   ): Promise<readonly SyncOp[]> {
-    const ops = await this.runExclusive(async () => {
-      const database = await this.database.open();
-      const rows = await database.query(
-        `SELECT * FROM sync_outbox WHERE ${OF_SCOPE} AND entity IN (${placeholders(kinds)})
-         ORDER BY created_at ASC, rowid ASC LIMIT ?`,
-        [...idsOf(scope), ...kinds.map((kind) => SyncEntity.textOf(kind)), limit],
-      );
-      return this.passwords.join(rows.map(rowToSyncOp).filter((op) => op !== undefined));
+    return this.readOps(scope, limit, {
+      sql: `entity IN (${placeholders(kinds)})`,
+      values: kinds.map((kind) => SyncEntity.textOf(kind)),
     });
-    // Without its password a source would work on no device any more.
-    for (const op of ops.filter(lacksPassword)) await this.quarantine(scope, op, 'password lost');
-    return ops.filter((op) => !lacksPassword(op));
+  }
+
+  /**
+   * The oldest change of each source, to be sent. It stays as it is until it is answered, whatever is
+   * changed meanwhile: when its answer gets lost, nobody knows whether it arrived.
+   */
+  async takeSourceOps(scope: UserScope, limit: number): Promise<readonly SyncOp[]> {
+    await this.runExclusive(async () => {
+      const database = await this.database.open();
+      // Ignored where an older change of the source is on its way.
+      const sql = `UPDATE OR IGNORE sync_outbox SET coalesce_key = coalesce_key || '${SENT}'
+        WHERE ${OF_SCOPE} AND entity = 'source' AND action = 'put' AND coalesce_key NOT LIKE '%${SENT}'`;
+      await database.execute(sql, idsOf(scope));
+    });
+    // A deletion stays alone: it settles all that was changed before.
+    return this.readOps(scope, limit, {
+      sql: `entity = 'source' AND (action = 'delete' OR coalesce_key LIKE '%${SENT}')`,
+    });
+  }
+
+  /** Whether a change of the account's sources has yet to be answered. */
+  async hasSourceOps({ accountId }: UserScope): Promise<boolean> {
+    const database = await this.database.open();
+    const sql = `SELECT 1 FROM sync_outbox WHERE account_id = ? AND entity = 'source' LIMIT 1`;
+    return (await database.query(sql, [accountId])).length > 0;
   }
 
   /** The keys of all records that this device changed last, also for the account's other profiles. */
@@ -206,6 +226,25 @@ export class SyncQueueStore {
     return this.database.close();
   }
 
+  private async readOps(
+    scope: UserScope,
+    limit: number,
+    { sql, values = [] }: SqlStatement,
+  ): Promise<readonly SyncOp[]> {
+    const ops = await this.runExclusive(async () => {
+      const database = await this.database.open();
+      const rows = await database.query(
+        `SELECT * FROM sync_outbox WHERE ${OF_SCOPE} AND ${sql}
+         ORDER BY created_at ASC, rowid ASC LIMIT ?`,
+        [...idsOf(scope), ...values, limit],
+      );
+      return this.passwords.join(rows.map(rowToSyncOp).filter((op) => op !== undefined));
+    });
+    // Without its password a source would work on no device any more.
+    for (const op of ops.filter(lacksPassword)) await this.quarantine(scope, op, 'password lost');
+    return ops.filter((op) => !lacksPassword(op));
+  }
+
   private async readCursorRow(scope: UserScope) {
     const database = await this.database.open();
     const [row] = await database.query(
@@ -238,11 +277,19 @@ export const syncQueueStoreProvider = provider((ref) => {
 });
 
 /** Or the older change, made in another profile of the account, would be sent last. */
-function withdrawal({ accountId }: UserScope, op: SyncOp) {
+function withdrawal({ accountId }: UserScope, op: SyncOp): SqlStatement {
+  // Whether what was sent before has arrived makes no difference to a deletion.
+  const keys = op.action === 'delete' ? keysOf(op) : [syncOpCoalesceKey(op)];
   return {
-    sql: 'DELETE FROM sync_outbox WHERE account_id = ? AND coalesce_key = ?',
-    values: [accountId, syncOpCoalesceKey(op)],
+    sql: `DELETE FROM sync_outbox WHERE account_id = ? AND coalesce_key IN (${placeholders(keys)})`,
+    values: [accountId, ...keys],
   };
+}
+
+/** Those under which changes of the same record wait. */
+function keysOf(op: SyncOp): readonly string[] {
+  const key = syncOpCoalesceKey(op);
+  return [key, key + SENT];
 }
 
 function idsOf({ accountId, profileId }: UserScope): [string, string] {

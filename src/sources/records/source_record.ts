@@ -1,8 +1,8 @@
 import { SyncState } from '../../core/outbox/sync_state.ts';
 import {
   flagMember,
+  isJsonObject,
   type JsonObject,
-  listMember,
   numberMember,
   optionalFlag,
   optionalText,
@@ -42,8 +42,17 @@ export interface SourceRecord extends SourceRuntimeFacts {
   readonly syncState: SyncState;
   /** What wins over a newer copy while this one waits to be sent; all of it where that is unknown. */
   readonly changedFields?: readonly SourceField[];
+  /** The change that was sent last and has no answer yet. */
+  readonly sent?: SentChange;
   /** When the record last came from the backend or went there. */
   readonly lastPushedAt?: string;
+}
+
+/** A change that may have arrived or not. */
+export interface SentChange {
+  readonly opId: string;
+  /** Without those that were changed again since. */
+  readonly fields: readonly SourceField[];
 }
 
 /** What checking and indexing found out. It never leaves the device. */
@@ -148,7 +157,8 @@ export const SourceRecord = {
       lastEpisodeIndexedAt: optionalText(json, 'lastEpisodeIndexedAt'),
       lastEpisodeIndexError: optionalText(json, 'lastEpisodeIndexError'),
       syncState: SyncState.fromText(optionalText(json, 'syncState'), 'synced'),
-      changedFields: readChangedFields(json),
+      changedFields: readFields(json, 'changedFields'),
+      sent: readSentChange(json.sent),
       lastPushedAt: optionalText(json, 'lastPushedAt'),
     };
   },
@@ -183,6 +193,12 @@ export const SourceRecord = {
       lastEpisodeIndexError: record.lastEpisodeIndexError ?? null,
       syncState: record.syncState,
       changedFields: record.changedFields?.map((field) => SourceField.textOf(field)) ?? null,
+      sent: record.sent
+        ? {
+            opId: record.sent.opId,
+            fields: record.sent.fields.map((field) => SourceField.textOf(field)),
+          }
+        : null,
       lastPushedAt: record.lastPushedAt ?? null,
     };
   },
@@ -209,20 +225,49 @@ export const SourceRecord = {
   /** A record that its user changed, perhaps in nothing of which others must hear. */
   edited(before: SourceRecord, after: SourceRecord): SourceRecord {
     const known = before.syncState === 'synced' ? [] : before.changedFields;
+    const isSame = (field: SourceField): boolean => sameValue(before[field], after[field]);
     const changedFields =
-      known &&
-      SourceField.values.filter(
-        (field) => known.includes(field) || !sameValue(before[field], after[field]),
-      );
+      known && SourceField.values.filter((field) => known.includes(field) || !isSame(field));
     if (before.syncState === 'synced' && changedFields?.length === 0) return after;
-    return { ...after, syncState: 'pendingUpsert', changedFields };
+    const sent = before.sent && { ...before.sent, fields: before.sent.fields.filter(isSame) };
+    return { ...after, syncState: 'pendingUpsert', changedFields, sent };
+  },
+
+  /** A record that its user deleted. Whoever adds it again gives all of it anew. */
+  deleted(record: SourceRecord): SourceRecord {
+    return { ...record, syncState: 'pendingDelete', changedFields: undefined, sent: undefined };
+  },
+
+  /** What was changed and not sent since; all of it where that is unknown. */
+  unsentFields({ changedFields, sent }: SourceRecord): readonly SourceField[] | undefined {
+    if (!sent) return changedFields;
+    const known = changedFields ?? SourceField.values;
+    return known.filter((field) => !sent.fields.includes(field));
+  },
+
+  /** The record once the backend has taken or refused the change that was sent of it. */
+  answered(
+    record: SourceRecord,
+    { isRefused, time }: { readonly isRefused: boolean; readonly time: Date },
+  ): SourceRecord {
+    const unsent = SourceRecord.unsentFields(record);
+    // One that was refused may be unknown to the backend, and yet it is the user's.
+    const isInStep = !isRefused && unsent?.length === 0;
+    return {
+      ...record,
+      syncState: isInStep ? 'synced' : 'pendingUpsert',
+      changedFields: isInStep ? undefined : unsent,
+      sent: undefined,
+      lastPushedAt: time.toISOString(),
+    };
   },
 
   /** A newer copy of the record, save for what the backend has yet to hear of. */
   renewed(record: SourceRecord, newer: SourceRecord): SourceRecord {
-    const { syncState, changedFields = [] } = record;
+    const { syncState, changedFields = [], sent } = record;
+    if (changedFields.length === 0) return newer;
     const changes = Object.fromEntries(changedFields.map((field) => [field, record[field]]));
-    return { ...newer, ...(changes as Partial<SourceRecord>), syncState, changedFields };
+    return { ...newer, ...(changes as Partial<SourceRecord>), syncState, changedFields, sent };
   },
 
   /** The record with what another one knows of checking and indexing. */
@@ -289,9 +334,13 @@ function readOutdatedLists({ outdatedLists }: JsonObject): readonly IndexedList[
   return IndexedList.values.filter((list) => outdatedLists.includes(list));
 }
 
-function readChangedFields(json: JsonObject): readonly SourceField[] | undefined {
-  if (!Array.isArray(json.changedFields)) return undefined;
-  return SourceField.values.filter((field) =>
-    listMember(json, 'changedFields').includes(SourceField.textOf(field)),
-  );
+function readFields(json: JsonObject, name: string): readonly SourceField[] | undefined {
+  const { [name]: names } = json;
+  if (!Array.isArray(names)) return undefined;
+  return SourceField.values.filter((field) => names.includes(SourceField.textOf(field)));
+}
+
+function readSentChange(json: unknown): SentChange | undefined {
+  if (!isJsonObject(json) || typeof json.opId !== 'string') return undefined;
+  return { opId: json.opId, fields: readFields(json, 'fields') ?? [] };
 }

@@ -137,7 +137,7 @@ export class SourcesRepository {
         stored.updatedAt !== undefined ||
         stored.syncState === 'synced';
       if (!isKnownElsewhere) return records.filter((record) => record.id !== id);
-      const deleted = SourceRecord.copyWith(stored, { syncState: 'pendingDelete' });
+      const deleted = SourceRecord.deleted(stored);
       return records.map((record) => (record.id === id ? deleted : record));
     });
     return isKnownElsewhere;

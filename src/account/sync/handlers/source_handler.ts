@@ -2,7 +2,7 @@ import type { Clock } from '../../../core/environment/clock.ts';
 import { syncOpCoalesceKey } from '../../../core/outbox/sync_op.ts';
 import { readRemoteSource } from '../../../sources/records/read_remote_source.ts';
 import { SourceRecord } from '../../../sources/records/source_record.ts';
-import { sourceDelete } from '../../../sources/records/source_sync_change.ts';
+import { hasLostPassword, sourceDelete } from '../../../sources/records/source_sync_change.ts';
 import { sourceChangesOf } from '../../../sources/store/source_change.ts';
 import type { SourcesRepository } from '../../../sources/store/sources_repository.ts';
 import { documentOf, type RecordForm, settleChanges } from './settle_changes.ts';
@@ -17,24 +17,22 @@ const FORM: RecordForm<SourceRecord> = {
   keyOf: ({ id }) => syncOpCoalesceKey(sourceDelete(id)),
 };
 
-/** The account's sources. What this device found out about them stays. */
+/** The account's sources. What this device found out about them stays, and what it has yet to tell. */
 export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKindHandler {
   return {
     kind: 'source',
     async applyChanges(changes, cycle) {
-      const pendingKeys = await cycle.readPendingKeys();
-      const isPending = (record: SourceRecord) => pendingKeys.has(FORM.keyOf(record));
       await sources.replaceRecords(cycle.scope.accountId, (records) => {
+        // Asked when nobody else writes the list.
+        cycle.requireCurrent();
         const known = new Map(records.map((record) => [record.id, record]));
-        // What was changed here and is not sent yet may be unknown to the backend.
-        const synced = records.filter(({ syncState }) => syncState === 'synced');
-        const { written, removed } = settleChanges(changes, new Set(), FORM, synced);
-        const gone = removed.filter((record) => known.has(record.id) && !isPending(record));
+        const inStep = records.filter(({ syncState }) => syncState === 'synced');
+        const { written, removed } = settleChanges(changes, new Set(), FORM, inStep);
+        const gone = removed.filter(({ id }) => known.get(id)?.syncState === 'synced');
         const lastPushedAt = clock().toISOString();
-        const taken = written.flatMap((remote) => {
-          const newer = { ...remote, lastPushedAt };
-          return takeOver(known.get(remote.id), newer, isPending(remote)) ?? [];
-        });
+        const taken = written.flatMap(
+          (remote) => takeOver(known.get(remote.id), { ...remote, lastPushedAt }) ?? [],
+        );
         if (taken.length + gone.length === 0) return { records, changes: [] };
 
         const changed = new Set([...taken, ...gone].map(({ id }) => id));
@@ -50,16 +48,12 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
   };
 }
 
-/** The backend's copy, with what waits here to be sent; none where that is all of it. */
-function takeOver(
-  own: SourceRecord | undefined,
-  remote: SourceRecord,
-  isPending: boolean,
-): SourceRecord | undefined {
+/** The backend's copy, with what was changed here and has yet to be taken there; none where that is all of it. */
+function takeOver(own: SourceRecord | undefined, remote: SourceRecord): SourceRecord | undefined {
   if (!own) return remote;
-  const newer = SourceRecord.withRuntimeFacts(remote, own);
-  if (own.syncState === 'synced') return newer;
   if (own.syncState === 'pendingDelete') return undefined;
-  if (!isPending) return newer;
+  const newer = SourceRecord.withRuntimeFacts(remote, own);
+  // One that lost its password here is sent to nobody.
+  if (own.syncState === 'synced' || hasLostPassword(own)) return newer;
   return own.changedFields && SourceRecord.renewed(own, newer);
 }
