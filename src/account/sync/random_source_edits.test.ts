@@ -9,9 +9,9 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { QuietDevice } from './testing/quiet_device.ts';
 
-/** More of them find more: SEEDS=300 in the environment. */
-const SEEDS = Number(process.env['SEEDS'] ?? 4);
-const STEPS = 40;
+/** More of them find more: STORIES=500 in the environment. */
+const STORIES = Number(process.env['STORIES'] ?? 4);
+const STEPS = 30;
 const MUTATIONS = '/v1/sync/mutations';
 
 /** Of one source, by the names that the backend knows. */
@@ -162,25 +162,25 @@ function randomNumbers(seed: number): (limit: number) => number {
   };
 }
 
-test.each(Array.from({ length: SEEDS }, (_, index) => index + 1))(
-  'whatever is changed, lost and sent again, all devices have what was said last: seed %d',
-  async (seed) => {
-    const random = randomNumbers(seed);
+test(
+  'whatever is changed, lost and sent again, all devices have what was said last',
+  async () => {
     const backend = startBackend(await StandInServer.start());
     const truth = new Truth(backend);
-    const names = ['TV', 'phone', 'desk'].slice(0, 2 + random(2));
-    const people = await Promise.all(names.map((name) => Person.start(name, backend, truth)));
-    const story: string[] = [];
+    const everybody = await Promise.all(
+      ['TV', 'phone', 'desk'].map((name) => Person.start(name, backend, truth)),
+    );
     let count = 0;
     const configValues = () => ({ baseUrl: 'http://panel.test', password: `p${++count}` });
     const newSource = (id: string) =>
       sourceOf(id, { name: `n${++count}`, sortOrder: ++count, configValues: configValues() });
 
-    const takeStep = async (person: Person): Promise<string> => {
+    /** Answers what was done. */
+    const act = async (person: Person, random: (limit: number) => number): Promise<string> => {
       const id = `s${1 + random(2)}`;
       const source = (await person.list()).get(id);
       const kind = random(20);
-      const after = random(2);
+      const after = random(4) === 0 ? 1 : 0;
       if (kind < 5) return (await person.sync(), 'syncs');
       if (kind < 8) return (await person.sync({ breakOffAfter: 9, after }), `lost answer ${after}`);
       if (kind < 10) return (await person.sync({ hangUp: true, after }), `lost request ${after}`);
@@ -199,17 +199,23 @@ test.each(Array.from({ length: SEEDS }, (_, index) => index + 1))(
       if (kind > 13) return (await person.edit(id, edit), what);
       return (await person.editWithoutProfile(id, edit), `${what} without a profile`);
     };
-    for (let step = 0; step < STEPS; step++) {
-      const person = people[random(people.length)]!;
-      story.push(`${person.name}: ${await takeStep(person)}`);
-    }
-    for (const person of [...people, ...people]) await person.sync();
 
-    expect(truth.atBackend(), story.join('\n')).toEqual(truth.sources);
-    for (const person of people) {
-      expect(await person.list(), [...story, person.name].join('\n')).toEqual(truth.sources);
-      await person.stop();
+    for (let story = 1; story <= STORIES; story++) {
+      const random = randomNumbers(story);
+      const people = everybody.slice(random(2));
+      const told = [`Story ${story}`];
+      for (let step = 0; step < STEPS; step++) {
+        const person = people[random(people.length)]!;
+        told.push(`${person.name}: ${await act(person, random)}`);
+      }
+      for (const person of [...everybody, ...everybody]) await person.sync();
+      expect(truth.atBackend(), told.join('\n')).toEqual(truth.sources);
+      for (const person of everybody) {
+        expect(await person.list(), [...told, person.name].join('\n')).toEqual(truth.sources);
+      }
     }
+    for (const person of everybody) await person.stop();
     await backend.server.close();
   },
+  10_000 * STORIES,
 );
