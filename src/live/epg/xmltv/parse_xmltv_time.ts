@@ -77,7 +77,7 @@ function readDigits(text: string, from: number, count: number): number {
 
 function skipDigits(text: string, from: number, atMost: number): number {
   let at = from;
-  while (at < from + atMost && !Number.isNaN(readDigits(text, at, 1))) at++;
+  while (at < from + atMost && text.charCodeAt(at) >= ZERO && text.charCodeAt(at) < COLON) at++;
   return at;
 }
 
