@@ -4,6 +4,7 @@ import {
   matchEpisodesByTitle,
   matchMoviesByTitle,
 } from '../search_index/match_by_title.ts';
+import { findSourceTags } from '../search_index/leading_words.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,
@@ -11,7 +12,7 @@ import {
   TMDB_ID_CLAUSE,
   type WantedNumber,
 } from '../search_index/search_index_repository.ts';
-import { titleVariants } from '../search_index/title_match.ts';
+import { cutVariants, titleVariants } from '../search_index/title_match.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
 /** The numbers in a source may be wrong. */
@@ -47,10 +48,11 @@ export async function findMovieMatches(
   if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
   const variants = titleVariants(title, otherTitles);
   const alike = await index.searchTitles('movie', variants, sourceIds, {
+    names: cutVariants([title, ...otherTitles], releaseYear),
     limit: MAX_ROWS_BY_TITLE,
   });
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
-  const matches = matchMoviesByTitle(alike, wanted);
+  const matches = matchMoviesByTitle(alike, wanted, await findSourceTags(index, alike));
   if (!own) return matches;
   return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
 }
@@ -67,9 +69,10 @@ export async function findEpisodeMatches(
   }
   if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
   const variants = titleVariants(title, otherTitles);
-  const alike = await index.searchEpisodeTitles(variants, sourceIds, number);
+  const names = cutVariants([title, ...otherTitles]);
+  const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
-  return matchEpisodesByTitle(alike, wanted);
+  return matchEpisodesByTitle(alike, wanted, await findSourceTags(index, alike));
 }
 
 /** The episode of the very series that an entry is. */

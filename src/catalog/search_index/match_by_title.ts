@@ -1,15 +1,13 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { stripFileWords } from '../../titles/names/file_words.ts';
-import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
-import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
-import { titleDistinctions } from '../../titles/names/title_distinctions.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
+import { WantedNames } from './wanted_names.ts';
 
 export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
 export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
 
-const YEAR_WEIGHT = 150;
 const MAX_MATCHES = 24;
 
 /** An episode or film of a source that may be the wanted one. */
@@ -33,33 +31,40 @@ export interface WantedEpisode extends WantedFilm {
   readonly episodeTitle?: string;
 }
 
+/** Whether a source puts this word before many of its titles. */
+export type IsTag = (sourceId: string, word: string) => boolean;
+
 /** The episodes whose series is called like the wanted one, the surest first. */
 export function matchEpisodesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedEpisode,
+  isTag: IsTag = () => false,
 ): IndexedEpisodeMatch[] {
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
-  return matchByTitle(entries, wanted, {
+  const reading: Reading = {
     nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
     writtenName: (entry) => entry.seriesTitle,
     // Years later episodes are still of the series that began then.
     yearOf: ({ seriesTitle, releaseYear }) =>
       seriesTitle === undefined ? releaseYear : parseReleaseYear(seriesTitle),
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
-  });
+  };
+  return matchByTitle(entries, wanted, reading, isTag);
 }
 
 /** The films that are called like the wanted one, the surest first. */
 export function matchMoviesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
+  isTag: IsTag = () => false,
 ): IndexedEpisodeMatch[] {
-  return matchByTitle(entries, wanted, {
+  const reading: Reading = {
     nameOf: ({ normalizedTitle }) => normalizedTitle,
     writtenName: ({ title }) => title,
     yearOf: ({ releaseYear }) => releaseYear,
     bonus: () => 0,
-  });
+  };
+  return matchByTitle(entries, wanted, reading, isTag);
 }
 
 interface Reading {
@@ -74,52 +79,23 @@ function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
   { nameOf, writtenName, yearOf, bonus }: Reading,
+  isTag: IsTag,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
-  const yearInTitle = parseReleaseYear(wanted.title);
+  const names = new WantedNames(wanted);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
     const name = nameOf(entry);
     const written = writtenName(entry) ?? name;
-    const bareName = normalizeTitle(stripFileWords(written));
-    const { score, variant } = variants.includes(bareName)
-      ? { score: EQUAL, variant: bareName }
+    const fit = names.fitOf(written, yearOf(entry), (tag) => isTag(entry.sourceId, tag));
+    const { score, variant } = fit
+      ? { score: EQUAL, variant: fit.name }
       : bestTitleMatch(name, variants);
     if (score < 1) return [];
-    const years = yearScore(yearInTitle, wanted.releaseYear, yearOf(entry));
-    const total = score + bonus(entry) + years;
+    const total = score + bonus(entry) + names.yearScore(yearOf(entry));
     // An equal episode title or year makes no other name surely the right one.
-    const isSame = score === EQUAL && years >= 0 && isSameWork(wanted, variant, written);
-    const most = isSame ? EQUAL : EQUAL - 1;
+    const most = fit?.isSure ? EQUAL : EQUAL - 1;
     const confidence = Math.min(Math.max(total, 0), most) / EQUAL;
     return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
   });
   return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
-}
-
-/** Whether an entry that has one of the wanted names also has what tells that name from others like it. */
-function isSameWork(wanted: WantedFilm, variant: string | undefined, written: string): boolean {
-  const { title, alternativeTitles, releaseYear } = wanted;
-  const isMeant = (name: string): boolean => titleVariants(name).some((form) => form === variant);
-  const name = [title, ...alternativeTitles].find(isMeant) ?? title;
-  return (
-    hasWholeName(written, name) &&
-    titleDistinctions(name, releaseYear) === titleDistinctions(written, releaseYear)
-  );
-}
-
-/** "CSI: Miami" is found as "miami" too, since sources begin titles with tags like that; but so is "Miami". */
-function hasWholeName(written: string, name: string): boolean {
-  const [, whole] = titleReadings(name);
-  return whole === undefined || titleReadings(written).some((reading) => reading.startsWith(whole));
-}
-
-function yearScore(
-  inTitle: number | undefined,
-  released: number | undefined,
-  year: number | undefined,
-): number {
-  if (year === undefined) return 0;
-  if (year === inTitle) return YEAR_WEIGHT;
-  if (released !== undefined && isSeenIn(year, released)) return 0;
-  return inTitle === undefined && released === undefined ? 0 : -YEAR_WEIGHT;
 }

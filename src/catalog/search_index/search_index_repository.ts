@@ -15,6 +15,7 @@ import type { SqlValue } from '../../platform/host/databases.ts';
 import { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { buildFtsMatchQuery, buildFtsPhraseQuery } from './build_fts_match_query.ts';
+import { LeadingWords } from './leading_words.ts';
 import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
 import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
 
@@ -55,6 +56,11 @@ export interface EntryFilter {
   readonly values?: readonly SqlValue[];
   readonly limit: number;
   readonly order?: string;
+}
+
+export interface TitleFilter extends Omit<EntryFilter, 'order'> {
+  /** Further normalised titles: only what is called exactly so is meant. */
+  readonly names?: readonly string[];
 }
 
 /** A clause and the values that it takes. */
@@ -115,9 +121,12 @@ export class SearchIndexRepository extends SourceDatabase {
         ? undefined
         : new SourceException('NO_TITLES', `Refused to replace ${existing} titles by none.`);
     const replaced = { sourceId, part: part && PARTS[part], refusal };
+    const words = new LeadingWords();
     await replaceSourceRows(this, replaced, (staging) =>
       producer((entries) =>
-        staging.write(entries.map((entry) => searchIndexEntryToRow(entry, staging))),
+        staging.write(
+          entries.map((entry) => searchIndexEntryToRow(words.withLeadingWord(entry), staging)),
+        ),
       ),
     );
   }
@@ -178,7 +187,7 @@ export class SearchIndexRepository extends SourceDatabase {
     kind: MediaKind,
     terms: readonly string[],
     sourceIds: readonly string[],
-    { clauses = [], values = [], limit }: Omit<EntryFilter, 'order'>,
+    { clauses = [], values = [], names = [], limit }: TitleFilter,
   ): Promise<SearchIndexEntry[]> {
     if (sourceIds.length === 0 || terms.length === 0) return [];
     const findIn = async (how: string, conditions: readonly Condition[]) => {
@@ -196,13 +205,14 @@ export class SearchIndexRepository extends SourceDatabase {
     };
 
     await this.open();
-    const [isCalledSo, ...names] = calledOneOf(terms);
+    const called = [...new Set([...terms, ...names])];
+    const [isCalledSo, ...titles] = calledOneOf(called);
     const match = buildFtsMatchQuery(terms);
     if (this.ftsReady && match !== '') {
       const { matchClause } = this.fullText;
       try {
         return await findIn('FTS5', [
-          [`${matchClause} AND ${isCalledSo}`, buildFtsPhraseQuery(terms), ...names],
+          [`${matchClause} AND ${isCalledSo}`, buildFtsPhraseQuery(called), ...titles],
           [matchClause, match],
         ]);
       } catch (error) {
@@ -214,19 +224,32 @@ export class SearchIndexRepository extends SourceDatabase {
     }
     const likes = terms.map(() => 'search_text_normalized LIKE ?').join(' OR ');
     return findIn('LIKE fallback', [
-      [isCalledSo, ...names],
+      [isCalledSo, ...titles],
       [`(${likes})`, ...terms.map((term) => `%${term}%`)],
     ]);
+  }
+
+  /** Some entries of a source that are found by a word; none where nobody can look for words. */
+  async entriesWithWord(word: string, sourceId: string, limit: number): Promise<SearchIndexEntry[]> {
+    await this.open();
+    if (!this.ftsReady) return [];
+    return this.entriesForSources([sourceId], {
+      clauses: [this.fullText.matchClause],
+      values: [buildFtsPhraseQuery([word])],
+      limit,
+    });
   }
 
   searchEpisodeTitles(
     terms: readonly string[],
     sourceIds: readonly string[],
     { season, episode }: WantedNumber,
+    names: readonly string[] = [],
   ): Promise<SearchIndexEntry[]> {
     return this.searchTitles('episode', terms, sourceIds, {
       clauses: ['season_number = ?', 'episode_number = ?'],
       values: [season, episode],
+      names,
       limit: MAX_TITLE_HITS,
     });
   }

@@ -1,8 +1,11 @@
+import { isLanguageName } from '../language/language_names.ts';
+import { LANGUAGE_ENDINGS, VERSION_WORDS } from '../words/name_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
-import { stripLeadingNumbering, stripLeadingTags } from './title_tags.ts';
 import {
+  isExtra,
   isFileMark,
+  isYearToken,
   releaseTokenKey,
   splitDottedTitle,
   splitWords,
@@ -11,12 +14,28 @@ import {
 
 const SMALL_LETTER = /\p{Ll}/u;
 
-/** The name alone, without what a source writes behind it of the file: "Film HD", "Film (2019) | EN". */
-export function stripFileWords(title: string): string {
-  const words = wordsOf(stripLeadingNumbering(stripLeadingTags(title)));
+/**
+ * How many of the words are the name, without what a source writes behind it of the file: "Film HD", "Film 2019
+ * Hindi". A year stays: it may belong to the name.
+ */
+export function endOfName(words: readonly string[]): number {
   let end = words.length;
-  while (end > 1 && isFileWord(words, end - 1)) end--;
-  return words.slice(0, end).join(' ');
+  while (end > 1 && isBehindName(words, end - 1)) end--;
+  return end;
+}
+
+function isBehindName(words: readonly string[], place: number): boolean {
+  const key = releaseTokenKey(words[place]!);
+  if (isYearToken(key) || isExtra(key)) return false;
+  return isFileWord(words, place) || LANGUAGE_ENDINGS.has(key) || isMarkedWord(words, place);
+}
+
+/** "Hindi" and "Cut" may end a name, but not behind its year or a quality. */
+function isMarkedWord(words: readonly string[], place: number): boolean {
+  const key = releaseTokenKey(words[place]!);
+  if (place < 2 || !(isLanguageName(key) || VERSION_WORDS.has(key))) return false;
+  const before = words[place - 1]!;
+  return (isFileMark(before) && !/^[-–:]+$/.test(before)) || isMarkedWord(words, place - 1);
 }
 
 /** Whether a text names nothing: "1080p", "- FR". */

@@ -1,10 +1,11 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
+import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { languageForTag } from '../language/language_tags.ts';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
-import { bracketedYearIn } from './release_year.ts';
-import { stripFileEnding } from './title_words.ts';
+import { type NumberedWord, numberedWordsIn } from './numbered_words.ts';
+import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
   readonly season: number;
@@ -17,13 +18,9 @@ interface NumberedTitle extends SeasonEpisode {
   readonly after: string;
 }
 
-/** All that the patterns below can match has this in it, and most titles of films have not. */
-const MAYBE_NUMBERED = /\dx\d|\d-\d|(?:[ep]|[il]o)[\s.]*\d/i;
-const SEASON = '(?:[st]|(?:season|saison|stagione|staffel|temporada|seizoen|sezona?)\\s*)';
-const EPISODE = '(?:ep?|[eé]pisode|epis[oó]dio|folge|cap[ií]tulo)';
-const SEASON_AND_EPISODE = new RegExp(
-  `(?<![a-z0-9])${SEASON}(\\d{1,3})[^a-z0-9]*${EPISODE}[\\s.]*(\\d{1,4})(?![0-9])`,
-);
+/** What a title without a number of an episode has not; most titles of films have none. */
+const MAYBE_NUMBERED = /\d/;
+const MAYBE_PAIR = /\d[x-]\d/;
 const PAIRS = [
   /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
   // "2024-01-15" is a date.
@@ -31,8 +28,15 @@ const PAIRS = [
 ];
 /** "4x4", "10x10" and "3-10", but not "1x02". */
 const PAIR_LIKE_A_NAME = /^(?:[1-9]x[1-9]|[1-9]\dx[1-9]\d|\d+-\d+)$/;
-const EPISODE_ALONE = /(?:^|[\s\-_.])ep?\.?(\s*\d{1,3}|\d{4})(?:[\s\-_.]|$)/;
-const EPISODE_IN_WORDS = new RegExp(`(?:^|[\\s\\-_.])${EPISODE}\\.?\\s*(\\d{1,4})(?:[\\s\\-_.]|$)`);
+const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
+const MAX_SEASON = 999;
+const LETTER_OR_DIGIT = /[a-z0-9]/;
+/** "E07" and "Ep. 7", but not the end of "U.N.C.L.E. 2". */
+const SHORT_EPISODE = /^ep?\.?\s*\d+$/;
+const BEFORE_SHORT_EPISODE = /(?:^|[\s\-_]|(?<![\s._-][a-z])\.)$/;
+const BEHIND_SHORT_EPISODE = /^(?:[\s\-_.]|$)/;
+/** "One Piece - 002": only in a series. */
+const LAST_NUMBER = /\s-\s(\d{2,4})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/;
 
 const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
@@ -82,17 +86,53 @@ export function episodeNameIn(written: string, seriesTitle: string): string {
 function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
   if (!MAYBE_NUMBERED.test(written)) return undefined;
   const title = composeLetters(written);
-  const text = title.toLowerCase();
-  const match = SEASON_AND_EPISODE.exec(text) ?? findPair(text, isOfSeries);
-  if (match) return numberedTitle(title, match, Number(match[1]), Number(match[2]));
-  const alone = (isOfSeries ? EPISODE_IN_WORDS : EPISODE_ALONE).exec(text);
-  return alone ? numberedTitle(title, alone, 1, Number(alone[1])) : undefined;
+  const text = plainDigits(title.toLowerCase());
+  const words = numberedWordsIn(text);
+  const both = findSeasonAndEpisode(text, words);
+  if (both) return { ...both, ...partsOf(title, both) };
+  const pair = MAYBE_PAIR.test(text) ? findPair(text, isOfSeries) : undefined;
+  if (pair) return numberedTitle(title, pair, Number(pair[1]), Number(pair[2]));
+  const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
+  if (alone) return { season: 1, episode: alone.number, ...partsOf(title, alone) };
+  const last = isOfSeries ? LAST_NUMBER.exec(text) : null;
+  return last && !isYearToken(last[1]!)
+    ? numberedTitle(title, last, 1, Number(last[1]))
+    : undefined;
+}
+
+/** A season and an episode with nothing but signs between them, in any order. */
+function findSeasonAndEpisode(text: string, words: readonly NumberedWord[]) {
+  for (const [place, first] of words.entries()) {
+    const second = words[place + 1];
+    if (!second || first.counted === second.counted) continue;
+    const season = first.counted === 'season' ? first : second;
+    const episode = season === first ? second : first;
+    const isApart = !LETTER_OR_DIGIT.test(text[first.start - 1] ?? '');
+    const isNext = !LETTER_OR_DIGIT.test(text.slice(first.end, second.start));
+    if (!isApart || !isNext || season.number > MAX_SEASON) continue;
+    return { season: season.number, episode: episode.number, start: first.start, end: second.end };
+  }
+  return undefined;
+}
+
+/** Films are called "Episode 3", too, and no year is the number of an episode. */
+function isEpisodeAlone(
+  text: string,
+  { counted, number, start, end }: NumberedWord,
+  isOfSeries: boolean,
+): boolean {
+  const written = text.slice(start, end);
+  if (counted !== 'episode' || written.startsWith('x') || isYearToken(String(number))) return false;
+  const isShort = SHORT_EPISODE.test(written);
+  if (!isShort) return isOfSeries;
+  return BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end));
 }
 
 function findPair(text: string, isOfSeries: boolean): RegExpExecArray | undefined {
   const matches = PAIRS.map((pattern) => pattern.exec(text)).filter((match) => match !== null);
   return matches.find(({ 0: pair, index }) => {
-    const mayBeName = PAIR_LIKE_A_NAME.test(pair) && bracketedYearIn(text.slice(index));
+    const mayBeName =
+      PAIR_LIKE_A_NAME.test(pair) && SAYS_YEAR.test(text.slice(index + pair.length));
     return isOfSeries || !mayBeName;
   });
 }
@@ -103,12 +143,12 @@ function numberedTitle(
   season: number,
   episode: number,
 ): NumberedTitle {
-  return {
-    season,
-    episode,
-    before: title.slice(0, match.index),
-    after: title.slice(match.index + match[0].length),
-  };
+  const place = { start: match.index, end: match.index + match[0].length };
+  return { season, episode, ...partsOf(title, place) };
+}
+
+function partsOf(title: string, { start, end }: { readonly start: number; readonly end: number }) {
+  return { before: title.slice(0, start), after: title.slice(end) };
 }
 
 function isLanguageTag(name: string): boolean {

@@ -6,12 +6,16 @@ import {
   ornateTag,
   wasKnownTag,
 } from '../language/language_tags.ts';
+import { isLanguageName } from '../language/language_names.ts';
+import { VERSION_WORDS } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import {
+  isExtra,
   isFileMark,
   isReleaseToken,
   isYearToken,
+  releaseTokenKey,
   splitWords,
   stripFileEnding,
 } from './title_words.ts';
@@ -20,6 +24,8 @@ const MAX_LEADING_TAGS = 2;
 
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
+/** The same for tags that are known to be some, however long: "NETFLIX - Film". */
+const MAYBE_TAGGED = /^\s*([A-Za-z0-9+&]{1,12}(?:-[A-Za-z0-9+]{1,6})?)\s*[-–|:•]\s+/;
 const SMALL_LETTER = /[a-z]/;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
@@ -86,6 +92,35 @@ function isInCapitals(name: string): boolean {
   return words.every((word) => !NO_CAPITAL.test(word) || isFileMark(word));
 }
 
+export interface LeadingWord {
+  readonly word: string;
+  readonly rest: string;
+  /** Whether it is surely a tag, not the beginning of the name. */
+  readonly isKnown: boolean;
+}
+
+/** What a title begins with if that may be a tag, and the title without it. */
+export function cutLeadingWord(text: string): LeadingWord | undefined {
+  const known = knownPrefix(text);
+  const [prefix = known ?? '', word = ''] = MAYBE_TAGGED.exec(text) ?? [];
+  const rest = text.slice((known ?? prefix).length).trim();
+  if (prefix === '' || rest === '') return undefined;
+  const isKnown = known !== undefined || foldTitle(word).split('-').every(isTagWordOfSource);
+  if (isKnown) return { word, rest, isKnown };
+  return SMALL_LETTER.test(word) || !DASHED_PREFIX.test(text) ? undefined : { word, rest, isKnown };
+}
+
+/** The word that only its source can know to be a tag or a name: "VIX" of "EN - VIX - Jaws". */
+export function unknownLeadingWord(title: string): LeadingWord | undefined {
+  let cut = cutLeadingWord(title.trim());
+  if (cut?.isKnown) cut = cutLeadingWord(cut.rest);
+  return cut?.isKnown ? undefined : cut;
+}
+
+function isTagWordOfSource(word: string): boolean {
+  return isKnownPrefixTag(word) || isLanguageName(word) || BRACKET_WORDS.has(word);
+}
+
 /** Cuts the number of a numbered list: "12. The Movie" gives "The Movie". */
 export function stripLeadingNumbering(text: string): string {
   return text.replace(LEADING_NUMBERING, '');
@@ -93,10 +128,26 @@ export function stripLeadingNumbering(text: string): string {
 
 /** Drops the bracket groups that hold nothing but tags, such as "(2019)" or "[FR 1080p]". */
 export function stripBracketTags(text: string): string {
+  return replaceBracketTags(text, ' ', isTagWord);
+}
+
+/** Puts a mark in the place of each, also of "(Director's Cut)": what follows it is no part of the name. */
+export function markBracketTags(text: string): string {
+  return replaceBracketTags(text, ' | ', (word) => {
+    const plain = releaseTokenKey(word);
+    return !isExtra(plain) && (isTagWord(word) || isLanguageName(plain) || VERSION_WORDS.has(plain));
+  });
+}
+
+function replaceBracketTags(
+  text: string,
+  replacement: string,
+  isTag: (word: string) => boolean,
+): string {
   return text.replace(BRACKET_GROUP, (group, inner: string) => {
-    if (inner.trim() === '') return ' ';
+    if (inner.trim() === '') return replacement;
     const words = inner.split(BRACKET_SEPARATORS).filter(Boolean);
-    return words.length > 0 && words.every(isTagWord) ? ' ' : group;
+    return words.length > 0 && words.every(isTag) ? replacement : group;
   });
 }
 

@@ -1,5 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { FILE_WORDS, RELEASE_TOKENS } from '../words/release_tokens.ts';
+import { EXTRAS, FILE_WORDS, RELEASE_TOKENS } from '../words/release_tokens.ts';
 
 const FIRST_RELEASE_YEAR = 1900;
 
@@ -18,6 +18,11 @@ export function releaseTokenKey(word: string): string {
 
 export function isReleaseToken(word: string): boolean {
   return RELEASE_TOKENS.has(word);
+}
+
+/** What belongs to a film without being it. */
+export function isExtra(word: string): boolean {
+  return EXTRAS.has(word);
 }
 
 export function isYearToken(word: string): boolean {

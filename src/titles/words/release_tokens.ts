@@ -9,6 +9,9 @@ export const RELEASE_TOKENS = wordSet(`
   napisy dubbing dubbed subbed
 `);
 
+/** Those of them that name something else than the film. */
+export const EXTRAS = wordSet('trailer teaser sample recap');
+
 /** Further words that may fill a bracket group without being part of the title. */
 export const BRACKET_WORDS = wordSet(`
   french english spanish german italian polish dutch portuguese arabic turkish hindi sub subs

@@ -1,34 +1,51 @@
+import { foldTitle } from '../../../core/letters/title_accents.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import { qualityWordOf } from '../../../titles/names/quality_word.ts';
 import { bracketedYearIn } from '../../../titles/names/release_year.ts';
 import { parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
+import { FILM_GROUP_WORDS, SERIES_GROUP_WORDS } from '../../../titles/words/group_words.ts';
 import type { MediaKind } from '../../offer/media_kind.ts';
 
 const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;
 const FILM_FOLDER = /\/movie\//i;
 const SERIES_FOLDER = /\/series\//i;
-const FILM_GROUP = /movie|film|vod/i;
-const SERIES_GROUP = /serie|show/i;
+const FILM_GROUP = new RegExp([...FILM_GROUP_WORDS].join('|'));
+const SERIES_GROUP = new RegExp([...SERIES_GROUP_WORDS].join('|'));
 
 /** Playlists don't say what an entry is: title, group, address and kind of file tell it together. */
 export function m3uEntryKind(title: string, group = '', url: Address): MediaKind {
   // Finding it takes longer than all that is asked of it.
   const { path } = url;
   const isFile = FILM_FILE.test(path);
-  const isFilmGroup = FILM_GROUP.test(group);
+  const { hasFilms, hasSeries } = contentOf(group);
   const isSeries = isOfSeries(group, path, isFile);
   // Many channels have numbers that look like those of episodes.
-  const maybeEpisode = isFile || isFilmGroup || isSeries;
+  const maybeEpisode = isFile || hasFilms || hasSeries;
   if (maybeEpisode && parseSeasonEpisode(title, isSeries)) return 'episode';
   if (!isFile) return 'live';
-  if (isFilmGroup || FILM_FOLDER.test(path)) return 'movie';
+  if (hasFilms || FILM_FOLDER.test(path)) return 'movie';
   if (isSeries) return 'episode';
   const isCalledLikeFilm =
     qualityWordOf(title) !== undefined || bracketedYearIn(title) !== undefined;
   return isCalledLikeFilm ? 'movie' : 'live';
 }
 
-/** Whether the group or the address of an entry says that it belongs to a series. */
+/** Whether the address of an entry, or else its group, says that it belongs to a series. */
 export function isOfSeries(group = '', path: string, isFile = FILM_FILE.test(path)): boolean {
-  return SERIES_GROUP.test(group) || (isFile && SERIES_FOLDER.test(path));
+  if (isFile && SERIES_FOLDER.test(path)) return true;
+  if (isFile && FILM_FOLDER.test(path)) return false;
+  const { hasFilms, hasSeries } = contentOf(group);
+  // "Movies & Series" says neither.
+  return hasSeries && !hasFilms;
+}
+
+/** Playlists list the titles of a group one after the other. */
+let last = { group: '', hasFilms: false, hasSeries: false };
+
+function contentOf(group: string): typeof last {
+  if (group !== last.group) {
+    const text = foldTitle(group);
+    last = { group, hasFilms: FILM_GROUP.test(text), hasSeries: SERIES_GROUP.test(text) };
+  }
+  return last;
 }

@@ -1,0 +1,92 @@
+import { comparableName, looseName } from '../../titles/names/comparable_name.ts';
+import { countryIn } from '../../titles/names/country_in_brackets.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
+import { readingsOf, type TitleReading } from '../../titles/names/title_readings.ts';
+import { stripBracketTags } from '../../titles/names/title_tags.ts';
+import type { WantedFilm } from './match_by_title.ts';
+
+const YEAR_WEIGHT = 150;
+
+export interface Fit {
+  /** The wanted name that the entry has. */
+  readonly name: string;
+  /** Whether nothing speaks for another title of that name. */
+  readonly isSure: boolean;
+}
+
+/** All names of a wanted title, to tell which entries of the sources have one of them. */
+export class WantedNames {
+  /** By the name, the countries that tell titles of that name apart. */
+  private readonly countries = new Map<string, Set<string | undefined>>();
+  /** By the name as it is compared with or without its article, that name in words. */
+  private readonly words = new Map<string, string>();
+  private readonly yearInTitle: number | undefined;
+  private readonly releaseYear: number | undefined;
+
+  constructor({ title, alternativeTitles, releaseYear }: WantedFilm) {
+    this.yearInTitle = parseReleaseYear(title);
+    this.releaseYear = releaseYear;
+    for (const name of [title, ...alternativeTitles]) {
+      const country = countryIn(name);
+      this.add(stripBracketTags(name), country);
+      if (country) this.add(name, undefined);
+    }
+  }
+
+  private add(name: string, country: string | undefined): void {
+    const comparable = comparableName(name);
+    if (comparable === '') return;
+    const known = this.countries.get(comparable) ?? new Set();
+    this.countries.set(comparable, known.add(country));
+    for (const form of [comparable, looseName(name)]) {
+      if (!this.words.has(form)) this.words.set(form, normalizeTitle(name));
+    }
+  }
+
+  /** How an entry is called like the title, at its best; none when no name fits. */
+  fitOf(
+    written: string,
+    releaseYear: number | undefined,
+    isTag: (word: string) => boolean,
+  ): Fit | undefined {
+    let best: Fit | undefined;
+    for (const reading of readingsOf(written)) {
+      const name = this.words.get(reading.name) ?? this.words.get(reading.looseName);
+      if (name === undefined) continue;
+      const isSure = this.isSure(reading, releaseYear) && isTagged(reading, isTag);
+      if (isSure) return { name, isSure };
+      best ??= { name, isSure };
+    }
+    return best;
+  }
+
+  private isSure(
+    { name, year: writtenYear, hasYearInName, country }: TitleReading,
+    releaseYear: number | undefined,
+  ): boolean {
+    const year = writtenYear ?? (hasYearInName ? undefined : releaseYear);
+    const isSameYear = year !== undefined && this.yearScore(year) >= 0 && this.knowsYear;
+    const countries = this.countries.get(name);
+    // "Godfather (1972)" lacks its article, but "Heat" is another film than "The Heat".
+    if (!countries) return isSameYear;
+    if (this.yearScore(year) < 0) return false;
+    return country === undefined || isSameYear || countries.has(country);
+  }
+
+  private get knowsYear(): boolean {
+    return this.yearInTitle !== undefined || this.releaseYear !== undefined;
+  }
+
+  /** What the year of an entry speaks for its being the title. */
+  yearScore(year: number | undefined): number {
+    if (year === undefined) return 0;
+    if (year === this.yearInTitle) return YEAR_WEIGHT;
+    if (this.releaseYear !== undefined && isSeenIn(year, this.releaseYear)) return 0;
+    return this.knowsYear ? -YEAR_WEIGHT : 0;
+  }
+}
+
+function isTagged({ unknownTag }: TitleReading, isTag: (word: string) => boolean): boolean {
+  return unknownTag === undefined || isTag(unknownTag);
+}

@@ -1,0 +1,68 @@
+import { plainDigits } from '../../core/letters/plain_digits.ts';
+import { foldTitle } from '../../core/letters/title_accents.ts';
+import {
+  ARTICLES,
+  FIRST_NUMBERS,
+  JOINING_WORDS,
+  PART_WORDS,
+  SEQUEL_NUMBERS,
+} from '../words/name_words.ts';
+
+const ASCII_ONLY = /^[\0-\x7f]*$/;
+const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
+const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/u;
+const ARTICLE_BEHIND = /^(.+), ?(\p{L}{1,3}['\u2019]?)$/su;
+const SEQUELS = new Map(
+  SEQUEL_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, String(place + 2)])),
+);
+const ROMAN = new Map([...SEQUELS].filter(([word]) => /^[ivx]+$/.test(word)).map(([a, b]) => [b, a]));
+const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
+const PART_NAMES = new Set(['part', 'volume', 'chapter', 'partie', 'parte', 'teil', 'capitulo']);
+
+/**
+ * A name as it is told from others, however it is spelled: "S.W.A.T." is "SWAT", "Law & Order" is "Law and
+ * Order", "Godfather, The" is "The Godfather" and "Part Two" is "Part 2".
+ */
+export function comparableName(name: string): string {
+  return wordsOf(name).join('');
+}
+
+/** The same of what tells less: "Godfather" is "The Godfather", and "Saw 1" is "Saw". */
+export function looseName(name: string): string {
+  const words = wordsOf(name);
+  if (words.length > 1 && words.at(-1) === '1') words.pop();
+  if (words.length > 1 && ARTICLES.has(words[0]!)) words.shift();
+  return words.join('');
+}
+
+/** How else a source may write the words of a name, for those who look for words. */
+export function otherSpellings(name: string): string[] {
+  const words = wordsOf(name);
+  const roman = words.map((word, place) => (place > 0 ? (ROMAN.get(word) ?? word) : word));
+  return [joinInitials(words), joinInitials(roman)];
+}
+
+/** "s w a t" is written "swat", too. */
+function joinInitials(words: readonly string[]): string {
+  return words.join(' ').replace(INITIALS, (letters) => letters.replaceAll(' ', ''));
+}
+
+function wordsOf(name: string): string[] {
+  const plain = ASCII_ONLY.test(name) ? name : plainDigits(name.normalize('NFKC'));
+  const [, rest, article = ''] = ARTICLE_BEHIND.exec(plain.trim()) ?? [];
+  const isMoved = rest !== undefined && ARTICLES.has(foldTitle(article).replace(APOSTROPHES, ''));
+  const words = foldTitle(isMoved ? `${article} ${rest}` : plain)
+    .replace(APOSTROPHES, '')
+    .split(SEPARATORS)
+    .filter(Boolean);
+  return words.flatMap((word, place) => {
+    const before = words[place - 1];
+    const behind = words[place + 1];
+    if (before === undefined) return [PART_WORDS.get(word) ?? word];
+    const isInitial = word.length === 1 && (before.length === 1 || behind?.length === 1);
+    if (isInitial) return [word];
+    if (behind !== undefined && JOINING_WORDS.has(word)) return [];
+    if (FIRST_NUMBERS.has(word) && PART_NAMES.has(PART_WORDS.get(before) ?? before)) return ['1'];
+    return [SEQUELS.get(word) ?? PART_WORDS.get(word) ?? word];
+  });
+}

@@ -1,0 +1,98 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
+import { comparableName, looseName } from './comparable_name.ts';
+import { countryIn } from './country_in_brackets.ts';
+import { endOfName } from './file_words.ts';
+import { bracketedYearIn } from './release_year.ts';
+import { cutLeadingWord, markBracketTags, stripLeadingNumbering } from './title_tags.ts';
+import {
+  isFileMark,
+  isPlausibleReleaseYear,
+  isYearToken,
+  releaseTokenKey,
+  splitDottedTitle,
+  splitWords,
+  stripFileEnding,
+} from './title_words.ts';
+
+const MAX_LEADING_TAGS = 2;
+const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
+
+/** One of the names that a source may mean by what it writes. */
+export interface TitleReading {
+  /** By `comparableName` and by `looseName`. */
+  readonly name: string;
+  readonly looseName: string;
+  /** When it came out, if that stands beside the name. */
+  readonly year?: number;
+  /** Whether the title says a year that belongs to the name here. */
+  readonly hasYearInName: boolean;
+  /** In brackets behind the name: "Ghosts (US)". */
+  readonly country?: string;
+  /** A word before the name that was taken for a tag though nobody knows it: "SAS" of "SAS - Red Notice". */
+  readonly unknownTag?: string;
+}
+
+/**
+ * All that a title of a source may be called. Words in capitals before a name are mostly tags, but "IT: Chapter
+ * Two" begins with its name, and a year may be a part of it, too.
+ */
+export function readingsOf(written: string): readonly TitleReading[] {
+  const readings: TitleReading[] = [];
+  let text = stripFileEnding(written.trim());
+  let unknownTag: string | undefined;
+  for (let pass = 0; ; pass++) {
+    readings.push(...readingsWithoutTags(text, unknownTag));
+    const cut = pass < MAX_LEADING_TAGS ? cutLeadingWord(text) : undefined;
+    if (!cut) return readings;
+    text = cut.rest;
+    if (!cut.isKnown) unknownTag ??= cut.word;
+  }
+}
+
+function readingsWithoutTags(text: string, unknownTag?: string): TitleReading[] {
+  const year = bracketedYearIn(text);
+  const country = countryIn(text);
+  const words = wordsOf(text);
+  const readings: TitleReading[] = [];
+  const add = (name: readonly string[], nameYear = year): void => {
+    const whole = name.join(' ');
+    for (const one of new Set([whole, stripLeadingNumbering(whole)])) {
+      const reading = {
+        name: comparableName(one),
+        looseName: looseName(one),
+        year: nameYear,
+        hasYearInName: nameYear === undefined && name.some(isYearToken),
+        country,
+        unknownTag,
+      };
+      const isKnown = readings.some((known) => known.name === reading.name && known.year === reading.year);
+      if (reading.name !== '' && !isKnown) readings.push(reading);
+    }
+  };
+  add(words);
+  const end = endOfName(words);
+  add(words.slice(0, end));
+  if (year !== undefined) return readings;
+  const last = yearOf(words[end - 1]);
+  if (last !== undefined && end > 1) add(words.slice(0, endOfName(words.slice(0, end - 1))), last);
+  const first = yearOf(words[0]);
+  if (first !== undefined && SEPARATOR.test(words[1] ?? '')) add(words.slice(2, end), first);
+  return readings;
+}
+
+function yearOf(word = ''): number | undefined {
+  const key = releaseTokenKey(word);
+  return isYearToken(key) && isPlausibleReleaseYear(Number(key)) ? Number(key) : undefined;
+}
+
+function wordsOf(text: string): string[] {
+  const spaced = splitDottedTitle(text);
+  const words = splitWords(markBracketTags(spaced));
+  if (spaced === text) return words;
+  // The dots of a file's name cut its other words to pieces too: "DDP5.1.H.264".
+  const firstMark = words.findIndex((word, place) => place > 0 && isFileMark(word));
+  if (firstMark < 0) return words;
+  let end = firstMark;
+  while (isYearToken(foldTitle(words[end] ?? ''))) end++;
+  return words.slice(0, end);
+}

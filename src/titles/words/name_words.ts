@@ -1,0 +1,55 @@
+import { foldedWords, wordSet } from './word_tables.ts';
+
+/** Articles that lists put behind a name ("Godfather, The"), and sources leave out before one. */
+export const ARTICLES = foldedWords(`
+  the a an le la les l un une des el los las il lo gli i uno una o os as um uma
+  der die das ein eine de het een den det en et ett az ha al
+`);
+
+/** What some write for "&". */
+export const JOINING_WORDS = foldedWords('and et y e und en och og ja ve i si și a și και и і та');
+
+/** What numbers the parts of a film; behind it a number may be a word. */
+export const PART_WORDS = new Map([
+  ['vol', 'volume'],
+  ['pt', 'part'],
+  ['ch', 'chapter'],
+  ['chap', 'chapter'],
+]);
+
+/** Numbers of sequels as words and in Roman digits, from two on. */
+export const SEQUEL_NUMBERS: readonly ReadonlySet<string>[] = [
+  'ii two deux dos due zwei dois',
+  'iii three trois tres tre drei',
+  'iv four quatre cuatro quattro vier quatro',
+  'v five cinq cinco cinque funf',
+  'vi six seis sei sechs',
+  'vii seven sept siete sette sieben sete',
+  'viii eight huit ocho otto acht oito',
+  'ix nine neuf nueve nove neun',
+  'x ten dix diez dieci zehn dez',
+  'xi eleven',
+  'xii twelve',
+  'xiii thirteen',
+].map(wordSet);
+
+/** The first of several. */
+export const FIRST_NUMBERS = wordSet('i one un uno eins um');
+
+/** Words that tell of a version of a film, not which film it is. */
+export const VERSION_WORDS = foldedWords(`
+  directors director cut final edition theatrical version unrated uncensored special
+`);
+
+/** What else tells the language behind a name. */
+export const NAMED_LANGUAGE_WORDS = foldedWords(`
+  latino latina lat castellano nacional doblado doblada subtitulado subtitulada dublada legendada
+  dubbed subbed dub sub subs dublaj altyazılı türkçe multiaudio dualaudio multisubs esub esubs audio
+  dual ita eng vostfr vose titulky dabing lektor napisy dublado legendado
+`);
+
+/** Those of them that no name ends with. */
+export const LANGUAGE_ENDINGS = foldedWords(`
+  latino castellano doblado subtitulado subtitulada dublado dublada legendado legendada altyazılı dublaj
+  dubbed subbed vostfr vose
+`);
