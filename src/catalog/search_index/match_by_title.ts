@@ -1,6 +1,6 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
 import { WantedNames } from './wanted_names.ts';
@@ -89,7 +89,7 @@ function matchByTitle(
     const fit = names.fitOf(written, yearOf(entry), (tag) => isTag(entry.sourceId, tag));
     const { score, variant } = fit
       ? { score: EQUAL, variant: fit.name }
-      : bestTitleMatch(name, variants);
+      : bestTitleMatch([name, ...titleReadings(written)], variants);
     if (score < 1) return [];
     const total = score + bonus(entry) + names.yearScore(yearOf(entry));
     // An equal episode title or year makes no other name surely the right one.

@@ -48,12 +48,14 @@ export interface TitleMatch {
   readonly variant?: string;
 }
 
-/** The variant most like the title; the first of equals. */
-export function bestTitleMatch(title: string, variants: readonly string[]): TitleMatch {
+/** The variant most like one of the names of a title; the first of equals. */
+export function bestTitleMatch(names: readonly string[], variants: readonly string[]): TitleMatch {
   let best: TitleMatch = { score: 0 };
-  for (const variant of variants) {
-    const score = titleSimilarity(title, variant);
-    if (score > best.score) best = { score, variant };
+  for (const name of new Set(names)) {
+    for (const variant of variants) {
+      const score = titleSimilarity(name, variant);
+      if (score > best.score) best = { score, variant };
+    }
   }
   return best;
 }

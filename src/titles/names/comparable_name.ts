@@ -17,6 +17,9 @@ const SEQUELS = new Map(
 );
 const ROMAN = new Map([...SEQUELS].filter(([word]) => /^[ivx]+$/.test(word)).map(([a, b]) => [b, a]));
 const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
+/** Of a film among its sequels. */
+const PLACE = /^\d$/;
+const NUMBER = /^\d+$/;
 const PART_NAMES = new Set(['part', 'volume', 'chapter', 'partie', 'parte', 'teil', 'capitulo']);
 
 /**
@@ -27,19 +30,30 @@ export function comparableName(name: string): string {
   return wordsOf(name).join('');
 }
 
-/** The same of what tells less: "Godfather" is "The Godfather", and "Saw 1" is "Saw". */
+/**
+ * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" is "Saw"
+ * and "Thor 3 Ragnarok" is "Thor: Ragnarok".
+ */
 export function looseName(name: string): string {
-  const words = wordsOf(name);
-  if (words.length > 1 && words.at(-1) === '1') words.pop();
-  if (words.length > 1 && ARTICLES.has(words[0]!)) words.shift();
-  return words.join('');
+  const words = withoutArticle(wordsOf(name));
+  const isPlace = (word: string, place: number): boolean => {
+    const [before = '1', behind] = [words[place - 1], words[place + 1]];
+    if (!PLACE.test(word) || NUMBER.test(before)) return false;
+    return behind === undefined ? word === '1' : !NUMBER.test(behind);
+  };
+  return words.filter((word, place) => !isPlace(word, place)).join('');
+}
+
+function withoutArticle(words: readonly string[]): string[] {
+  return words.length > 1 && ARTICLES.has(words[0]!) ? words.slice(1) : [...words];
 }
 
 /** How else a source may write the words of a name, for those who look for words. */
 export function otherSpellings(name: string): string[] {
   const words = wordsOf(name);
   const roman = words.map((word, place) => (place > 0 ? (ROMAN.get(word) ?? word) : word));
-  return [joinInitials(words), joinInitials(roman)];
+  const bare = withoutArticle(words);
+  return [words, roman, ...(bare.length > 1 ? [bare] : [])].map(joinInitials);
 }
 
 /** "s w a t" is written "swat", too. */

@@ -1,4 +1,5 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
+import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import {
@@ -39,11 +40,10 @@ export function formerName(title: string): string {
 
 function wordsOfName(name: string): string {
   const text = bareName(stripFileEnding(name));
-  const words = wordsIn(text);
-  // "1917" is a title although it looks like a year.
-  const year = words.find(isYearToken);
-  const isYear = year !== undefined && hasOnlyFileWords(text);
-  return isYear ? year : withoutReleaseWords(words);
+  const words = wordsIn(plainDigits(text));
+  // "1917" is a title although it looks like a year; but "DUAL 2022" is "Dual".
+  const first = words.find((word) => !isReleaseToken(word)) ?? '';
+  return isYearToken(first) && hasOnlyFileWords(text) ? first : withoutReleaseWords(words);
 }
 
 function bareName(name: string): string {

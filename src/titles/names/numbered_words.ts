@@ -47,6 +47,8 @@ const UNSPACED_WORDS: readonly (readonly [string, Counted])[] = [
   ...[...UNSPACED_SEASON_WORDS].map((word) => [word, 'season'] as const),
   ...[...UNSPACED_EPISODE_WORDS].map((word) => [word, 'episode'] as const),
 ];
+/** "Saison 1" of "24 Saison 1 Épisode 2". */
+const NUMBER_BEHIND = /[ .:_#-]{0,3}(\d{1,3})(?![\p{L}\d])/uy;
 const FIRST_UNSPACED = 0x0e00;
 
 /** All numbers of seasons and episodes in a small-lettered text, in their order. */
@@ -59,15 +61,12 @@ export function numberedWordsIn(text: string): readonly NumberedWord[] {
     if (digits.length > MAX_DIGITS) continue;
     const start = match.index;
     const end = start + digits.length;
-    const word = wordBefore(text, start, free) ?? wordBehind(text, end);
+    const word = wordBefore(text, start, free) ?? ownWordBehind(text, end);
     if (!word) continue;
     free = Math.max(word.end, end);
-    found.push({
-      counted: word.counted,
-      number: Number(digits),
-      start: Math.min(word.start, start),
-      end: free,
-    });
+    const first = BEFORE_NUMBERS.has(text[start - 1]!) ? start - 1 : start;
+    const { counted } = word;
+    found.push({ counted, number: Number(digits), start: Math.min(word.start, first), end: free });
   }
   return found;
 }
@@ -85,6 +84,20 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   if (counted) return { counted, start, end };
   const unspaced = unspacedWord(letters, (word) => letters.endsWith(word));
   return unspaced && { counted: unspaced[1], start: end - unspaced[0].length, end };
+}
+
+/** In "24 Saison 1" the word has another number: that of the name stands alone. */
+function ownWordBehind(text: string, numberEnd: number): Word | undefined {
+  const word = wordBehind(text, numberEnd);
+  return word && !hasNumberBehind(text, word.end) ? word : undefined;
+}
+
+function hasNumberBehind(text: string, wordEnd: number): boolean {
+  NUMBER_BEHIND.lastIndex = wordEnd;
+  if (!NUMBER_BEHIND.test(text)) return false;
+  // "1. Sezon 2. Bölüm": that number has a word of its own.
+  const next = wordBehind(text, NUMBER_BEHIND.lastIndex);
+  return !next || hasNumberBehind(text, next.end);
 }
 
 function wordBehind(text: string, numberEnd: number): Word | undefined {

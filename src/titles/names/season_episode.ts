@@ -30,13 +30,14 @@ const PAIRS = [
 const PAIR_LIKE_A_NAME = /^(?:[1-9]x[1-9]|[1-9]\dx[1-9]\d|\d+-\d+)$/;
 const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
 const MAX_SEASON = 999;
+const SHORT_SEASON = /^[st]\d+$/;
 const LETTER_OR_DIGIT = /[a-z0-9]/;
 /** "E07" and "Ep. 7", but not the end of "U.N.C.L.E. 2". */
 const SHORT_EPISODE = /^ep?\.?\s*\d+$/;
 const BEFORE_SHORT_EPISODE = /(?:^|[\s\-_]|(?<![\s._-][a-z])\.)$/;
 const BEHIND_SHORT_EPISODE = /^(?:[\s\-_.]|$)/;
-/** "One Piece - 002": only in a series. */
-const LAST_NUMBER = /\s-\s(\d{2,4})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/;
+/** "Shingeki no Kyojin - 02": only in a series. */
+const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/;
 
 const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
@@ -95,9 +96,7 @@ function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
   const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
   if (alone) return { season: 1, episode: alone.number, ...partsOf(title, alone) };
   const last = isOfSeries ? LAST_NUMBER.exec(text) : null;
-  return last && !isYearToken(last[1]!)
-    ? numberedTitle(title, last, 1, Number(last[1]))
-    : undefined;
+  return last ? numberedTitle(title, last, 1, Number(last[1])) : undefined;
 }
 
 /** A season and an episode with nothing but signs between them, in any order. */
@@ -109,7 +108,9 @@ function findSeasonAndEpisode(text: string, words: readonly NumberedWord[]) {
     const episode = season === first ? second : first;
     const isApart = !LETTER_OR_DIGIT.test(text[first.start - 1] ?? '');
     const isNext = !LETTER_OR_DIGIT.test(text.slice(first.end, second.start));
-    if (!isApart || !isNext || season.number > MAX_SEASON) continue;
+    // "La Serie 1x02" is called so.
+    const isPair = text[episode.start] === 'x' && !SHORT_SEASON.test(text.slice(season.start, season.end));
+    if (!isApart || !isNext || isPair || season.number > MAX_SEASON) continue;
     return { season: season.number, episode: episode.number, start: first.start, end: second.end };
   }
   return undefined;
@@ -131,8 +132,9 @@ function isEpisodeAlone(
 function findPair(text: string, isOfSeries: boolean): RegExpExecArray | undefined {
   const matches = PAIRS.map((pattern) => pattern.exec(text)).filter((match) => match !== null);
   return matches.find(({ 0: pair, index }) => {
+    const isAlone = pair === text.trim();
     const mayBeName =
-      PAIR_LIKE_A_NAME.test(pair) && SAYS_YEAR.test(text.slice(index + pair.length));
+      PAIR_LIKE_A_NAME.test(pair) && (isAlone || SAYS_YEAR.test(text.slice(index + pair.length)));
     return isOfSeries || !mayBeName;
   });
 }

@@ -25,7 +25,7 @@ const MAX_LEADING_TAGS = 2;
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
 /** The same for tags that are known to be some, however long: "NETFLIX - Film". */
-const MAYBE_TAGGED = /^\s*([A-Za-z0-9+&]{1,12}(?:-[A-Za-z0-9+]{1,6})?)\s*[-–|:•]\s+/;
+const MAYBE_TAGGED = /^\s*([A-Za-z0-9&]{1,12}(?:-[A-Za-z0-9]{1,6})?)\+?\s*[-–|:•]\s+/;
 const SMALL_LETTER = /[a-z]/;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;

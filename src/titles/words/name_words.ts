@@ -38,7 +38,7 @@ export const FIRST_NUMBERS = wordSet('i one un uno eins um');
 
 /** Words that tell of a version of a film, not which film it is. */
 export const VERSION_WORDS = foldedWords(`
-  directors director cut final edition theatrical version unrated uncensored special
+  directors director cut final edition theatrical version uncensored special 3d
 `);
 
 /** What else tells the language behind a name. */

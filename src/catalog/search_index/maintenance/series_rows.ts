@@ -42,7 +42,7 @@ function rankSeriesRowsByTitle(
   variants: readonly string[],
 ): SearchIndexEntry[] {
   return rows
-    .map((row) => ({ row, score: bestTitleMatch(row.searchTextNormalized, variants).score }))
+    .map((row) => ({ row, score: bestTitleMatch([row.searchTextNormalized], variants).score }))
     .filter(({ score }) => score >= 1)
     .toSorted((a, b) => b.score - a.score)
     .slice(0, MAX_RANKED_ROWS)
