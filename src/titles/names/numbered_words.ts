@@ -26,8 +26,9 @@ interface Word {
 const NUMBERS = /\d+/g;
 const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
-/** "Nº 2", "Ep. 2", "1-сезон". */
-const BETWEEN = new Set(' .:_-#ªº°');
+const BETWEEN = [...' .:_-#ªº°'].map((sign) => sign.charCodeAt(0));
+/** Between two numbers: "1x02", "1-02". */
+const PAIR_SIGNS = new Set('xX-');
 const LETTER = /[\p{L}\p{M}]/u;
 /** What numbers end in when they are spoken: "2nd Season", "1ère saison". */
 const NUMBER_ENDINGS = new Set(['st', 'nd', 'rd', 'th', 'e', 're', 'er', 'eme', 'ere', 'a', 'ci', 'η']);
@@ -50,6 +51,62 @@ const UNSPACED_WORDS: readonly (readonly [string, Counted])[] = [
 /** "Saison 1" of "24 Saison 1 Épisode 2". */
 const NUMBER_BEHIND = /[ .:_#-]{0,3}(\d{1,3})(?![\p{L}\d])/uy;
 const FIRST_UNSPACED = 0x0e00;
+
+/** Which two letters the words begin and end with. */
+const BEGINNINGS = new Uint8Array(0x10000);
+const ENDINGS = new Uint8Array(0x10000);
+for (const word of WORDS.keys()) {
+  BEGINNINGS[pairOf(word, 0)] = 1;
+  ENDINGS[pairOf(word, word.length - 2)] = 1;
+}
+for (const ending of NUMBER_ENDINGS) BEGINNINGS[pairOf(`${ending} `, 0)] = 1;
+
+/**
+ * Whether a title may have such a number. Playlists have hundreds of thousands of films, and a look at the letters
+ * around their numbers is all that most of them need.
+ */
+export function mayBeNumbered(title: string): boolean {
+  for (let start = 0; start < title.length; start++) {
+    if (!isDigit(title.charCodeAt(start))) continue;
+    let end = start + 1;
+    while (isDigit(title.charCodeAt(end))) end++;
+    let before = start - 1;
+    while (start - before <= MAX_BETWEEN && isBetween(title.charCodeAt(before))) before--;
+    let behind = end;
+    while (behind - end < MAX_BETWEEN && isBetween(title.charCodeAt(behind))) behind++;
+    if (isPartOfWord(title, before - 1, ENDINGS) || isPartOfWord(title, behind, BEGINNINGS)) return true;
+    const isShort = isLatin(title.charCodeAt(before)) && !isLatin(title.charCodeAt(before - 1));
+    if (isShort || (isDigit(title.charCodeAt(end + 1)) && PAIR_SIGNS.has(title[end]!))) return true;
+    start = end;
+  }
+  return false;
+}
+
+/** Letters beyond ASCII need a closer look. */
+function isPartOfWord(title: string, place: number, pairs: Uint8Array): boolean {
+  return (
+    title.charCodeAt(place) >= 0x80 ||
+    title.charCodeAt(place + 1) >= 0x80 ||
+    pairs[pairOf(title, place)] === 1
+  );
+}
+
+function pairOf(text: string, place: number): number {
+  return ((text.charCodeAt(place) | 0x20) << 8) | text.charCodeAt(place + 1) | 0x20;
+}
+
+function isDigit(code: number): boolean {
+  return code >= 0x30 && code <= 0x39;
+}
+
+function isLatin(code: number): boolean {
+  return (code | 0x20) >= 0x61 && (code | 0x20) <= 0x7a;
+}
+
+/** "Nº 2", "Ep. 2", "1-сезон". */
+function isBetween(code: number): boolean {
+  return BETWEEN.includes(code);
+}
 
 /** All numbers of seasons and episodes in a small-lettered text, in their order. */
 export function numberedWordsIn(text: string): readonly NumberedWord[] {
@@ -74,7 +131,7 @@ export function numberedWordsIn(text: string): readonly NumberedWord[] {
 function wordBefore(text: string, numberStart: number, free: number): Word | undefined {
   let end = numberStart;
   if (end > free && BEFORE_NUMBERS.has(text[end - 1]!)) end--;
-  while (end > free && numberStart - end < MAX_BETWEEN && BETWEEN.has(text[end - 1]!)) end--;
+  while (end > free && numberStart - end < MAX_BETWEEN && isBetween(text.charCodeAt(end - 1))) end--;
   let start = end;
   while (start > free && isLetter(text, start - 1)) start--;
   if (start === end) return undefined;
@@ -104,7 +161,7 @@ function wordBehind(text: string, numberEnd: number): Word | undefined {
   let end = numberEnd;
   for (let pass = 0; pass < 2; pass++) {
     let start = end;
-    while (start - end < MAX_BETWEEN && BETWEEN.has(text[start]!)) start++;
+    while (start - end < MAX_BETWEEN && isBetween(text.charCodeAt(start))) start++;
     end = start;
     while (end < text.length && isLetter(text, end)) end++;
     if (start === end) return undefined;
@@ -127,5 +184,5 @@ function unspacedWord(letters: string, isThere: (word: string) => boolean) {
 function isLetter(text: string, place: number): boolean {
   const code = text.charCodeAt(place);
   if (code < 0x80) return code >= 0x61 && code <= 0x7a;
-  return !BETWEEN.has(text[place]!) && LETTER.test(text[place]!);
+  return !isBetween(code) && LETTER.test(text[place]!);
 }

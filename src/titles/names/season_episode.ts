@@ -4,7 +4,7 @@ import { languageForTag } from '../language/language_tags.ts';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
-import { type NumberedWord, numberedWordsIn } from './numbered_words.ts';
+import { mayBeNumbered, type NumberedWord, numberedWordsIn } from './numbered_words.ts';
 import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
@@ -12,14 +12,17 @@ export interface SeasonEpisode {
   readonly episode: number;
 }
 
-/** Where a title has its number. */
+interface PlacedNumber extends SeasonEpisode {
+  readonly start: number;
+  readonly end: number;
+}
+
+/** A title around its number. */
 interface NumberedTitle extends SeasonEpisode {
   readonly before: string;
   readonly after: string;
 }
 
-/** What a title without a number of an episode has not; most titles of films have none. */
-const MAYBE_NUMBERED = /\d/;
 const MAYBE_PAIR = /\d[x-]\d/;
 const PAIRS = [
   /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
@@ -37,7 +40,7 @@ const SHORT_EPISODE = /^ep?\.?\s*\d+$/;
 const BEFORE_SHORT_EPISODE = /(?:^|[\s\-_]|(?<![\s._-][a-z])\.)$/;
 const BEHIND_SHORT_EPISODE = /^(?:[\s\-_.]|$)/;
 /** "Shingeki no Kyojin - 02": only in a series. */
-const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/;
+const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/i;
 
 const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
@@ -84,36 +87,61 @@ export function episodeNameIn(written: string, seriesTitle: string): string {
   return isNameless ? '' : cleanCatalogTitle(after);
 }
 
+/** Each title is asked several things in a row. */
+let last: { written: string; isOfSeries: boolean; number?: NumberedTitle } = {
+  written: '',
+  isOfSeries: false,
+};
+
 function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
-  if (!MAYBE_NUMBERED.test(written)) return undefined;
+  if (written !== last.written || isOfSeries !== last.isOfSeries) {
+    last = { written, isOfSeries, number: readNumber(written, isOfSeries) };
+  }
+  return last.number;
+}
+
+function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
+  if (!mayBeNumbered(written)) return isOfSeries ? findLastNumber(written) : undefined;
   const title = composeLetters(written);
   const text = plainDigits(title.toLowerCase());
   const words = numberedWordsIn(text);
-  const both = findSeasonAndEpisode(text, words);
-  if (both) return { ...both, ...partsOf(title, both) };
+  for (let place = 1; place < words.length; place++) {
+    const both = seasonAndEpisodeOf(text, words[place - 1]!, words[place]!);
+    if (both) return numberedTitle(title, both);
+  }
   const pair = MAYBE_PAIR.test(text) ? findPair(text, isOfSeries) : undefined;
-  if (pair) return numberedTitle(title, pair, Number(pair[1]), Number(pair[2]));
+  if (pair) return numberedTitle(title, matched(pair, Number(pair[1]), Number(pair[2])));
   const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
-  if (alone) return { season: 1, episode: alone.number, ...partsOf(title, alone) };
-  const last = isOfSeries ? LAST_NUMBER.exec(text) : null;
-  return last ? numberedTitle(title, last, 1, Number(last[1])) : undefined;
+  if (alone) return numberedTitle(title, { ...alone, season: 1, episode: alone.number });
+  return isOfSeries ? findLastNumber(title) : undefined;
+}
+
+function findLastNumber(title: string): NumberedTitle | undefined {
+  const found = LAST_NUMBER.exec(title);
+  return found ? numberedTitle(title, matched(found, 1, Number(found[1]))) : undefined;
 }
 
 /** A season and an episode with nothing but signs between them, in any order. */
-function findSeasonAndEpisode(text: string, words: readonly NumberedWord[]) {
-  for (const [place, first] of words.entries()) {
-    const second = words[place + 1];
-    if (!second || first.counted === second.counted) continue;
-    const season = first.counted === 'season' ? first : second;
-    const episode = season === first ? second : first;
-    const isApart = !LETTER_OR_DIGIT.test(text[first.start - 1] ?? '');
-    const isNext = !LETTER_OR_DIGIT.test(text.slice(first.end, second.start));
-    // "La Serie 1x02" is called so.
-    const isPair = text[episode.start] === 'x' && !SHORT_SEASON.test(text.slice(season.start, season.end));
-    if (!isApart || !isNext || isPair || season.number > MAX_SEASON) continue;
-    return { season: season.number, episode: episode.number, start: first.start, end: second.end };
+function seasonAndEpisodeOf(
+  text: string,
+  first: NumberedWord,
+  second: NumberedWord,
+): PlacedNumber | undefined {
+  if (first.counted === second.counted) return undefined;
+  const [season, episode] = first.counted === 'season' ? [first, second] : [second, first];
+  if (season.number > MAX_SEASON || hasLetterOrDigit(text, first.start - 1, first.start)) return undefined;
+  if (hasLetterOrDigit(text, first.end, second.start)) return undefined;
+  // "La Serie 1x02" is called so.
+  const isPair = text[episode.start] === 'x' && !SHORT_SEASON.test(text.slice(season.start, season.end));
+  if (isPair) return undefined;
+  return { season: season.number, episode: episode.number, start: first.start, end: second.end };
+}
+
+function hasLetterOrDigit(text: string, start: number, end: number): boolean {
+  for (let place = Math.max(start, 0); place < end; place++) {
+    if (LETTER_OR_DIGIT.test(text[place]!)) return true;
   }
-  return undefined;
+  return false;
 }
 
 /** Films are called "Episode 3", too, and no year is the number of an episode. */
@@ -139,18 +167,12 @@ function findPair(text: string, isOfSeries: boolean): RegExpExecArray | undefine
   });
 }
 
-function numberedTitle(
-  title: string,
-  match: RegExpExecArray,
-  season: number,
-  episode: number,
-): NumberedTitle {
-  const place = { start: match.index, end: match.index + match[0].length };
-  return { season, episode, ...partsOf(title, place) };
+function matched(match: RegExpExecArray, season: number, episode: number): PlacedNumber {
+  return { season, episode, start: match.index, end: match.index + match[0].length };
 }
 
-function partsOf(title: string, { start, end }: { readonly start: number; readonly end: number }) {
-  return { before: title.slice(0, start), after: title.slice(end) };
+function numberedTitle(title: string, { season, episode, start, end }: PlacedNumber): NumberedTitle {
+  return { season, episode, before: title.slice(0, start), after: title.slice(end) };
 }
 
 function isLanguageTag(name: string): boolean {
