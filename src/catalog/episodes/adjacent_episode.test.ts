@@ -74,6 +74,8 @@ test.each<[Seasons | undefined, [number, number], string | undefined]>([
   [{ 0: [1], 1: [1] }, [0, 1], undefined],
   [{ 1: [1] }, [1, 1], undefined],
   [undefined, [2, 5], '2x6?'],
+  // An addon lists a series without its seasons.
+  [{}, [1, 3], '1x4?'],
 ])('with the seasons %j the episode after %j is %s', async (seasons, [season, episode], next) => {
   if (seasons) serveSeries(seasons);
   expect(written(await resolveNextEpisode(cache, at(season, episode)))).toBe(next);

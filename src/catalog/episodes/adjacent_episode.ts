@@ -36,7 +36,8 @@ export async function resolveNextEpisode(
     if (next) return airedOnly(cache, next);
   } else {
     const next = nextEpisodeAfter(details, query);
-    if (!next || next.seasonNumber === seasonNumber) return next && { ...next, confirmed: true };
+    const isKnown = details.seasons.some((season) => season.seasonNumber === seasonNumber);
+    if (!next || next.seasonNumber === seasonNumber) return next && { ...next, confirmed: isKnown };
   }
   return seasonNumber === 0 ? undefined : firstOfLaterSeasons(cache, query, details);
 }

@@ -1,9 +1,9 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { formerName } from '../../titles/names/normalize_title.ts';
+import { formerNames } from '../../titles/names/normalize_title.ts';
+import { numberedWordsIn } from '../../titles/names/numbered_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 
 const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
-const SEASON = / (?:t|saison|season|stagione|staffel|temporada|seizoen|sezona?) ?(\d{1,3})$/;
 const MAX_SERIES = 5000;
 
 /** Under which of these ids earlier versions knew a series of a playlist. */
@@ -32,18 +32,27 @@ export async function findRenamedSeries(
 ): Promise<SearchIndexEntry | undefined> {
   const [, sourceId, storedName, year] = PLAYLIST_SERIES.exec(id) ?? [];
   if (!sourceId || !storedName) return undefined;
-  const [ending, season] = SEASON.exec(storedName) ?? [];
-  const name = ending ? storedName.slice(0, -ending.length) : storedName;
+  const { name, season } = withoutSeason(storedName);
+  // Of "1899" its name was taken for its year, too.
+  const years = [year ? Number(year) : null, ...(year === name ? [null] : [])];
   const series = await index.entriesForSources([sourceId], {
-    clauses: ['media_kind = ?', 'release_year IS ?'],
-    values: ['series', year ? Number(year) : null],
+    clauses: ['media_kind = ?', `(${years.map(() => 'release_year IS ?').join(' OR ')})`],
+    values: ['series', ...years],
     limit: MAX_SERIES,
   });
   const [found, ...others] = series.filter(({ title }) =>
-    formerTexts(title).some((text) => formerName(text) === name),
+    formerTexts(title).some((text) => formerNames(text).includes(name)),
   );
   if (!found || others.length > 0) return undefined;
-  return season ? { ...found, seasonNumber: Number(season) } : found;
+  return season === undefined ? found : { ...found, seasonNumber: season };
+}
+
+function withoutSeason(storedName: string): { name: string; season?: number } {
+  const last = numberedWordsIn(storedName).at(-1);
+  if (last?.counted !== 'season' || last.end < storedName.length || last.start === 0) {
+    return { name: storedName };
+  }
+  return { name: storedName.slice(0, last.start).trim(), season: last.number };
 }
 
 /** Names written for a web page were kept so, and letters in Latin-1 were lost. */

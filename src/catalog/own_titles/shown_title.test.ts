@@ -171,6 +171,7 @@ test('a playlist is enough for the series in it, each with its own episodes', as
   // Places and favourites are kept under its key.
   titles.unshift('Another One S01E01');
   expect((await readCards()).map(({ key }) => key)).toContain(dinosaurs.key);
+  expect(await world.record('list')).toMatchObject({ lastIndexSeriesCount: 4 });
   const page = open(shownSeriesProvider({ id: dinosaurs.key, idProvider: 'local' }));
   await vi.waitFor(() => expect(page().status).toBe('ready'));
   expect(page()).toMatchObject({
@@ -195,12 +196,15 @@ test("what people kept of a playlist's series is found although its name is read
     'Lupin Saison 2 E03',
     'Tom &amp; L&#039;Ami S01E01',
     'Télé Lune S01E01',
+    'Gece 2. Sezon E03',
+    'DUAL 2022 S01E01',
+    'FR - 1899 FHD S01E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
-  const idOf = (name: string) => `local:m3u_series_list_${name}_`;
-  const pageOf = async (name: string) => {
-    const page = open(shownSeriesProvider({ id: idOf(name), idProvider: 'local' }));
+  const idOf = (name: string, year = '') => `local:m3u_series_list_${name}_${year}`;
+  const pageOf = async (name: string, year?: string) => {
+    const page = open(shownSeriesProvider({ id: idOf(name, year), idProvider: 'local' }));
     await vi.waitFor(() => expect(page().status).not.toBe('loading'));
     return page();
   };
@@ -211,6 +215,11 @@ test("what people kept of a playlist's series is found although its name is read
     details: { name: 'Lupin', seasons: [{ seasonNumber: 2 }] },
   });
   expect(await pageOf('tom amp l 039 ami')).toMatchObject({ details: { name: "Tom & L'Ami" } });
+  expect(await pageOf('gece 2 sezon')).toMatchObject({
+    details: { name: 'Gece', seasons: [{ seasonNumber: 2 }] },
+  });
+  expect(await pageOf('2022', '2022')).toMatchObject({ details: { name: 'DUAL 2022' } });
+  expect(await pageOf('1899', '1899')).toMatchObject({ details: { name: '1899' } });
   // Its letters were in Latin-1.
   expect(await pageOf('t l lune')).toMatchObject({ details: { name: 'Télé Lune' } });
   expect(await pageOf('salt')).toMatchObject({ status: 'error' });

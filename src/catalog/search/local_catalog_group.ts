@@ -1,5 +1,8 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
+import { comparableName } from '../../titles/names/comparable_name.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 
 /** All that the user's sources have of one film or series. */
@@ -50,10 +53,15 @@ export class LocalCatalogGroup {
   }
 }
 
+type NameOf = (entry: SearchIndexEntry) => string;
+
 /** Films and series by what tells them apart, in the order of their first entries. */
 export function groupLocalEntries(
   entries: readonly SearchIndexEntry[],
+  nameOf: NameOf = ({ normalizedTitle }) => normalizedTitle,
 ): Map<string, LocalCatalogGroup> {
+  const titleKeyOf = (entry: SearchIndexEntry): string =>
+    titleGroupKey(mediaTypeOf(entry), nameOf(entry), entry.releaseYear);
   // Some sources give a title its number, others only its name.
   const numbers = new Map<string, string>();
   for (const entry of entries) {
@@ -72,8 +80,11 @@ export function groupLocalEntries(
   return new Map([...groups].map(([key, members]) => [key, new LocalCatalogGroup(members)]));
 }
 
-function titleKeyOf(entry: SearchIndexEntry): string {
-  return titleGroupKey(mediaTypeOf(entry), entry.normalizedTitle, entry.releaseYear);
+/** With what stands before a colon: "SAS: Red Notice" is another film than "Red Notice". */
+export function wholeNameOf({ title, normalizedTitle }: SearchIndexEntry): string {
+  const leading = unknownLeadingWord(title);
+  const isName = leading && title.includes(`${leading.word}: `);
+  return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : normalizedTitle;
 }
 
 export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string {
@@ -82,10 +93,10 @@ export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string
 
 export function titleGroupKey(
   mediaType: TmdbMediaType,
-  normalizedTitle: string,
+  name: string,
   year: number | string = '',
 ): string {
-  return `${mediaType}:title:${normalizedTitle}:${year}`;
+  return `${mediaType}:title:${comparableName(name)}:${year}`;
 }
 
 export function mediaTypeOf({ mediaKind }: Pick<SearchIndexEntry, 'mediaKind'>): TmdbMediaType {

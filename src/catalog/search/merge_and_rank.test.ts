@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { entryOf } from '../search_index/testing/entries.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { rankScore, SearchQuery } from './rank_score.ts';
@@ -61,6 +62,30 @@ test('a title that begins with a name in capitals is one with what sources write
   const miami = itemOf('tv:1620', 'CSI: Miami', '2002');
   const entry = entryOf('CSI: MIAMI', { mediaKind: 'series' });
   expect(found('miami', [miami], entry).series).toMatchObject([{ item: miami, localCount: 1 }]);
+});
+
+test('titles are one however they are spelled, but not for what follows a colon', () => {
+  const notice = itemOf('movie:1', 'Red Notice', '2021');
+  const sas = itemOf('movie:2', 'SAS: Red Notice', '2021');
+  const water = itemOf('movie:3', 'Avatar: The Way of Water', '2022');
+  const law = itemOf('movie:4', 'Law & Order', '2020');
+  const jaws = itemOf('movie:5', 'Jaws', '1975');
+  const titles = [
+    'SAS: Red Notice (2021)',
+    'Red Notice (2021)',
+    'AVATAR: The Way of Water (2022)',
+    'Law and Order (2020)',
+    'VIX: Jaws (1975)',
+  ];
+  const entries = titles.map((title) => entryOf(title, { releaseYear: parseReleaseYear(title) }));
+  const { movies } = found('e', [notice, sas, water, law, jaws], ...entries);
+  expect(movies.map(({ item, pickedEntry }) => [item.key, pickedEntry?.title])).toEqual([
+    ['movie:1', titles[1]],
+    ['movie:2', titles[0]],
+    ['movie:3', titles[2]],
+    ['movie:4', titles[3]],
+    ['movie:5', titles[4]],
+  ]);
 });
 
 test('without the film database sources that tell more or less of a title still tell of one', () => {

@@ -2,10 +2,12 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 import {
+  groupLocalEntries,
   LocalCatalogGroup,
   mediaTypeOf,
   numberGroupKey,
   titleGroupKey,
+  wholeNameOf,
 } from './local_catalog_group.ts';
 import { rankScore, type SearchQuery } from './rank_score.ts';
 import type { ScoredSearchItem, SourceAvailability } from './source_availability.ts';
@@ -34,7 +36,8 @@ export function mergeAndRank(
   query: SearchQuery,
   { known, local, preferredLanguage }: FoundTitles,
 ): SourceAvailability {
-  const pending = new Map(local);
+  const entries = [...local.values()].flatMap((group) => group.entries);
+  const named = groupLocalEntries(entries, wholeNameOf);
   const scored: { readonly item: ScoredSearchItem; readonly score: number }[] = [];
   const add = (item: TmdbListItem, title: Title, group?: LocalCatalogGroup): void => {
     const languageCodes = group?.languageCodes ?? new Set();
@@ -50,11 +53,15 @@ export function mergeAndRank(
     scored.push({ item: { item, localCount, languageCodes, multiLanguage, pickedEntry }, score });
   };
 
-  for (const item of known) {
-    const title = titleOfItem(item);
-    add(item, title, takeGroup(pending, title));
+  const items = known.map((item) => ({ item, title: titleOfItem(item) }));
+  const surely = items.map(({ title }) => takeGroup(named, title)?.entries ?? []);
+  // What was before a colon may have been a tag of the source.
+  const pending = groupLocalEntries([...named.values()].flatMap((group) => group.entries));
+  for (const [place, { item, title }] of items.entries()) {
+    const found = [...surely[place]!, ...(takeGroup(pending, title)?.entries ?? [])];
+    add(item, title, found.length > 0 ? new LocalCatalogGroup(found) : undefined);
   }
-  for (const [key, group] of numberedFirst(local)) {
+  for (const [key, group] of numberedFirst(new Map(pending))) {
     if (!pending.has(key)) continue;
     const whole = takeGroup(pending, titleOfGroup(group, preferredLanguage)) ?? group;
     const item = whole.toListItem(whole.pickEntry(preferredLanguage));

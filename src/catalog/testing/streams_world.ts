@@ -19,7 +19,7 @@ export interface StreamsWorld extends IndexingWorld {
   /** Below "/tmdb/", where the backend would be. */
   readonly filmDatabase: StandInServer;
   readonly addons: AddonsPartner;
-  /** Adds and indexes a playlist of films and episodes with these titles. */
+  /** Adds a playlist of films and episodes, or changes it, and indexes these titles. */
   addTitles(id: string, titles: readonly string[]): Promise<void>;
   addAddon(id: string, baseUrl?: string): Promise<void>;
   /** Opens a title, and keeps it open; the answer tells what it has shown so far. */
@@ -39,6 +39,8 @@ export async function createStreamsWorld(
   );
   const world = await createIndexingWorld([backendUrl, ...overrides]);
   const { providers, server } = world;
+  const playlists = new Map<string, string>();
+  server.serve(/^\/titles\//, ({ path }) => ({ body: playlists.get(path) ?? '' }));
   const addSource = async (id: string, fields: Partial<SourceRecord>): Promise<void> => {
     await providers.read(sourcesRepositoryProvider).upsertSource(sourceOf(id, fields));
     await providers.read(sourcesNotifierProvider.notifier).reloadList();
@@ -52,7 +54,7 @@ export async function createStreamsWorld(
         (title, index) =>
           `#EXTINF:-1 group-title="Films",${title}\n${server.origin}/anna/lamp/${index}.mkv`,
       );
-      server.serve(`/titles/${id}.m3u`, { body: ['#EXTM3U', ...entries, ''].join('\n') });
+      playlists.set(`/titles/${id}.m3u`, ['#EXTM3U', ...entries, ''].join('\n'));
       await addSource(id, {
         type: 'm3u',
         configValues: { m3uUrl: `${server.origin}/titles/${id}.m3u` },

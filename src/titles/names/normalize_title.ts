@@ -38,6 +38,14 @@ export function formerName(title: string): string {
   return withoutReleaseWords(wordsIn(bareName(stripFormerTags(title))));
 }
 
+/** All that any of them made of it: one took "DUAL 2022" for "2022". */
+export function formerNames(title: string): readonly string[] {
+  const text = bareName(stripFileEnding(stripLeadingTags(title)));
+  const year = wordsIn(text).find(isYearToken);
+  const isYear = year !== undefined && hasOnlyFileWords(text);
+  return [formerName(title), ...(isYear ? [year] : [])];
+}
+
 function wordsOfName(name: string): string {
   const text = bareName(stripFileEnding(name));
   const words = wordsIn(plainDigits(text));

@@ -1,3 +1,4 @@
+import { stripLeadingTags } from './title_tags.ts';
 import {
   isPlausibleReleaseYear,
   isReleaseToken,
@@ -15,7 +16,7 @@ export function parseReleaseYear(title: string): number | undefined {
   if (!YEAR.test(title)) return undefined;
   const bracketed = bracketedYearIn(title);
   if (bracketed !== undefined) return bracketed;
-  const words = splitWords(splitDottedTitle(title.trim()));
+  const words = splitWords(splitDottedTitle(stripLeadingTags(title)));
   while (words.length > 1 && isReleaseToken(releaseTokenKey(words.at(-1)!))) words.pop();
   // A title made of a year alone names no release year.
   if (words.length < 2) return undefined;
