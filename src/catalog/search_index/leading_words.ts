@@ -7,7 +7,8 @@ import type { SearchIndexRepository } from './search_index_repository.ts';
 
 /** With so many titles behind it, a word that nobody knows is a tag of its source. */
 const MANY = 8;
-const MAX_ROWS = 64;
+/** More than any series of films has. */
+const MAX_FOUND = 50;
 
 /**
  * Words in capitals before a name, as one reading of a source meets them: "AVATAR: Fire and Ash", "VIX - Jaws".
@@ -21,7 +22,7 @@ export class LeadingWords {
     if (word === undefined || rest === undefined) return entry;
     const text = foldTitle(word).replace(/[^a-z0-9]+/g, ' ').trim();
     const names = this.names.get(text) ?? new Set();
-    if (names.size >= MANY || text === '') return entry;
+    if (names.size >= MAX_FOUND || text === '') return entry;
     this.names.set(text, names.add(comparableName(rest)));
     const { searchTextNormalized } = entry;
     if (` ${searchTextNormalized} `.includes(` ${text} `)) return entry;
@@ -51,7 +52,7 @@ async function isSourceTag(
   sourceId: string,
   word: string,
 ): Promise<boolean> {
-  const rows = await index.entriesWithWord(foldTitle(word), sourceId, MAX_ROWS);
+  const rows = await index.entriesWithWord(foldTitle(word), sourceId, MAX_FOUND);
   const names = new Set<string>();
   for (const { title } of rows) {
     const leading = unknownLeadingWord(title);

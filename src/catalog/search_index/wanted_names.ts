@@ -47,8 +47,8 @@ export class WantedNames {
   /** How an entry is called like the title, at its best; none when no name fits. */
   fitOf(
     written: string,
-    releaseYear: number | undefined,
-    isTag: (word: string) => boolean,
+    releaseYear?: number,
+    isTag: (word: string) => boolean = () => false,
   ): Fit | undefined {
     let best: Fit | undefined;
     for (const reading of readingsOf(written)) {

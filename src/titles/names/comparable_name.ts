@@ -15,7 +15,10 @@ const ARTICLE_BEHIND = /^(.+), ?(\p{L}{1,3}['\u2019]?)$/su;
 const SEQUELS = new Map(
   SEQUEL_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, String(place + 2)])),
 );
-const ROMAN = new Map([...SEQUELS].filter(([word]) => /^[ivx]+$/.test(word)).map(([a, b]) => [b, a]));
+/** In Roman digits and in English. */
+const SPOKEN = new Map(
+  SEQUEL_NUMBERS.map((words, place) => [String(place + 2), [...words].slice(0, 2)] as const),
+);
 const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
 /** Of a film among its sequels. */
 const PLACE = /^\d$/;
@@ -31,11 +34,12 @@ export function comparableName(name: string): string {
 }
 
 /**
- * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" is "Saw"
+ * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" and "Saw 3D" are "Saw"
  * and "Thor 3 Ragnarok" is "Thor: Ragnarok".
  */
 export function looseName(name: string): string {
   const words = withoutArticle(wordsOf(name));
+  if (words.length > 1 && words.at(-1) === '3d') words.pop();
   const isPlace = (word: string, place: number): boolean => {
     const [before = '1', behind] = [words[place - 1], words[place + 1]];
     if (!PLACE.test(word) || NUMBER.test(before)) return false;
@@ -51,9 +55,11 @@ function withoutArticle(words: readonly string[]): string[] {
 /** How else a source may write the words of a name, for those who look for words. */
 export function otherSpellings(name: string): string[] {
   const words = wordsOf(name);
-  const roman = words.map((word, place) => (place > 0 ? (ROMAN.get(word) ?? word) : word));
   const bare = withoutArticle(words);
-  return [words, roman, ...(bare.length > 1 ? [bare] : [])].map(joinInitials);
+  const forms = [words, ...(bare.length > 1 ? [bare] : [])];
+  const sequel = words.findLastIndex((word, place) => place > 0 && SPOKEN.has(word));
+  for (const spoken of SPOKEN.get(words[sequel] ?? '') ?? []) forms.push(words.with(sequel, spoken));
+  return forms.map(joinInitials);
 }
 
 /** "s w a t" is written "swat", too. */

@@ -1,7 +1,12 @@
+import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import {
+  EPISODE_LETTERS,
   EPISODE_WORDS,
+  EPISODE_WORDS_BEHIND_SEASON,
+  SEASON_LETTERS,
   SEASON_WORDS,
+  SPOKEN_NUMBERS,
   UNSPACED_EPISODE_WORDS,
   UNSPACED_SEASON_WORDS,
 } from '../words/episode_words.ts';
@@ -12,6 +17,8 @@ type Counted = 'season' | 'episode';
 export interface NumberedWord {
   readonly counted: Counted;
   readonly number: number;
+  /** Whether the word counts episodes only behind a season: "x" of "S1x02". */
+  readonly needsSeason: boolean;
   /** Where both stand in the text. */
   readonly start: number;
   readonly end: number;
@@ -19,6 +26,7 @@ export interface NumberedWord {
 
 interface Word {
   readonly counted: Counted;
+  readonly needsSeason?: boolean;
   readonly start: number;
   readonly end: number;
 }
@@ -31,15 +39,9 @@ const BETWEEN = [...' .:_-#ªº°'].map((sign) => sign.charCodeAt(0));
 const PAIR_SIGNS = new Set('xX-');
 const LETTER = /[\p{L}\p{M}]/u;
 /** What numbers end in when they are spoken: "2nd Season", "1ère saison". */
-const NUMBER_ENDINGS = new Set(['st', 'nd', 'rd', 'th', 'e', 're', 'er', 'eme', 'ere', 'a', 'ci', 'η']);
+const NUMBER_ENDINGS = new Set(['st', 'nd', 'rd', 'th', 'e', 're', 'er', 'eme', 'ere', 'a', 'ci', 'ος', 'ο', 'η', 'й', 'я']);
 /** "第2話", "제2화". */
 const BEFORE_NUMBERS = new Set('第제');
-/** Right before their numbers only. */
-const SHORT_WORDS = new Map<string, Counted>([
-  ['s', 'season'],
-  ['t', 'season'],
-  ['x', 'episode'],
-]);
 const WORDS = new Map<string, Counted>([
   ...[...SEASON_WORDS].map((word) => [word, 'season'] as const),
   ...[...EPISODE_WORDS, 'e'].map((word) => [word, 'episode'] as const),
@@ -50,8 +52,19 @@ const UNSPACED_WORDS: readonly (readonly [string, Counted])[] = [
 ];
 /** "Saison 1" of "24 Saison 1 Épisode 2". */
 const NUMBER_BEHIND = /[ .:_#-]{0,3}(\d{1,3})(?![\p{L}\d])/uy;
+/** Those of Arabic and Persian, and the letters between them. */
+const FIRST_OTHER_DIGIT = 0x660;
+const LAST_OTHER_DIGIT = 0x6f9;
 const FIRST_UNSPACED = 0x0e00;
 
+const DIGITS = new Map(
+  SPOKEN_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, place + 1] as const)),
+);
+const SPOKEN = new RegExp(
+  `(?<=(?:${[...SEASON_WORDS].filter((word) => word > '\u0600').join('|')}) )(?:${[...DIGITS.keys()].join('|')})(?!\\p{L})|(?<=第)[一二三四五六七八九](?=[季集期话話])`,
+  'gu',
+);
+const HAS_OTHER_NUMBERS = /[\u0600-\u06ff\u4e00-\u9fff]/;
 /** Which two letters the words begin and end with. */
 const BEGINNINGS = new Uint8Array(0x10000);
 const ENDINGS = new Uint8Array(0x10000);
@@ -67,7 +80,9 @@ for (const ending of NUMBER_ENDINGS) BEGINNINGS[pairOf(`${ending} `, 0)] = 1;
  */
 export function mayBeNumbered(title: string): boolean {
   for (let start = 0; start < title.length; start++) {
-    if (!isDigit(title.charCodeAt(start))) continue;
+    const code = title.charCodeAt(start);
+    if (code >= FIRST_OTHER_DIGIT && code <= LAST_OTHER_DIGIT) return true;
+    if (!isDigit(code)) continue;
     let end = start + 1;
     while (isDigit(title.charCodeAt(end))) end++;
     let before = start - 1;
@@ -108,6 +123,12 @@ function isBetween(code: number): boolean {
   return BETWEEN.includes(code);
 }
 
+/** Writes numbers as digits without moving anything: "الموسم الأول" and "第一季", too. */
+export function withDigits(text: string): string {
+  if (!HAS_OTHER_NUMBERS.test(text)) return text;
+  return plainDigits(text).replace(SPOKEN, (word) => String(DIGITS.get(word)).padEnd(word.length));
+}
+
 /** All numbers of seasons and episodes in a small-lettered text, in their order. */
 export function numberedWordsIn(text: string): readonly NumberedWord[] {
   const found: NumberedWord[] = [];
@@ -122,8 +143,9 @@ export function numberedWordsIn(text: string): readonly NumberedWord[] {
     if (!word) continue;
     free = Math.max(word.end, end);
     const first = BEFORE_NUMBERS.has(text[start - 1]!) ? start - 1 : start;
-    const { counted } = word;
-    found.push({ counted, number: Number(digits), start: Math.min(word.start, first), end: free });
+    const { counted, needsSeason = false } = word;
+    const number = Number(digits);
+    found.push({ counted, number, needsSeason, start: Math.min(word.start, first), end: free });
   }
   return found;
 }
@@ -136,9 +158,16 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   while (start > free && isLetter(text, start - 1)) start--;
   if (start === end) return undefined;
   const letters = text.slice(start, end);
-  const isShort = end === numberStart && SHORT_WORDS.has(letters);
-  const counted = isShort ? SHORT_WORDS.get(letters) : WORDS.get(foldTitle(letters));
+  const isNext = end === numberStart;
+  if (isNext && EPISODE_LETTERS.has(letters) && isDigit(text.charCodeAt(start - 1))) {
+    return { counted: 'episode', needsSeason: true, start, end };
+  }
+  if (isNext && SEASON_LETTERS.has(letters)) return { counted: 'season', start, end };
+  const counted = WORDS.get(foldTitle(letters));
   if (counted) return { counted, start, end };
+  if ((isNext && EPISODE_LETTERS.has(letters)) || EPISODE_WORDS_BEHIND_SEASON.has(letters)) {
+    return { counted: 'episode', needsSeason: true, start, end };
+  }
   const unspaced = unspacedWord(letters, (word) => letters.endsWith(word));
   return unspaced && { counted: unspaced[1], start: end - unspaced[0].length, end };
 }

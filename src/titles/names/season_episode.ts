@@ -1,10 +1,9 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
-import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { languageForTag } from '../language/language_tags.ts';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
-import { mayBeNumbered, type NumberedWord, numberedWordsIn } from './numbered_words.ts';
+import { mayBeNumbered, type NumberedWord, numberedWordsIn, withDigits } from './numbered_words.ts';
 import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
@@ -39,6 +38,7 @@ const LETTER_OR_DIGIT = /[a-z0-9]/;
 const SHORT_EPISODE = /^ep?\.?\s*\d+$/;
 const BEFORE_SHORT_EPISODE = /(?:^|[\s\-_]|(?<![\s._-][a-z])\.)$/;
 const BEHIND_SHORT_EPISODE = /^(?:[\s\-_.]|$)/;
+const BEHIND_SEASON = /^[\s-]+(\d{2,3})(?![\p{L}\d])/u;
 /** "Shingeki no Kyojin - 02": only in a series. */
 const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/i;
 
@@ -103,7 +103,7 @@ function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
 function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
   if (!mayBeNumbered(written)) return isOfSeries ? findLastNumber(written) : undefined;
   const title = composeLetters(written);
-  const text = plainDigits(title.toLowerCase());
+  const text = withDigits(title.toLowerCase());
   const words = numberedWordsIn(text);
   for (let place = 1; place < words.length; place++) {
     const both = seasonAndEpisodeOf(text, words[place - 1]!, words[place]!);
@@ -113,7 +113,18 @@ function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
   if (pair) return numberedTitle(title, matched(pair, Number(pair[1]), Number(pair[2])));
   const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
   if (alone) return numberedTitle(title, { ...alone, season: 1, episode: alone.number });
-  return isOfSeries ? findLastNumber(title) : undefined;
+  if (!isOfSeries) return undefined;
+  const behindSeason = findBehindSeason(text, words);
+  return behindSeason ? numberedTitle(title, behindSeason) : findLastNumber(title);
+}
+
+/** "Naruto S1 - 02" */
+function findBehindSeason(text: string, words: readonly NumberedWord[]): PlacedNumber | undefined {
+  const season = words.find(({ counted }) => counted === 'season');
+  const [found, episode] = BEHIND_SEASON.exec(text.slice(season?.end ?? text.length)) ?? [];
+  if (!season || !found) return undefined;
+  const { number, start, end } = season;
+  return { season: number, episode: Number(episode), start, end: end + found.length };
 }
 
 function findLastNumber(title: string): NumberedTitle | undefined {
@@ -147,11 +158,11 @@ function hasLetterOrDigit(text: string, start: number, end: number): boolean {
 /** Films are called "Episode 3", too, and no year is the number of an episode. */
 function isEpisodeAlone(
   text: string,
-  { counted, number, start, end }: NumberedWord,
+  { counted, number, needsSeason, start, end }: NumberedWord,
   isOfSeries: boolean,
 ): boolean {
   const written = text.slice(start, end);
-  if (counted !== 'episode' || written.startsWith('x') || isYearToken(String(number))) return false;
+  if (counted !== 'episode' || needsSeason || isYearToken(String(number))) return false;
   const isShort = SHORT_EPISODE.test(written);
   if (!isShort) return isOfSeries;
   return BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end));

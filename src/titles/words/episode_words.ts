@@ -1,22 +1,42 @@
-import { foldedWords } from './word_tables.ts';
+import { foldedWords, wordSet } from './word_tables.ts';
 
 /** Words that number a season, before or behind the number: "Season 2", "2. Sezon". */
 export const SEASON_WORDS = foldedWords(`
   season series saison stagione staffel temporada temp seizoen seisoen säsong sæson sesong kausi
   tuotantokausi þáttaröð sería série séria řada sezon sezón sezona sezonul sezoni sezonas hooaeg évad
-  mövsüm fasl mùa phần musim сезон сезона маусым σεζόν σαιζόν κύκλος სეზონი եթերաշրջան
+  mövsüm mavsum fasl mùa phần musim part partie parte stg сезон сезона маусым σεζόν σαιζόν κύκλος სეზონი եթերաշրջան
   الموسم موسم الجزء جزء فصل سیزن עונה सीज़न सीजन சீசன் సీజన్ সিজন സീസൺ
 `);
 
 /** The same of an episode. */
 export const EPISODE_WORDS = foldedWords(`
-  episode episodes epis ep eps épisode episodio episódio capítulo cap capítol folge puntata aflevering
+  episode episodes epis epi ep eps chapter chapitre kapitel épisode episodio episódio capítulo cap capítol folge flg puntata aflevering
   afl avsnitt afsnit jakso osa þáttur odcinek odc díl diel časť epizoda epizód epizod rész episodul
-  episod episodi episoodi serija sērija bölüm seriya hissə qism tập
+  episod episodi episoodi serija sērija bölüm seriya hissə qism tập qist kist bhag
   серия серии серія серії серыя эпизод епизод епизода епізод выпуск бөлім επεισόδιο επ სერია ეპიზოდი
   սերիա الحلقة حلقة قسمت פרק قسط एपिसोड எபிசோட் ఎపిసోడ్ পর্ব എപ്പിസോഡ്
 `);
 
 /** The same in writings without spaces: "第1季第2集". */
-export const UNSPACED_SEASON_WORDS = foldedWords('季 期 シーズン 시즌 ซีซั่น ซีซัน');
+export const UNSPACED_SEASON_WORDS = foldedWords('季 期 シーズン 시즌 기 ซีซั่น ซีซัน ปี');
 export const UNSPACED_EPISODE_WORDS = foldedWords('集 话 話 回 エピソード 화 회 에피소드 ตอนที่ ตอน');
+
+/** Letters right before their numbers: "S1E2", "T1 C2", "م1 ح2". */
+export const SEASON_LETTERS = wordSet('s t σ κ с م ע');
+
+/** What counts episodes behind a season only: "S1x02", "Säsong 1 Del 2". */
+export const EPISODE_LETTERS = wordSet('x c f ε э с ح פ');
+export const EPISODE_WORDS_BEHIND_SEASON = wordSet('del');
+
+/** Numbers that are words behind "season", and in Chinese signs. */
+export const SPOKEN_NUMBERS = [
+  'الأول الاول الأولى الاولى اول 一',
+  'الثاني الثانية دوم 二',
+  'الثالث الثالثة سوم 三',
+  'الرابع الرابعة چهارم 四',
+  'الخامس الخامسة پنجم 五',
+  'السادس السادسة ششم 六',
+  'السابع السابعة هفتم 七',
+  'الثامن الثامنة هشتم 八',
+  'التاسع التاسعة نهم 九',
+].map(wordSet);

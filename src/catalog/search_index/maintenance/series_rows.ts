@@ -4,7 +4,8 @@ import {
   type SearchIndexRepository,
   TMDB_ID_CLAUSE,
 } from '../search_index_repository.ts';
-import { bestTitleMatch, titleVariants } from '../title_match.ts';
+import { bestTitleMatch, cutVariants, EQUAL, titleVariants } from '../title_match.ts';
+import { WantedNames } from '../wanted_names.ts';
 
 const MAX_ROWS_BY_TITLE = 64;
 const MAX_RANKED_ROWS = 3;
@@ -32,17 +33,14 @@ export async function seriesRowsOf(
   const variants = titleVariants(title, alternativeTitles);
   if (variants.length === 0) return [];
   const rows = await index.searchTitles('series', variants, [sourceId], {
+    names: cutVariants([title, ...alternativeTitles]),
     limit: MAX_ROWS_BY_TITLE,
   });
-  return rankSeriesRowsByTitle(rows, variants);
-}
-
-function rankSeriesRowsByTitle(
-  rows: readonly SearchIndexEntry[],
-  variants: readonly string[],
-): SearchIndexEntry[] {
+  const names = new WantedNames({ title, alternativeTitles });
+  const scoreOf = ({ title: written, searchTextNormalized }: SearchIndexEntry): number =>
+    names.fitOf(written) ? EQUAL : bestTitleMatch([searchTextNormalized], variants).score;
   return rows
-    .map((row) => ({ row, score: bestTitleMatch([row.searchTextNormalized], variants).score }))
+    .map((row) => ({ row, score: scoreOf(row) }))
     .filter(({ score }) => score >= 1)
     .toSorted((a, b) => b.score - a.score)
     .slice(0, MAX_RANKED_ROWS)
