@@ -1,10 +1,10 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { findSourceTags } from '../search_index/leading_words.ts';
 import {
   type IndexedEpisodeMatch,
   matchEpisodesByTitle,
   matchMoviesByTitle,
 } from '../search_index/match_by_title.ts';
-import { findSourceTags } from '../search_index/leading_words.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,

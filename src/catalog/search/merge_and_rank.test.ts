@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { entryOf } from '../search_index/testing/entries.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
-import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { rankScore, SearchQuery } from './rank_score.ts';

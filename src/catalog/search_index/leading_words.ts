@@ -20,7 +20,9 @@ export class LeadingWords {
   withLeadingWord(entry: SearchIndexEntry): SearchIndexEntry {
     const { word, rest } = unknownLeadingWord(entry.seriesTitle ?? entry.title) ?? {};
     if (word === undefined || rest === undefined) return entry;
-    const text = foldTitle(word).replace(/[^a-z0-9]+/g, ' ').trim();
+    const text = foldTitle(word)
+      .replace(/[^a-z0-9]+/g, ' ')
+      .trim();
     const names = this.names.get(text) ?? new Set();
     if (names.size >= MAX_FOUND || text === '') return entry;
     this.names.set(text, names.add(comparableName(rest)));

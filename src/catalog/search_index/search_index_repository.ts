@@ -230,7 +230,11 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 
   /** Some entries of a source that are found by a word; none where nobody can look for words. */
-  async entriesWithWord(word: string, sourceId: string, limit: number): Promise<SearchIndexEntry[]> {
+  async entriesWithWord(
+    word: string,
+    sourceId: string,
+    limit: number,
+  ): Promise<SearchIndexEntry[]> {
     await this.open();
     if (!this.ftsReady) return [];
     return this.entriesForSources([sourceId], {

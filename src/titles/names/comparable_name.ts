@@ -58,7 +58,8 @@ export function otherSpellings(name: string): string[] {
   const bare = withoutArticle(words);
   const forms = [words, ...(bare.length > 1 ? [bare] : [])];
   const sequel = words.findLastIndex((word, place) => place > 0 && SPOKEN.has(word));
-  for (const spoken of SPOKEN.get(words[sequel] ?? '') ?? []) forms.push(words.with(sequel, spoken));
+  for (const spoken of SPOKEN.get(words[sequel] ?? '') ?? [])
+    forms.push(words.with(sequel, spoken));
   return forms.map(joinInitials);
 }
 

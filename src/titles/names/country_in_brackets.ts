@@ -24,7 +24,8 @@ export function countryIn(title: string): string | undefined {
     const country = COUNTRIES.get(tag);
     if (country) return country;
     const code = tag.toLowerCase();
-    const isKnown = tag.length === 2 && (languageForTag(code) !== undefined || REGION_TAGS.has(code));
+    const isKnown =
+      tag.length === 2 && (languageForTag(code) !== undefined || REGION_TAGS.has(code));
     if (bracket === '(' && isKnown) return code;
   }
   return undefined;

@@ -34,12 +34,29 @@ interface Word {
 const NUMBERS = /\d+/g;
 const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
-const BETWEEN = [...' .:_-#ªº°'].map((sign) => sign.charCodeAt(0));
+const BETWEEN = Array.from(' .:_-#ªº°', (sign) => sign.charCodeAt(0));
 /** Between two numbers: "1x02", "1-02". */
 const PAIR_SIGNS = new Set('xX-');
 const LETTER = /[\p{L}\p{M}]/u;
 /** What numbers end in when they are spoken: "2nd Season", "1ère saison". */
-const NUMBER_ENDINGS = new Set(['st', 'nd', 'rd', 'th', 'e', 're', 'er', 'eme', 'ere', 'a', 'ci', 'ος', 'ο', 'η', 'й', 'я']);
+const NUMBER_ENDINGS = new Set([
+  'st',
+  'nd',
+  'rd',
+  'th',
+  'e',
+  're',
+  'er',
+  'eme',
+  'ere',
+  'a',
+  'ci',
+  'ος',
+  'ο',
+  'η',
+  'й',
+  'я',
+]);
 /** "第2話", "제2화". */
 const BEFORE_NUMBERS = new Set('第제');
 const WORDS = new Map<string, Counted>([
@@ -89,7 +106,8 @@ export function mayBeNumbered(title: string): boolean {
     while (start - before <= MAX_BETWEEN && isBetween(title.charCodeAt(before))) before--;
     let behind = end;
     while (behind - end < MAX_BETWEEN && isBetween(title.charCodeAt(behind))) behind++;
-    if (isPartOfWord(title, before - 1, ENDINGS) || isPartOfWord(title, behind, BEGINNINGS)) return true;
+    if (isPartOfWord(title, before - 1, ENDINGS) || isPartOfWord(title, behind, BEGINNINGS))
+      return true;
     const isShort = isLatin(title.charCodeAt(before)) && !isLatin(title.charCodeAt(before - 1));
     if (isShort || (isDigit(title.charCodeAt(end + 1)) && PAIR_SIGNS.has(title[end]!))) return true;
     start = end;
@@ -153,7 +171,8 @@ export function numberedWordsIn(text: string): readonly NumberedWord[] {
 function wordBefore(text: string, numberStart: number, free: number): Word | undefined {
   let end = numberStart;
   if (end > free && BEFORE_NUMBERS.has(text[end - 1]!)) end--;
-  while (end > free && numberStart - end < MAX_BETWEEN && isBetween(text.charCodeAt(end - 1))) end--;
+  while (end > free && numberStart - end < MAX_BETWEEN && isBetween(text.charCodeAt(end - 1)))
+    end--;
   let start = end;
   while (start > free && isLetter(text, start - 1)) start--;
   if (start === end) return undefined;

@@ -140,10 +140,12 @@ function seasonAndEpisodeOf(
 ): PlacedNumber | undefined {
   if (first.counted === second.counted) return undefined;
   const [season, episode] = first.counted === 'season' ? [first, second] : [second, first];
-  if (season.number > MAX_SEASON || hasLetterOrDigit(text, first.start - 1, first.start)) return undefined;
+  if (season.number > MAX_SEASON || hasLetterOrDigit(text, first.start - 1, first.start))
+    return undefined;
   if (hasLetterOrDigit(text, first.end, second.start)) return undefined;
   // "La Serie 1x02" is called so.
-  const isPair = text[episode.start] === 'x' && !SHORT_SEASON.test(text.slice(season.start, season.end));
+  const isPair =
+    text[episode.start] === 'x' && !SHORT_SEASON.test(text.slice(season.start, season.end));
   if (isPair) return undefined;
   return { season: season.number, episode: episode.number, start: first.start, end: second.end };
 }
@@ -165,7 +167,9 @@ function isEpisodeAlone(
   if (counted !== 'episode' || needsSeason || isYearToken(String(number))) return false;
   const isShort = SHORT_EPISODE.test(written);
   if (!isShort) return isOfSeries;
-  return BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end));
+  return (
+    BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end))
+  );
 }
 
 function findPair(text: string, isOfSeries: boolean): RegExpExecArray | undefined {
@@ -182,7 +186,10 @@ function matched(match: RegExpExecArray, season: number, episode: number): Place
   return { season, episode, start: match.index, end: match.index + match[0].length };
 }
 
-function numberedTitle(title: string, { season, episode, start, end }: PlacedNumber): NumberedTitle {
+function numberedTitle(
+  title: string,
+  { season, episode, start, end }: PlacedNumber,
+): NumberedTitle {
   return { season, episode, before: title.slice(0, start), after: title.slice(end) };
 }
 

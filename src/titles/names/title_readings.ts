@@ -65,7 +65,9 @@ function readingsWithoutTags(text: string, unknownTag?: string): TitleReading[] 
         country,
         unknownTag,
       };
-      const isKnown = readings.some((known) => known.name === reading.name && known.year === reading.year);
+      const isKnown = readings.some(
+        (known) => known.name === reading.name && known.year === reading.year,
+      );
       if (reading.name !== '' && !isKnown) readings.push(reading);
     }
   };

@@ -1,4 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { isLanguageName } from '../language/language_names.ts';
 import {
   isIgnoredTag,
   isKnownPrefixTag,
@@ -6,7 +7,6 @@ import {
   ornateTag,
   wasKnownTag,
 } from '../language/language_tags.ts';
-import { isLanguageName } from '../language/language_names.ts';
 import { VERSION_WORDS } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
@@ -135,7 +135,9 @@ export function stripBracketTags(text: string): string {
 export function markBracketTags(text: string): string {
   return replaceBracketTags(text, ' | ', (word) => {
     const plain = releaseTokenKey(word);
-    return !isExtra(plain) && (isTagWord(word) || isLanguageName(plain) || VERSION_WORDS.has(plain));
+    return (
+      !isExtra(plain) && (isTagWord(word) || isLanguageName(plain) || VERSION_WORDS.has(plain))
+    );
   });
 }
 
