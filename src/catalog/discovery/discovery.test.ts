@@ -123,6 +123,37 @@ test('a short title is not lost among the many that begin with it', async () => 
   expect(streamsOf(await whole(up))[0]?.title).toBe('Up (2009)');
 });
 
+test('a name in capitals before a title is found, and a tag that only its source has keeps no film from playing', async () => {
+  const films = 'Jaws,Psycho,Vertigo,Gandhi,Memento,Ikiru,Amadeus,Casablanca,Chinatown'.split(',');
+  await world.addTitles('s1', [
+    ...films.map((film) => `VIX - ${film}`),
+    'AVATAR: The Way of Water (2022)',
+    'IT: Chapter Two (2019)',
+    'SAS - Red Notice',
+  ]);
+  const find = async (title: string, year?: string) => {
+    const film = movieCandidatesProvider({ contentId: 'movie:1', title, year });
+    return streamsOf(await whole(film)).map((one) => [one.label, isSure(one)]);
+  };
+  expect(await find('Avatar: The Way of Water')).toEqual([
+    ['AVATAR: The Way of Water (2022)', true],
+  ]);
+  expect(await find('It Chapter Two', '2019')).toEqual([['IT: Chapter Two (2019)', true]]);
+  expect(await find('Psycho')).toEqual([['VIX - Psycho', true]]);
+  expect(await find('Red Notice')).toEqual([['SAS - Red Notice', false]]);
+});
+
+test('a search for a word finds titles, not all that a source has behind such a tag', async () => {
+  const tagged = Array.from({ length: 200 }, (_, number) => `HOT - Film number ${number}`);
+  await world.addTitles('s1', [...tagged, 'Some Like It Hot', 'IT - Quasi amici']);
+  const find = async (text: string) => {
+    const found = await searchIndex().searchTitles('movie', [text], ['s1'], { limit: 128 });
+    return found.map(({ title }) => title);
+  };
+  expect(await find('hot')).toContain('Some Like It Hot');
+  expect(await find('it')).toEqual(['Some Like It Hot']);
+});
+
 test('what is only called alike is offered at once, and plays only when nothing better turns up', async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point Revisited 4K']);
   await world.addTitles('s2', ['La lampe de la pointe grise']);

@@ -127,6 +127,56 @@ test.each([
   expect(match!.confidence === 1).toBe(isSo);
 });
 
+const redNotice = { title: 'Red Notice', alternativeTitles: ['Alerta roja'], releaseYear: 2021 };
+const chapterTwo = {
+  title: 'It Chapter Two',
+  alternativeTitles: ['It: Chapter Two'],
+  releaseYear: 2019,
+};
+const us = { title: 'Ghosts', alternativeTitles: [], releaseYear: 2021 };
+
+test.each([
+  [redNotice, 'NF - Red Notice (2021)', true],
+  [redNotice, 'SAS: Red Notice (2021)', false],
+  [redNotice, 'SAS - RED NOTICE (2021)', false],
+  [redNotice, 'LAT - Alerta roja 4K', true],
+  [redNotice, 'Red Notice (2021) Hindi Dubbed', true],
+  [redNotice, 'Red Notice (2021) Trailer', false],
+  [chapterTwo, 'IT: Chapter Two (2019)', true],
+  [chapterTwo, 'EN - IT: CHAPTER 2 4K', true],
+  [{ title: 'It', alternativeTitles: [], releaseYear: 2017 }, 'IT - 2017', true],
+  [{ title: 'It', alternativeTitles: [], releaseYear: 2017 }, 'IT 2017 HD', true],
+  [{ title: '2012', alternativeTitles: [], releaseYear: 2009 }, 'FR - 2012 FHD', true],
+  [us, 'Ghosts (UK)', false],
+  [us, 'Ghosts [FR]', true],
+  [us, 'Ghosts (US) (2021)', true],
+  [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (US)', true],
+  [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (UK)', false],
+  // A missing article is no other film if the year says so.
+  [{ title: 'The Heat', alternativeTitles: [], releaseYear: 2013 }, 'HEAT 4K', false],
+  [{ title: 'The Godfather', alternativeTitles: [], releaseYear: 1972 }, 'Godfather (1972)', true],
+  [
+    {
+      title: 'The Lord of the Rings: The Return of the King',
+      alternativeTitles: [],
+      releaseYear: undefined,
+    },
+    'The Lord of the Rings and the Return of a King',
+    false,
+  ],
+])('of %j, %j is surely the title: %j', (wanted, written, isSo) => {
+  const [match] = matchMoviesByTitle([entryOf(written)], wanted);
+  expect(match!.confidence === 1).toBe(isSo);
+});
+
+test('what fits without an unknown word is offered behind the rest, unless that is a tag of its source', () => {
+  const entries = ['SAS - Red Notice', 'Red Notice'].map((title) => entryOf(title));
+  const found = matchMoviesByTitle(entries, redNotice);
+  expect(found.map(({ entry }) => entry.title)).toEqual(['Red Notice', 'SAS - Red Notice']);
+  const [first, second] = matchMoviesByTitle(entries, redNotice, (_, word) => word === 'SAS');
+  expect([first?.confidence, second?.confidence]).toEqual([1, 1]);
+});
+
 test('an episode belongs surely to a series whose name says more of the file only', () => {
   const episode = (seriesTitle: string) =>
     entryOf('Pilot', { seriesTitle, normalizedSeriesTitle: normalizeTitle(seriesTitle) });

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
+import { comparableName } from './comparable_name.ts';
 import { buildSearchText, normalizeTitle, titleReadings } from './normalize_title.ts';
 import { parseReleaseYear } from './release_year.ts';
 import { episodeNameIn, parseSeasonEpisode, seriesTitleOfEpisode } from './season_episode.ts';
@@ -43,6 +44,9 @@ test.each([
   ['It - Chapter Two', 'it chapter two'],
   ['X–Men', 'x men'],
   ['Film (Extended Cut)', 'film cut'],
+  ['DUAL 2022', 'dual'],
+  ['IT 2017 HD', 'it hd'],
+  ['الفيل الأزرق ٢', 'الفيل الأزرق 2'],
   ['İSTANBUL Ağır Roman', 'istanbul agir roman'],
   ['Ame\u0301lie', 'amelie'],
   ['Война и мир', 'война и мир'],
@@ -54,6 +58,27 @@ test.each([
 test('a title that begins with a name in capitals is found as sources with tags write it, and whole', () => {
   expect(titleReadings('CSI: Miami')).toEqual(['miami', 'csi miami']);
   expect(titleReadings('FR - Heat')).toEqual(['heat']);
+});
+
+test.each([
+  ['The Man from U.N.C.L.E.', 'The Man From UNCLE'],
+  ['Law & Order', 'Law and Order'],
+  ['The Godfather', 'Godfather, The'],
+  ['Dune: Part Two', 'DUNE PART 2'],
+  ['Kill Bill: Vol. 1', 'Kill Bill Volume 1'],
+  ['Rocky IV', 'Rocky 4'],
+  ['Alien³', 'Alien 3'],
+  ['Spider-Man', 'Spiderman'],
+])('%j and %j are one name', (name, other) => {
+  expect(comparableName(other)).toBe(comparableName(name));
+});
+
+test.each([
+  ['9', 'Nine'],
+  ['Heat', 'The Heat'],
+  ['Dune', 'Dune: Part One'],
+])('%j and %j are two', (name, other) => {
+  expect(comparableName(other)).not.toBe(comparableName(name));
 });
 
 test('hyphenated words are found in one piece too', () => {
@@ -86,6 +111,8 @@ test.each([
   ['Movie.Name.2019.1080p', 2019],
   ['Film (1999) 2020', 1999],
   ['1917', undefined],
+  ['FR - 2012 FHD', undefined],
+  ['2012 2009 MULTI', 2009],
 ])('%j came out in %j', (title, year) => {
   expect(parseReleaseYear(title)).toBe(year);
 });
@@ -107,6 +134,16 @@ test.each([
   ['Gomorra Stagione 3 ep 12', 3, 12],
   ['Dark Staffel 2 Folge 3', 2, 3],
   ['One Piece S22 E1089', 22, 1089],
+  ['Élite T1 Cap. 2', 1, 2],
+  ['Juego de tronos T1x02', 1, 2],
+  ['Kurtlar Vadisi 1. Sezon 2. Bölüm 720p', 1, 2],
+  ['24 Saison 1 Épisode 2', 1, 2],
+  ['Invisible 1ª Temporada Ep 2', 1, 2],
+  ['Ranczo sezon 1 odc. 2', 1, 2],
+  ['Метод 1 сезон 2 серия', 1, 2],
+  ['باب الحارة الموسم الأول الحلقة ٢', 1, 2],
+  ['陈情令 第一季 第2集', 1, 2],
+  ['오징어 게임 시즌 1 2화', 1, 2],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });
@@ -119,6 +156,11 @@ test.each([
   ['4x4 (2019)', { season: 4, episode: 4 }],
   ['Star Wars: Episode 3', { season: 1, episode: 3 }],
   ['Naruto Shippuden Episode 366', { season: 1, episode: 366 }],
+  ['Kurtlar Vadisi 2. Bölüm', { season: 1, episode: 2 }],
+  ['Shingeki no Kyojin - 02', { season: 1, episode: 2 }],
+  ['Naruto S2 - 05 [1080p]', { season: 2, episode: 5 }],
+  ['The.Man.from.U.N.C.L.E.2015.1080p', undefined],
+  ['Formula E 2024', undefined],
 ])('%j has no number, in a series %j', (title, number) => {
   expect(parseSeasonEpisode(title)).toBeUndefined();
   expect(parseSeasonEpisode(title, true)).toEqual(number);
@@ -134,6 +176,10 @@ test.each([
   ['La ruta de la sal T2 E1', 'La ruta de la sal'],
   ['I\u0307stanbul E02', 'istanbul'],
   ['ER - S01E02 - Night', 'ER'],
+  ['Salt Road 1. Sezon 2. Bölüm', 'Salt Road'],
+  ['Gomorra - La Serie 1x02', 'Gomorra - La Serie'],
+  ['1670 Sezon 1 Odcinek 2', '1670'],
+  ['進撃の巨人 シーズン1第2話', '進撃の巨人'],
   ['S01E02', 'S01E02'],
   ['S01E02 - Salt Road', '- Salt Road'],
   ['EN - S01E02 - Salt Road', 'EN - - Salt Road'],

@@ -70,6 +70,14 @@ test.each([
   ['FILMS', 'WWE RAW 2024-01-15', 'a.mkv', 'movie'],
   ['FILMS', 'Star Wars: Episode 3', 'a.mkv', 'movie'],
   ['Series', 'Naruto Shippuden Episode 366', 'a.ts', 'episode'],
+  ['Movies & Series', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
+  ['Series', 'John Wick: Capítulo 4', 'movie/a.mkv', 'movie'],
+  ['Movies & Series', 'Origen: Capítulo 4', 'series/a.mkv', 'episode'],
+  ['SÉRIES', 'Origen', 'a.mkv', 'episode'],
+  ['مسلسلات', 'الاختيار الحلقة 2', 'a.mkv', 'episode'],
+  ['КИНО', 'Брат', 'a.mkv', 'movie'],
+  ['КИНО', '2x2', 'a.ts', 'live'],
+  ['TV SHOWS', 'Formula E 2024', 'a.ts', 'live'],
 ])('in the group %s, "%s" at %s is a %s', (group, title, file, kind) => {
   const entry = entryOf(`group-title="${group}",${title}`, `http://h.test/x/${file}`);
   expect(entry?.kind).toBe(kind);
