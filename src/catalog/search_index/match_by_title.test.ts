@@ -152,6 +152,12 @@ test.each([
   [us, 'Ghosts (US) (2021)', true],
   [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (US)', true],
   [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (UK)', false],
+  [
+    { title: 'Chapter Two', alternativeTitles: [], releaseYear: 1979 },
+    'It - Chapter Two HD',
+    false,
+  ],
+  [{ title: 'Quasi amici', alternativeTitles: [], releaseYear: 2011 }, 'IT - Quasi amici HD', true],
   // A missing article is no other film if the year says so.
   [{ title: 'The Heat', alternativeTitles: [], releaseYear: 2013 }, 'HEAT 4K', false],
   [{ title: 'The Godfather', alternativeTitles: [], releaseYear: 1972 }, 'Godfather (1972)', true],

@@ -62,14 +62,14 @@ export class WantedNames {
   }
 
   private isSure(
-    { name, year: writtenYear, hasYearInName, country }: TitleReading,
+    { name, year: writtenYear, hasYearInName, country, needsYear }: TitleReading,
     releaseYear: number | undefined,
   ): boolean {
     const year = writtenYear ?? (hasYearInName ? undefined : releaseYear);
     const isSameYear = year !== undefined && this.yearScore(year) >= 0 && this.knowsYear;
     const countries = this.countries.get(name);
     // "Godfather (1972)" lacks its article, but "Heat" is another film than "The Heat".
-    if (!countries) return isSameYear;
+    if (!countries || needsYear) return isSameYear;
     if (this.yearScore(year) < 0) return false;
     return country === undefined || isSameYear || countries.has(country);
   }

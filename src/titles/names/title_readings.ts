@@ -30,6 +30,8 @@ export interface TitleReading {
   readonly country?: string;
   /** A word before the name that was taken for a tag though nobody knows it: "SAS" of "SAS - Red Notice". */
   readonly unknownTag?: string;
+  /** Whether only its year can tell that the name doesn't begin before this one. */
+  readonly needsYear: boolean;
 }
 
 /**
@@ -39,17 +41,23 @@ export interface TitleReading {
 export function readingsOf(written: string): readonly TitleReading[] {
   const readings: TitleReading[] = [];
   let text = stripFileEnding(written.trim());
-  let unknownTag: string | undefined;
+  let cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'> = { needsYear: false };
   for (let pass = 0; ; pass++) {
-    readings.push(...readingsWithoutTags(text, unknownTag));
+    readings.push(...readingsWithoutTags(text, cutWords));
     const cut = pass < MAX_LEADING_TAGS ? cutLeadingWord(text) : undefined;
     if (!cut) return readings;
     text = cut.rest;
-    if (!cut.isKnown) unknownTag ??= cut.word;
+    cutWords = {
+      unknownTag: cutWords.unknownTag ?? (cut.isKnown ? undefined : cut.word),
+      needsYear: cutWords.needsYear || cut.mayBeName,
+    };
   }
 }
 
-function readingsWithoutTags(text: string, unknownTag?: string): TitleReading[] {
+function readingsWithoutTags(
+  text: string,
+  cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'>,
+): TitleReading[] {
   const year = bracketedYearIn(text);
   const country = countryIn(text);
   const words = wordsOf(text);
@@ -63,7 +71,7 @@ function readingsWithoutTags(text: string, unknownTag?: string): TitleReading[] 
         year: nameYear,
         hasYearInName: nameYear === undefined && name.some(isYearToken),
         country,
-        unknownTag,
+        ...cutWords,
       };
       const isKnown = readings.some(
         (known) => known.name === reading.name && known.year === reading.year,

@@ -7,7 +7,7 @@ import {
   ornateTag,
   wasKnownTag,
 } from '../language/language_tags.ts';
-import { VERSION_WORDS } from '../words/name_words.ts';
+import { TAGS_LIKE_NAMES, VERSION_WORDS } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import {
@@ -97,6 +97,8 @@ export interface LeadingWord {
   readonly rest: string;
   /** Whether it is surely a tag, not the beginning of the name. */
   readonly isKnown: boolean;
+  /** Whether it is known, but also a word that names begin with: "IT: Chapter Two", "Max - Payne". */
+  readonly mayBeName: boolean;
 }
 
 /** What a title begins with if that may be a tag, and the title without it. */
@@ -106,8 +108,10 @@ export function cutLeadingWord(text: string): LeadingWord | undefined {
   const rest = text.slice((known ?? prefix).length).trim();
   if (prefix === '' || rest === '') return undefined;
   const isKnown = known !== undefined || foldTitle(word).split('-').every(isTagWordOfSource);
-  if (isKnown) return { word, rest, isKnown };
-  return SMALL_LETTER.test(word) || !DASHED_PREFIX.test(text) ? undefined : { word, rest, isKnown };
+  const hasSmallLetter = SMALL_LETTER.test(word);
+  if (!isKnown && (hasSmallLetter || !DASHED_PREFIX.test(text))) return undefined;
+  const isWord = AMBIGUOUS_TAGS.has(word.toLowerCase()) || TAGS_LIKE_NAMES.has(word.toLowerCase());
+  return { word, rest, isKnown, mayBeName: isWord && (hasSmallLetter || prefix.includes(':')) };
 }
 
 /** The word that only its source can know to be a tag or a name: "VIX" of "EN - VIX - Jaws". */

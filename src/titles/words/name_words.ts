@@ -53,3 +53,8 @@ export const LANGUAGE_ENDINGS = foldedWords(`
   latino castellano doblado subtitulado subtitulada dublado dublada legendado legendada altyazılı dublaj
   dubbed subbed vostfr vose
 `);
+
+/** Known tags that names begin with, too: "MAX: …", "SKY - …". */
+export const TAGS_LIKE_NAMES = wordSet(`
+  max sky now new top best oscar kids raw western adult stan prime apple x cam crave doc dual audio
+`);
