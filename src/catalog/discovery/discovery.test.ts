@@ -124,12 +124,15 @@ test('a short title is not lost among the many that begin with it', async () => 
 });
 
 test('a name in capitals before a title is found, and a tag that only its source has keeps no film from playing', async () => {
-  const films = 'Jaws,Psycho,Vertigo,Gandhi,Memento,Ikiru,Amadeus,Casablanca,Chinatown'.split(',');
+  const classics = 'Jaws,Psycho,Vertigo,Gandhi,Memento,Ikiru,Amadeus,Casablanca,Chinatown'.split(
+    ',',
+  );
   await world.addTitles('s1', [
-    ...films.map((film) => `VIX - ${film}`),
+    ...classics.map((film) => `VIX - ${film}`),
     'AVATAR: The Way of Water (2022)',
     'IT: Chapter Two (2019)',
     'SAS - Red Notice',
+    ...classics.map((_, number) => `SAS: Rogue Heroes S01E0${number + 1}`),
   ]);
   const find = async (title: string, year?: string) => {
     const film = movieCandidatesProvider({ contentId: 'movie:1', title, year });

@@ -9,6 +9,7 @@ import type { SearchIndexRepository } from './search_index_repository.ts';
 const MANY = 8;
 /** More than any series of films has. */
 const MAX_FOUND = 50;
+const SIGNS = /[^a-z0-9]+/g;
 
 /**
  * Words in capitals before a name, as one reading of a source meets them: "AVATAR: Fire and Ash", "VIX - Jaws".
@@ -20,9 +21,7 @@ export class LeadingWords {
   withLeadingWord(entry: SearchIndexEntry): SearchIndexEntry {
     const { word, rest } = unknownLeadingWord(entry.seriesTitle ?? entry.title) ?? {};
     if (word === undefined || rest === undefined) return entry;
-    const text = foldTitle(word)
-      .replace(/[^a-z0-9]+/g, ' ')
-      .trim();
+    const text = foldTitle(word).replace(SIGNS, ' ').trim();
     const names = this.names.get(text) ?? new Set();
     if (names.size >= MAX_FOUND || text === '') return entry;
     this.names.set(text, names.add(comparableName(rest)));
@@ -39,8 +38,8 @@ export async function findSourceTags(
 ): Promise<IsTag> {
   const words = new Map<string, Promise<boolean>>();
   const keyOf = (sourceId: string, word: string): string => `${word} ${sourceId}`;
-  for (const { sourceId, title } of entries) {
-    const { word } = unknownLeadingWord(title) ?? {};
+  for (const { sourceId, title, seriesTitle = title } of entries) {
+    const { word } = unknownLeadingWord(seriesTitle) ?? {};
     if (word === undefined || words.has(keyOf(sourceId, word))) continue;
     words.set(keyOf(sourceId, word), isSourceTag(index, sourceId, word));
   }
@@ -54,7 +53,7 @@ async function isSourceTag(
   sourceId: string,
   word: string,
 ): Promise<boolean> {
-  const rows = await index.entriesWithWord(foldTitle(word), sourceId, MAX_FOUND);
+  const rows = await index.titlesWithWord(foldTitle(word), sourceId, MAX_FOUND);
   const names = new Set<string>();
   for (const { title } of rows) {
     const leading = unknownLeadingWord(title);

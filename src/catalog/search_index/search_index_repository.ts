@@ -229,16 +229,12 @@ export class SearchIndexRepository extends SourceDatabase {
     ]);
   }
 
-  /** Some entries of a source that are found by a word; none where nobody can look for words. */
-  async entriesWithWord(
-    word: string,
-    sourceId: string,
-    limit: number,
-  ): Promise<SearchIndexEntry[]> {
+  /** Some films and series of a source that are found by a word; none where nobody can look for words. */
+  async titlesWithWord(word: string, sourceId: string, limit: number): Promise<SearchIndexEntry[]> {
     await this.open();
     if (!this.ftsReady) return [];
     return this.entriesForSources([sourceId], {
-      clauses: [this.fullText.matchClause],
+      clauses: ["media_kind <> 'episode'", this.fullText.matchClause],
       values: [buildFtsPhraseQuery([word])],
       limit,
     });

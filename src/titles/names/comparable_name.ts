@@ -4,12 +4,13 @@ import {
   ARTICLES,
   FIRST_NUMBERS,
   JOINING_WORDS,
-  PART_WORDS,
+  PARTS,
+  SHORT_PARTS,
   SEQUEL_NUMBERS,
 } from '../words/name_words.ts';
+import { APOSTROPHES } from './title_words.ts';
 
 const ASCII_ONLY = /^[\0-\x7f]*$/;
-const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
 const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/u;
 const ARTICLE_BEHIND = /^(.+), ?(\p{L}{1,3}['\u2019]?)$/su;
 const SEQUELS = new Map(
@@ -23,7 +24,6 @@ const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
 /** Of a film among its sequels. */
 const PLACE = /^\d$/;
 const NUMBER = /^\d+$/;
-const PART_NAMES = new Set(['part', 'volume', 'chapter', 'partie', 'parte', 'teil', 'capitulo']);
 
 /**
  * A name as it is told from others, however it is spelled: "S.W.A.T." is "SWAT", "Law & Order" is "Law and
@@ -34,8 +34,8 @@ export function comparableName(name: string): string {
 }
 
 /**
- * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" and "Saw 3D" are "Saw"
- * and "Thor 3 Ragnarok" is "Thor: Ragnarok".
+ * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" and
+ * "Saw 3D" are "Saw", and "Thor 3 Ragnarok" is "Thor: Ragnarok".
  */
 export function looseName(name: string): string {
   const words = withoutArticle(wordsOf(name));
@@ -58,9 +58,8 @@ export function otherSpellings(name: string): string[] {
   const bare = withoutArticle(words);
   const forms = [words, ...(bare.length > 1 ? [bare] : [])];
   const sequel = words.findLastIndex((word, place) => place > 0 && SPOKEN.has(word));
-  for (const spoken of SPOKEN.get(words[sequel] ?? '') ?? [])
-    forms.push(words.with(sequel, spoken));
-  return forms.map(joinInitials);
+  const spoken = SPOKEN.get(words[sequel] ?? '') ?? [];
+  return [...forms, ...spoken.map((word) => words.with(sequel, word))].map(joinInitials);
 }
 
 /** "s w a t" is written "swat", too. */
@@ -79,11 +78,11 @@ function wordsOf(name: string): string[] {
   return words.flatMap((word, place) => {
     const before = words[place - 1];
     const behind = words[place + 1];
-    if (before === undefined) return [PART_WORDS.get(word) ?? word];
+    if (before === undefined) return [SHORT_PARTS.get(word) ?? word];
     const isInitial = word.length === 1 && (before.length === 1 || behind?.length === 1);
     if (isInitial) return [word];
     if (behind !== undefined && JOINING_WORDS.has(word)) return [];
-    if (FIRST_NUMBERS.has(word) && PART_NAMES.has(PART_WORDS.get(before) ?? before)) return ['1'];
-    return [SEQUELS.get(word) ?? PART_WORDS.get(word) ?? word];
+    if (FIRST_NUMBERS.has(word) && PARTS.has(SHORT_PARTS.get(before) ?? before)) return ['1'];
+    return [SEQUELS.get(word) ?? SHORT_PARTS.get(word) ?? word];
   });
 }

@@ -13,6 +13,7 @@ import {
 } from './title_words.ts';
 
 const SMALL_LETTER = /\p{Ll}/u;
+const DASH = /^[-–:]+$/;
 
 /**
  * How many of the words are the name, without what a source writes behind it of the file: "Film HD", "Film 2019
@@ -35,7 +36,7 @@ function isMarkedWord(words: readonly string[], place: number): boolean {
   const key = releaseTokenKey(words[place]!);
   if (place < 2 || !(isLanguageName(key) || VERSION_WORDS.has(key))) return false;
   const before = words[place - 1]!;
-  return (isFileMark(before) && !/^[-–:]+$/.test(before)) || isMarkedWord(words, place - 1);
+  return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
 }
 
 /** Whether a text names nothing: "1080p", "- FR". */

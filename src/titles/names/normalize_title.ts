@@ -9,9 +9,8 @@ import {
   stripLeadingNumbering,
   stripLeadingTags,
 } from './title_tags.ts';
-import { isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
+import { APOSTROPHES, isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
 
-const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
 const SEPARATORS = /[^\p{L}\p{N}]+/gu;
 const INNER_HYPHEN = /[^\s-]-[^\s-]/;
 const HYPHENATED_WORDS = /\p{L}+(?:-\p{L}+)+/gu;

@@ -1,6 +1,9 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { EXTRAS, FILE_WORDS, RELEASE_TOKENS } from '../words/release_tokens.ts';
 
+/** They join the words beside them: "L'Ami" is "lami". */
+export const APOSTROPHES = /['\u2019\u02bc`\u00b4]/g;
+
 const FIRST_RELEASE_YEAR = 1900;
 
 const NOT_ALPHANUMERIC = /[^a-z0-9]/g;

@@ -9,8 +9,11 @@ export const ARTICLES = foldedWords(`
 /** What some write for "&". */
 export const JOINING_WORDS = foldedWords('and et y e und en och og ja ve i si și a și και и і та');
 
-/** What numbers the parts of a film; behind it a number may be a word. */
-export const PART_WORDS = new Map([
+/** What numbers the parts of a film: behind it "one" is a number. */
+export const PARTS = wordSet('part volume chapter partie parte teil capitulo');
+
+/** What is written for some of them. */
+export const SHORT_PARTS = new Map([
   ['vol', 'volume'],
   ['pt', 'part'],
   ['ch', 'chapter'],
@@ -41,17 +44,16 @@ export const VERSION_WORDS = foldedWords(`
   directors director cut final edition theatrical version uncensored special 3d
 `);
 
-/** What else tells the language behind a name. */
-export const NAMED_LANGUAGE_WORDS = foldedWords(`
-  latino latina lat castellano nacional doblado doblada subtitulado subtitulada dublada legendada
-  dubbed subbed dub sub subs dublaj altyazılı türkçe multiaudio dualaudio multisubs esub esubs audio
-  dual ita eng vostfr vose titulky dabing lektor napisy dublado legendado
-`);
-
-/** Those of them that no name ends with. */
+/** What tells the language of a film, and no name ends with. */
 export const LANGUAGE_ENDINGS = foldedWords(`
   latino castellano doblado subtitulado subtitulada dublado dublada legendado legendada altyazılı dublaj
   dubbed subbed vostfr vose
+`);
+
+/** The same of what may end a name. */
+export const LANGUAGE_WORDS = foldedWords(`
+  latina lat nacional doblada dub sub subs türkçe multiaudio multisubs esub esubs audio ita eng titulky
+  dabing
 `);
 
 /** Known tags that names begin with, too: "MAX: …", "SKY - …". */
