@@ -60,7 +60,7 @@ export function findChannelIn(
   if (same || !wanted.id.includes(ADDRESS_MARK)) return same;
   const [alike, ...others] = channels.filter(
     (channel) =>
-      channel.name === wanted.name &&
+      channel.groupName === wanted.groupName &&
       keyOf(channel) === keyOf(wanted) &&
       sourceIdOf(channel) === sourceIdOf(wanted),
   );

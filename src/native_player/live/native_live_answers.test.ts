@@ -93,6 +93,8 @@ test.each([
   expect(marked).toMatchObject([{ name: 'Two' }]);
   expect(await answers.osdInfo()).toMatchObject({ channelId: marked?.[0]?.id, isFavorite: true });
   expect(await answers.resolveByNumber(2)).toBeUndefined();
+  providers.read(activeSourceMapProvider.notifier).setPlayerMainEntry('s1');
+  expect(await answers.channelSelected(marked![0]!.id)).toBeUndefined();
   expect((await answers.resolveAdjacent(1))?.title).toBe('Three');
 
   // Within a list of the viewer's own as well.
@@ -100,6 +102,42 @@ test.each([
   for (const title of ['Four', 'Two', 'Four']) {
     expect((await answers.resolveAdjacent(1))?.title).toBe(title);
   }
+});
+
+/** A playlist that calls all of its streams alike, and tells them apart by folders. */
+const indexFolders = (login: string, channels: readonly (readonly [string, string])[]) =>
+  world.index(
+    's1',
+    channels.map(([name, groupName], place) => ({
+      id: `s1:m3u_http://h.test/${login}/${place}/index.m3u8`,
+      name,
+      groupName,
+      channelNumber: place + 1,
+    })),
+  );
+
+test('the recent channels stay the list that is zapped through when their playlist moves', async () => {
+  const answers = nativeLiveAnswers(world.providers);
+  const channels = ['One', 'Two', 'Three'].map((name) => [name, 'News'] as const);
+  await indexFolders('old', channels);
+  const ids = [0, 1].map((place) => `s1:m3u_http://h.test/old/${place}/index.m3u8`);
+  for (const id of ids) await play(id);
+  const recents = () => answers.listChannels(RECENT_CHANNELS_GROUP);
+  await expect.poll(recents).toHaveLength(2);
+  await answers.channelSelected(ids[1]!, RECENT_CHANNELS_GROUP);
+  await indexFolders('new', channels);
+  for (const title of ['One', 'Two', 'One']) {
+    expect((await answers.resolveAdjacent(1))?.title).toBe(title);
+  }
+});
+
+test('a channel called like the one that plays is another one', async () => {
+  const answers = nativeLiveAnswers(world.providers);
+  const channels = ['News', 'News', 'Regions'].map((groupName) => ['One', groupName] as const);
+  await indexFolders('anna', channels);
+  await play('s1:m3u_http://h.test/anna/0/index.m3u8');
+  expect(await answers.listChannels('Regions')).toMatchObject([{ isCurrent: false }]);
+  expect((await answers.resolveByNumber(2))?.title).toBe('One');
 });
 
 test('groups are named as on every other page', async () => {

@@ -5,6 +5,8 @@ import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provid
 import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
+import { zapHistoryUseCaseProvider } from '../../live/history/live_history_use_cases.ts';
+import { storedChannelOf } from '../../live/history/watched_channel.ts';
 import { channelsInOrder } from '../../live/providers/channels_in_order.ts';
 import {
   type CurrentLiveChannel,
@@ -12,10 +14,11 @@ import {
 } from '../../live/providers/current_live_channel.ts';
 import {
   liveFavoritesProvider,
-  storedChannelOf,
+  storedChannelOf as storedFavoriteOf,
 } from '../../live/providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
+import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
@@ -38,14 +41,14 @@ export async function liveChannelByNumberRequest(
   providers: Reader,
   number: number,
 ): Promise<PlaybackRequest | undefined> {
-  const current = providers.read(currentLiveChannelProvider);
+  const current = await presentLiveChannel(providers);
   if (!current) return undefined;
   const sourceIds = await providers.read(liveSourceIdsProvider.future);
   const { showAdultContent } = await providers.read(appSettingsProvider.future);
   const found = await providers
     .read(liveCatalogDbProvider)
     .channelByNumber(number, sourceIds, showAdultContent);
-  if (!found || findChannelIn([found], current.channel)) return undefined;
+  if (!found || found.id === current.id) return undefined;
   if (await isHiddenAdult(providers, found)) return undefined;
   return liveChannelRequest(providers, found);
 }
@@ -78,7 +81,12 @@ export async function zappingList(
   { channel, channelIds = [] }: CurrentLiveChannel,
 ): Promise<readonly LiveChannel[]> {
   if (channelIds.length > 0) {
-    const named = [channel, ...providers.read(liveFavoritesProvider).map(storedChannelOf)];
+    // An own list is one of favourites or of recent channels, which know the names.
+    const named = [
+      channel,
+      ...providers.read(liveFavoritesProvider).map(storedFavoriteOf),
+      ...(await providers.read(zapHistoryUseCaseProvider).recent()).map(storedChannelOf),
+    ];
     const stored = channelIds.map((id) => named.find((known) => known.id === id) ?? { id });
     return channelsInOrder(providers.read(liveCatalogDbProvider), stored);
   }
