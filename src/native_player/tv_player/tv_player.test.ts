@@ -118,7 +118,7 @@ async function playAnew(duration: number): Promise<PlayerStage> {
   const request = { ...film, resumePosition: 2_400_000 };
   const stage = await play({ request }, { at: duration || 2400, duration });
   await stage.tell({ 'eof-reached': true });
-  expect(stage.commands.at(-1)).toBe('seek 0 absolute+exact');
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([2_400_000, undefined]);
   await stage.play({ duration });
   return stage;
 }

@@ -21,11 +21,13 @@ export class FreshStart {
 
   /** Whether the film begins anew in place of ending. */
   replacesEnd(): boolean {
-    const { engine, isSeen, request } = this.player;
-    if (!this.isPossible || !request.resumePosition || isSeen) return false;
+    const { player } = this;
+    if (!this.isPossible || !player.request.resumePosition || player.isSeen) return false;
     this.isPossible = false;
     this.place = 0;
-    reportFailureUnawaited(engine.seek(0), 'player_begin_anew');
+    // Opened past its end, a film of parts only goes back to the last of them.
+    const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
+    reportFailureUnawaited(opened, 'player_begin_anew');
     return true;
   }
 

@@ -91,11 +91,18 @@ test('an episode that is refused at its place goes on there, and is not taken fo
   expect(stage.player.decoding.usesSoftware).toBe(false);
 });
 
-test('a film that is over before the place where it was left begins anew, and keeps that at first', async () => {
-  stage = new PlayerStage(film('harbour', 400_000), {}, engine);
-  await plays('harbour', 0, 10_000);
-  expect(stage.player.place).toBe(400_000);
-});
+test.each([
+  ['a film', 'movie/harbour.mkv'],
+  ['a film of parts', 'hls/hls.m3u8'],
+])(
+  '%s that is over before the place where it was left begins anew, and keeps that at first',
+  async (_what, path) => {
+    const url = Address.parse(`${world.media.server.origin}/${path}`)!;
+    stage = new PlayerStage(requestFor(path, { url, resumePosition: 400_000 }), {}, engine);
+    await plays(path, 0, 5000);
+    expect(stage.player.place).toBe(400_000);
+  },
+);
 
 test('a film that is refused the way back goes there all the same', async () => {
   world.media.server.disturb('/movie/harbour.mkv', { bytesPerSecond: 50_000 });
