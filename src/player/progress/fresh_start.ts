@@ -31,6 +31,14 @@ export class FreshStart {
     return true;
   }
 
+  /** The film itself comes after all: panels count a closed stream for some seconds. */
+  followLength(duration: number): void {
+    const { engine, place } = this.player;
+    if (this.place === undefined || duration <= place) return;
+    this.place = undefined;
+    reportFailureUnawaited(engine.seek(place), 'player_go_on');
+  }
+
   follow(position: number): void {
     const { player } = this;
     const mayBeNotice = this.place !== undefined;

@@ -94,6 +94,16 @@ test('the length of a notice is never told for that of the film that broke off',
   ]);
 });
 
+test('a film that comes after a notice of a moment goes on where it was left', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
+  await stage.play({ at: 20, duration: 20 });
+  await stage.tell({ 'eof-reached': true });
+  await stage.play({ at: 0 });
+  expect(stage.commands).toEqual(['seek 300 absolute+exact']);
+  await stage.tell({ 'time-pos': 301 });
+  expect(told(stage)).toEqual([[301_000, false]]);
+});
+
 test.each([
   ['of a film that is over begins anew', 600, 0],
   ['that is chosen after a notice goes on where the film was', 20, 150_000],

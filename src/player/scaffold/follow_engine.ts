@@ -10,7 +10,10 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     engine.listen('failure', (failure) => failures.handleEngineFailure(failure)),
     engine.listen('hindered', (hindrance) => failures.handleHindrance(hindrance)),
     engine.listen('tracks', () => player.tracks.onTracksChanged()),
-    engine.listen('duration', (duration) => duration > 0 && opening.mediaKnown()),
+    engine.listen('duration', (duration) => {
+      if (duration > 0) opening.mediaKnown();
+      player.freshStart.followLength(duration);
+    }),
     engine.listen('video', (video) => video && opening.mediaKnown()),
     engine.listen('position', (position) => {
       // Each opening begins by telling 0.
