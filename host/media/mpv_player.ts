@@ -224,9 +224,13 @@ export class MpvPlayer {
     if (name === 'video-params' && isHdr(value)) this.mapTones();
     if (name === 'file-size' && typeof value === 'number') void this.moveToDisk(value);
     if (WAITS.has(name)) this.refusals.wait(name, value === true);
-    if (name === 'time-pos' && typeof value === 'number' && !this.place.reach(value)) {
-      this.refusals.landedElsewhere();
-      return;
+    if (name === 'time-pos' && typeof value === 'number') {
+      // The last picture, told late: it lies before the place that the film was sent to.
+      if (this.isAtEnd && value < this.place.seconds) return;
+      if (!this.place.reach(value)) {
+        this.refusals.landedElsewhere();
+        return;
+      }
     }
     if (FREQUENT.has(name)) {
       this.frequent.set(name, value);
