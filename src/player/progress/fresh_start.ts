@@ -41,11 +41,12 @@ export class FreshStart {
 
   follow(position: number): void {
     const { player } = this;
-    const mayBeNotice = this.place !== undefined;
-    if (mayBeNotice) this.place = position;
-    if (!player.failures.hasPlayedOn) return;
-    this.isPossible = false;
-    if (!mayBeNotice || position <= LONGEST_NOTICE_MS) return;
+    const { hasPlayedOn } = player.failures;
+    // Who seeks the end wants it.
+    if (hasPlayedOn || player.view.seekTarget !== undefined) this.isPossible = false;
+    if (this.place === undefined) return;
+    this.place = position;
+    if (!hasPlayedOn || position <= LONGEST_NOTICE_MS) return;
     this.place = undefined;
     player.opened = { resumePosition: position };
     player.transport.countRewind(player.place, position);

@@ -104,6 +104,15 @@ test('a film that comes after a notice of a moment goes on where it was left', a
   expect(told(stage)).toEqual([[301_000, false]]);
 });
 
+test('a film without a known length whose viewer goes to its end at once is over there', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
+  await stage.play({ at: 300, duration: 0 });
+  stage.player.transport.skipBy(60);
+  await stage.tell({ 'time-pos': 360, 'eof-reached': true });
+  expect(stage.openings).toHaveLength(1);
+  expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
+});
+
 test.each([
   ['of a film that is over begins anew', 600, 0],
   ['that is chosen after a notice goes on where the film was', 20, 150_000],
