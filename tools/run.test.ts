@@ -5,11 +5,12 @@ import { text } from 'node:stream/consumers';
 import { expect, test } from 'vitest';
 
 /** Runs code that may import our tools; what it prints is heard until nobody can print any more. */
-function runCode(code: string): ChildProcess {
+function runCode(code: string, env = process.env): ChildProcess {
   const words = ['--input-type=module', '-e', code];
   return spawn(process.execPath, words, {
     cwd: resolve('tools'),
     stdio: ['ignore', 'pipe', 'pipe'],
+    env,
   });
 }
 
@@ -31,15 +32,21 @@ test('who is told to end waits for the program that it runs, and does nothing af
   expect(said).toEqual(['begun', 'tidied up']);
 });
 
-test.runIf(process.platform !== 'win32')('a program ends when its parent has gone', async () => {
-  const orphan = `const { endWithParent } = await import('./end_with_parent.mjs');
+test.runIf(process.platform !== 'win32').each([
+  ['npm ends when that has gone', 'start', 20_000, 'ended'],
+  ['somebody else runs on without them', undefined, 2000, 'ran on'],
+])('a program started by %s', async (_, npm_lifecycle_event, lifeMs, end) => {
+  const orphan = `const { endWithNpm } = await import('./end_with_npm.mjs');
     process.on('SIGTERM', () => process.exit(console.log('ended')));
-    endWithParent();
+    endWithNpm();
     console.log('runs');
-    setTimeout(() => {}, 20_000);`;
-  const parent = runCode(`const { spawn } = await import('node:child_process');
+    setTimeout(() => console.log('ran on'), ${lifeMs});`;
+  const parent = runCode(
+    `const { spawn } = await import('node:child_process');
     const words = ['--input-type=module', '-e', ${JSON.stringify(orphan)}];
-    spawn(process.execPath, words, { stdio: 'inherit' });`);
+    spawn(process.execPath, words, { stdio: 'inherit' });`,
+    { ...process.env, npm_lifecycle_event },
+  );
   parent.stdout!.once('data', () => parent.kill('SIGKILL'));
-  expect(await text(parent.stdout!)).toBe('runs\nended\n');
+  expect(await text(parent.stdout!)).toBe(`runs\n${end}\n`);
 });

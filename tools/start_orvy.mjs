@@ -1,5 +1,5 @@
 import { pathToFileURL } from 'node:url';
-import { endWithParent } from './end_with_parent.mjs';
+import { endWithNpm } from './end_with_npm.mjs';
 import { hasDisplay } from './find_browser.mjs';
 import { runTool } from './run.mjs';
 import { setBuildAside } from './set_build_aside.mjs';
@@ -14,7 +14,7 @@ import { setUp } from './set_up.mjs';
  */
 export function startOrvy(words, { prepare, folder = 'dist' } = {}) {
   return runTool(async () => {
-    endWithParent();
+    endWithNpm();
     const needsBrowser = !words.includes('--no-window') && hasDisplay();
     const build = await setUp({ needsBrowser, folder });
     const added = (await prepare?.()) ?? [];
