@@ -83,3 +83,14 @@ test('writes of one file at the same time end with the last one whole', async ()
   expect(await readFile(path, 'utf8')).toBe(contents.at(-1));
   expect(await readdir(support)).toEqual(['state.json']);
 });
+
+test("only Orvy's own copies of damaged files are deleted, not what people keep beside them", async () => {
+  const copies = ['secrets.json.damaged-1790000000000', 'support/x.db.damaged-2026-09-01-wal'];
+  const others = ['photo.damaged-corner.jpg', 'support/x.db', 'secret'];
+  for (const name of [...copies, ...others]) await writeFile(join(data, name), '');
+  await (
+    await createFiles({ support, temporary: join(data, 'temporary') }, data)
+  ).deleteDamagedCopies();
+  const left = await readdir(data, { recursive: true });
+  expect(left.toSorted()).toEqual([...others, 'support', 'temporary'].toSorted());
+});
