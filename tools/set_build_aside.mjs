@@ -12,6 +12,7 @@ import { isBuiltin } from 'node:module';
 import { join, resolve } from 'node:path';
 
 const RUNS = 'dist/runs';
+const PROGRAM = 'host/main.js';
 /** Who runs from a build: an empty file for each process, named after its id. */
 const USERS = 'users';
 /** Some versions of Node copy a folder without a filter in a way that ends them below one with an accent. */
@@ -38,12 +39,13 @@ const IMPORT = /(?:from|import)\s*\(?\s*["']([^."'][^"']*)["']/g;
  */
 export function setBuildAside(build, source = 'dist') {
   const folder = resolve(RUNS, build);
-  if (!existsSync(folder)) {
+  const program = join(folder, PROGRAM);
+  if (!existsSync(program)) {
     removeUnused();
     copyBuild(source, folder);
   }
   writeFileSync(join(folder, USERS, String(process.pid)), '');
-  return join(folder, 'host/main.js');
+  return program;
 }
 
 /**
@@ -121,7 +123,10 @@ function removeUnused() {
   for (const name of readdirSync(RUNS)) {
     const users = join(RUNS, name, USERS);
     const isUsed = existsSync(users) && readdirSync(users).some((id) => isRunning(Number(id)));
-    if (!isUsed) rmSync(join(RUNS, name), REMOVAL);
+    if (isUsed) continue;
+    // First, or what is left when somebody ends this in the middle would pass for whole.
+    rmSync(join(RUNS, name, PROGRAM), REMOVAL);
+    rmSync(join(RUNS, name), REMOVAL);
   }
 }
 

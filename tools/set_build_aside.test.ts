@@ -55,3 +55,9 @@ test('the next build removes those that nobody runs', () => {
   expect(existsSync(used)).toBe(true);
   user.kill();
 });
+
+test('a build whose removal was broken off is copied anew', () => {
+  const program = setAside('first');
+  rmSync(program);
+  expect(existsSync(setAside('first'))).toBe(true);
+});
