@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 
-/** The longest takes some minutes. */
+/** The longest takes eleven minutes, with `--long`. */
 const PATIENCE_MS = 20 * 60_000;
 
 /** @typedef {import('./measurement.ts').Measurement} Measurement */
