@@ -91,7 +91,7 @@ test('what a playlist names beside itself is found there, and what else it says 
 });
 
 test.each([
-  ['parts', ['#EXT-X-TARGETDURATION:6', '#EXTINF:6,', '1.ts', '#EXTINF:6,', '2.ts']],
+  ['parts', ['#EXT-X-TARGETDURATION:6', '#EXTINF:6,', '1.ts', '#EXTINF:0,', '2.ts']],
   [
     'qualities',
     ['#EXT-X-STREAM-INF:BANDWIDTH=1', '1.m3u8', '#EXT-X-STREAM-INF:BANDWIDTH=2', '2.m3u8'],

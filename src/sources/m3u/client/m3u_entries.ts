@@ -6,10 +6,12 @@ import type { SourceConfig } from '../../records/source_config.ts';
 import type { M3uEntry } from './m3u_entry.ts';
 import { m3uLines } from './m3u_lines.ts';
 import { m3uPlaylistUri } from './m3u_playlist_uri.ts';
-import { M3uParseState, parseM3uLine, readBareAddress } from './parse_m3u_line.ts';
+import { endM3uEntry, M3uParseState, parseM3uLine, readBareAddress } from './parse_m3u_line.ts';
 
 const NO_PLAYLIST =
   'Response is not an M3U playlist (no #EXTM3U/#EXTINF marker) — likely a login/error page served with HTTP 200.';
+/** A day of a channel has fewer; whatever lists more would fill the memory. */
+const MOST_PARTS = 100_000;
 
 /**
  * The entries of a source's playlist, in its order; they come in lists, as many as just arrived. What lists only
@@ -38,6 +40,7 @@ export async function* m3uEntryStream(
     lines.forEach((line, index) => parseM3uLine(line, state, emit, asUtf8[index]));
     if (state.content === 'stream') {
       // A later line may still tell that they are channels.
+      if (entries.length > MOST_PARTS) break;
       yield [];
       continue;
     }
@@ -53,6 +56,8 @@ export async function* m3uEntryStream(
     return;
   }
   if (!state.markerSeen) throw new XtreamResponseError(NO_PLAYLIST);
+  endM3uEntry(state, emit);
+  yield entries;
 }
 
 function isBinary(line: string): boolean {

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import type { M3uEntry } from './m3u_entry.ts';
-import { M3uParseState, parseM3uLine } from './parse_m3u_line.ts';
+import { endM3uEntry, M3uParseState, parseM3uLine } from './parse_m3u_line.ts';
 
 function read(...lines: string[]): { entries: M3uEntry[]; state: M3uParseState } {
   const entries: M3uEntry[] = [];
   const state = new M3uParseState();
-  for (const line of lines) parseM3uLine(line, state, (entry) => entries.push(entry));
+  const emit = (entry: M3uEntry): void => void entries.push(entry);
+  for (const line of lines) parseM3uLine(line, state, emit);
+  endM3uEntry(state, emit);
   return { entries, state };
 }
 
@@ -129,6 +131,17 @@ test.each([
       : [['Alpha', 'http://h.test/a.ts']],
   );
 });
+
+test.each(['live/stream one', '24/7 Films', 'live/one | User-Agent=TV', '//h.test/Alpha One'])(
+  'where nothing better comes, "%s" is the address',
+  (line) => {
+    const { entries } = read('#EXTINF:-1,Alpha', line, '#EXTINF:-1,Beta', line);
+    expect(entries.map(({ title, url }) => [title, String(url)])).toEqual([
+      ['Alpha', line],
+      ['Beta', line],
+    ]);
+  },
+);
 
 test.each([
   ['null', undefined],

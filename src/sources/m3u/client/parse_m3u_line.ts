@@ -11,9 +11,9 @@ const GUIDES = [/url-tvg="([^"]+)"/, /x-tvg-url="([^"]+)"/];
 const WEB_ADDRESS = /^https?:\/\//;
 const SCHEME = /^[a-z][a-z0-9+.-]*:/i;
 const STREAM_TAG = /^#EXT-X-(?:TARGETDURATION|STREAM-INF)/;
-/** Parts of a stream have a length and nothing else; channels have attributes, or no length: "0" or "-1". */
-const CHANNEL = /^#EXTINF:\s*(?:-\d|0(?![\d.])|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|group-title)="/;
-/** With a scheme, in one word, or with the ending of a file. Others are headings: "==== HD ====". */
+/** Parts of a stream have a length, if only a rounded "0"; channels have attributes, or no length but a name. */
+const CHANNEL = /^#EXTINF:\s*(?:-\d|0\s*,\s*\S|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|group-title)="/;
+/** With a scheme, in one word, or with the ending of a file. Others may be headings: "==== HD ====". */
 const ADDRESS = /^[a-z][a-z0-9+.-]*:\/\/|^[\p{L}\p{N}/.?%_][^\s?|]*(?:$|[?|]\S)|\.\w+(?:$|[?#|])/iu;
 
 /** What generators write that have none. */
@@ -23,6 +23,8 @@ const NO_LOGO = /^(?:null|undefined|none|n\/?a|-)?$/i;
 export class M3uParseState {
   /** What the last "#EXTINF" line said, until its address comes. */
   pending?: M3uEntryDraft;
+  /** The same with what may be its address, or a heading in front of it: a later line tells. */
+  doubtful?: M3uEntryDraft;
   /** The guide that the playlist itself names. */
   guideUrl?: string;
   /** Whether anything yet said that this is a playlist. */
@@ -43,22 +45,20 @@ export function parseM3uLine(
   const text = trimText(line);
   if (text === '') return;
   if (text[0] !== '#') {
-    const isPlain = isWebAddress(text);
-    if (!isPlain && !ADDRESS.test(text)) return;
-    state.content ??= 'entries';
-    const written = Address.parse(text);
-    if (!written) return;
-    const url = isPlain ? written : absolute(written, state.base);
-    const former = line === asUtf8 ? written : Address.parse(trimText(asUtf8));
-    const address = withoutHeaders(url);
-    const entry = state.pending ?? readBareAddress(address);
-    state.pending = undefined;
-    entry.url = url;
-    if (url !== former) entry.writtenUrl = former;
-    if (entry.logo) entry.logo = logoAt(entry.logo, state.base);
-    entry.kind = m3uEntryKind(entry.title, entry.group, address);
-    emit(entry);
+    const { pending } = state;
+    const former = line === asUtf8 ? text : trimText(asUtf8);
+    if (isWebAddress(text) || ADDRESS.test(text)) {
+      state.content ??= 'entries';
+      const entry = entryAt(text, former, state.base, pending);
+      if (!entry) return;
+      state.pending = undefined;
+      state.doubtful = undefined;
+      emit(entry);
+    } else if (pending) {
+      state.doubtful = entryAt(text, former, state.base, { ...pending });
+    }
   } else if (text.startsWith('#EXTINF')) {
+    endM3uEntry(state, emit);
     state.markerSeen = true;
     if (state.content !== 'stream' || CHANNEL.test(text)) state.content = 'entries';
     state.pending = readExtinfLine(text, line === asUtf8 ? text : trimText(asUtf8));
@@ -68,6 +68,31 @@ export function parseM3uLine(
   } else if (!state.content && STREAM_TAG.test(text)) {
     state.content = 'stream';
   }
+}
+
+/** Hands on the last entry if no better address than a doubtful one has come for it. */
+export function endM3uEntry(state: M3uParseState, emit: (entry: M3uEntry) => void): void {
+  if (state.doubtful) emit(state.doubtful);
+  state.doubtful = undefined;
+}
+
+function entryAt(
+  text: string,
+  asUtf8: string,
+  base: Address | undefined,
+  pending?: M3uEntryDraft,
+): M3uEntryDraft | undefined {
+  const written = Address.parse(text);
+  if (!written) return undefined;
+  const url = absolute(written, base);
+  const former = text === asUtf8 ? written : Address.parse(asUtf8);
+  const address = withoutHeaders(url);
+  const entry = pending ?? readBareAddress(address);
+  entry.url = url;
+  if (url !== former) entry.writtenUrl = former;
+  if (entry.logo) entry.logo = logoAt(entry.logo, base);
+  entry.kind = m3uEntryKind(entry.title, entry.group, address);
+  return entry;
 }
 
 /** An address that nothing was said of is called like its file. */
@@ -89,7 +114,7 @@ function logoAt(logo: Address, base: Address | undefined): Address | undefined {
 
 function absolute(address: Address, base: Address | undefined): Address {
   const text = address.toString();
-  if (!base || SCHEME.test(text)) return address;
+  if (!base || isWebAddress(text) || SCHEME.test(text)) return address;
   return resolveReference(base, text) ?? address;
 }
 
