@@ -1,4 +1,3 @@
-import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { type SyncQueueStore, syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import {
@@ -6,6 +5,7 @@ import {
   localSettingsStoreProvider,
 } from '../../core/settings/local_settings_store.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { isServerAwayError } from '../auth/server_errors.ts';
 import { pendingSettings } from '../sync/pending_settings.ts';
 import type { SyncCycle } from '../sync/sync_cycle.ts';
 import { isProfileSetting } from './remote_profile_settings.ts';
@@ -50,8 +50,8 @@ export class ProfileSettingsCopy {
       await this.api.patchProfileSettings(settings, cycle.signal);
     } catch (error) {
       console.warn('[Orvy] Remote settings sync failed (local kept):', error);
-      const isRefused = error instanceof OrvyApiException && (error.status ?? 500) < 500;
-      if (!isRefused) this.outdated.add(profileId);
+      // Any other answer, even one that can't be read, would come again after every sync.
+      if (cycle.signal.aborted || isServerAwayError(error)) this.outdated.add(profileId);
     }
   }
 }

@@ -161,4 +161,10 @@ test('settings are told one after the other, newest last, and a failure is only 
   expect(sent()).toEqual(['zoom', 'stretch', 'stretch']);
   await device.sync();
   expect(sent()).toHaveLength(3);
+
+  server.disturb(SETTINGS, { answer: { body: '[]' } });
+  await save('zoom');
+  await device.sync();
+  await device.sync();
+  expect(sent()).toHaveLength(4);
 });
