@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { FOCUS_ROW } from '../../tv_focus/elements/element_focus_node.ts';
 import styles from './focus_titled_section.module.css';
 
 interface FocusTitledSectionProps {
@@ -12,7 +11,7 @@ interface FocusTitledSectionProps {
 /** A part of a page whose title lights up while the focus is inside. */
 export function FocusTitledSection({ title, trailing, children }: FocusTitledSectionProps) {
   return (
-    <section className={styles.section} {...{ [FOCUS_ROW]: title }}>
+    <section className={styles.section}>
       <div className={styles.header}>
         <h2 className={styles.title}>{title}</h2>
         {trailing}

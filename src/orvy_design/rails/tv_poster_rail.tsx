@@ -1,9 +1,9 @@
 import chevronLeft from '@material-symbols/svg-400/rounded/chevron_left.svg';
 import chevronRight from '@material-symbols/svg-400/rounded/chevron_right.svg';
-import { Children, type MouseEvent, type ReactNode } from 'react';
+import { Children, type MouseEvent } from 'react';
 import { curves } from '../../platform/animation/curves.ts';
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
-import { TitledCardRail } from '../cards/titled_card_rail.tsx';
+import { TitledCardRail, type TitledCardRailProps } from '../cards/titled_card_rail.tsx';
 import { Icon } from '../icons/icon.tsx';
 import { motionAwareDuration } from '../motion/motion_aware_duration.ts';
 import styles from './tv_poster_rail.module.css';
@@ -13,14 +13,17 @@ const ROW_HEIGHT = 288 + 16;
 const STEP = 640;
 const STEP_MS = 260;
 
+type TvPosterRailProps = Pick<TitledCardRailProps, 'title' | 'listKey' | 'cards'>;
+
 /** Posters in a row on a TV. Whoever has a mouse there finds arrows. */
-export function TvPosterRail({ title, cards }: { title: string; cards: readonly ReactNode[] }) {
+export function TvPosterRail({ title, listKey, cards }: TvPosterRailProps) {
   // Each keeps its own key, and with it the focus, when another comes before it.
   const posters = Children.map(cards, (card) => <div className={styles.card}>{card}</div>) ?? [];
   return (
     <div className={styles.rail}>
       <TitledCardRail
         title={title}
+        listKey={listKey}
         rowHeight={ROW_HEIGHT}
         trailing={
           <div className={styles.arrows} aria-hidden>

@@ -29,6 +29,8 @@ function AddonRow({ row, actions, focusedTitle }: TvRowSurroundings & { readonly
   return (
     <TvPosterRail
       title={row.title}
+      // Many addons call their films and their series alike.
+      listKey={row.id}
       cards={row.items.map((item) => (
         <CardImageSlot
           key={item.key}

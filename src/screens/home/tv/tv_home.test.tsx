@@ -12,6 +12,7 @@ import {
   type Override,
   overrideFamily,
   overrideValue,
+  streamProvider,
 } from '../../../platform/providers/providers.ts';
 import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
 import { nextFrame } from '../../../platform/testing/next_frame.ts';
@@ -158,6 +159,37 @@ test('rows of addons that answer late move nothing, either', async () => {
   await comes('last');
   // Half pixels are rounded.
   expect(Math.abs(top() - before)).toBeLessThanOrEqual(1);
+});
+
+test('the last film of an addon gives way to the one before, not to its series in a row of the same name', async () => {
+  const titles = Array.from({ length: 3 }, (_, index) => ({
+    id: `tt000${index}`,
+    name: `${index}`,
+  }));
+  const tell = new Map<string, (titles: readonly StremioMetaPreview[]) => void>();
+  const catalogs = ['movie', 'series'].map((type) => ({
+    sourceId: 'addon',
+    sourceName: 'Addon',
+    catalog: { type, id: 'top', name: 'Popular' },
+  }));
+  await open(own, [
+    overrideValue(stremioHomeCatalogsProvider, AsyncValue.data(catalogs)),
+    overrideFamily(stremioCatalogItemsProvider, ({ catalogType }) =>
+      streamProvider((_ref, emit) => {
+        tell.set(catalogType, emit);
+        emit(titles);
+      }),
+    ),
+  ]);
+  const place = () => {
+    const { activeElement } = document;
+    const row = activeElement?.closest('section');
+    return [[...host.querySelectorAll('section')].indexOf(row!), activeElement?.ariaLabel];
+  };
+  await press('ArrowDown', 'ArrowDown', 'ArrowRight', 'ArrowRight');
+  expect(place()).toEqual([2, '2']);
+  tell.get('movie')!(titles.slice(0, 2));
+  await expect.poll(place).toEqual([2, '1']);
 });
 
 test('whoever only waits is led to the titles of the day when they come', async () => {
