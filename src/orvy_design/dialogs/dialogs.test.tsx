@@ -1,11 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { FilledButton } from '../controls/button.tsx';
 import { onPage } from '../testing/on_page.tsx';
-import { ConfirmDialog } from './confirm_dialog.tsx';
+import { ConfirmDialog, type ConfirmDialogProps } from './confirm_dialog.tsx';
 import { askToConfirm, showDialog } from './show_dialog.tsx';
 
 const { render } = testRoot();
@@ -58,17 +58,19 @@ test('screen readers tell the whole question', async () => {
   await expect.element(dialog).toHaveAccessibleDescription(`${texts.message} ${texts.detail}`);
 });
 
+/** Asks when it is pressed, and has the focus to begin with. */
+function Opener(more: Partial<ConfirmDialogProps>) {
+  const router = useRouter();
+  const ask = () => askToConfirm(router, { ...question, ...more });
+  return <FilledButton autoFocus onPressed={() => void ask()} />;
+}
+
 const message = Array.from({ length: 60 }, (_, line) => `Line ${line}`).join('\n');
 
 test.each<AppSurface>(['tv', 'mobile', 'desktop'])(
   'on %s a long text begins at its start, with the title and the answers in sight',
   async (surface) => {
-    const Opener = () => {
-      const router = useRouter();
-      const ask = () => askToConfirm(router, { ...question, message, focusConfirm: true });
-      return <FilledButton autoFocus onPressed={() => void ask()} />;
-    };
-    render(onPage(<Opener />, { surface }));
+    render(onPage(<Opener message={message} focusConfirm />, { surface }));
     await userEvent.keyboard('{Enter}');
     await expect.poll(focused).toBe('Delete');
     for (const text of [question.title, 'Cancel', 'Delete']) {
@@ -80,17 +82,16 @@ test.each<AppSurface>(['tv', 'mobile', 'desktop'])(
   },
 );
 
+test('in a very low window, too, what is asked can be read', async () => {
+  await page.viewport(568, 200);
+  onTestFinished(() => page.viewport(960, 540));
+  render(onPage(<Opener message="Her list goes." />, { surface: 'mobile' }));
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Her list goes.')).toBeInViewport({ ratio: 1 });
+});
+
 test('a remote scrolls through a long text', async () => {
-  const Opener = () => {
-    const router = useRouter();
-    return (
-      <FilledButton
-        autoFocus
-        onPressed={() => void askToConfirm(router, { ...question, message })}
-      />
-    );
-  };
-  render(onPage(<Opener />, { surface: 'tv' }));
+  render(onPage(<Opener message={message} />, { surface: 'tv' }));
   await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('Cancel');
   await userEvent.keyboard('{ArrowUp}');
@@ -106,12 +107,12 @@ test('a remote scrolls through a long text', async () => {
 
 test('while busy, neither button reacts and the focus stays', async () => {
   const press = vi.fn<() => void>();
-  const Opener = () => {
+  const SlowOpener = () => {
     const router = useRouter();
     const dialog = <ConfirmDialog {...question} isBusy onConfirm={press} onCancel={press} />;
     return <FilledButton autoFocus onPressed={() => void showDialog(router, () => dialog)} />;
   };
-  render(onPage(<Opener />, { surface: 'tv' }));
+  render(onPage(<SlowOpener />, { surface: 'tv' }));
   await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('Cancel');
   await userEvent.keyboard('{Enter}{ArrowRight}{Enter}');
