@@ -183,8 +183,8 @@ test('the last film of an addon gives way to the one before, not to its series i
   ]);
   const place = () => {
     const { activeElement } = document;
-    const row = activeElement?.closest('section');
-    return [[...host.querySelectorAll('section')].indexOf(row!), activeElement?.ariaLabel];
+    const rows = [...host.querySelectorAll('section')];
+    return [rows.findIndex((each) => each.contains(activeElement)), activeElement?.ariaLabel];
   };
   await press('ArrowDown', 'ArrowDown', 'ArrowRight', 'ArrowRight');
   expect(place()).toEqual([2, '2']);
