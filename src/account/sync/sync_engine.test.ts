@@ -6,13 +6,17 @@ import { ProviderContainer } from '../../platform/providers/providers.ts';
 import { SyncBackoff, syncBackoffDelay } from './sync_backoff.ts';
 import { SyncCycle } from './sync_cycle.ts';
 import { SyncEngine } from './sync_engine.ts';
+import type { SyncPushResult } from './sync_pusher.ts';
 
 type Step = 'prepare' | 'push' | 'pull' | 'pushLast';
+
+const NOTHING: SyncPushResult = { changedKinds: new Set(), rejected: [], hasAnswers: false };
 
 let time: FakeTime;
 let engine: SyncEngine;
 let taken: Step[];
 let failing: Step[];
+let pushLast: () => SyncPushResult;
 let cycle: SyncCycle | undefined;
 /** The steps wait for it. */
 let answer: Promise<void>;
@@ -38,6 +42,7 @@ beforeEach(() => {
   taken = [];
   failing = [];
   answer = Promise.resolve();
+  pushLast = () => NOTHING;
   const providers = new ProviderContainer({ overrides: time.overrides });
   const scope = { accountId: 'anna', profileId: 'kids' };
   const queue = { pendingKeys: async () => new Set<string>() };
@@ -45,9 +50,9 @@ beforeEach(() => {
     steps: {
       begin: () => (cycle = new SyncCycle(scope, queue, () => true)),
       prepare: () => take('prepare'),
-      push: () => take('push').then(() => ({ changedKinds: new Set(), rejected: [] })),
+      push: () => take('push').then(() => NOTHING),
       pull: () => take('pull').then(() => ({ changedKinds: new Set(), isUpToDate: true })),
-      pushLast: () => take('pushLast').then(() => ({ changedKinds: new Set(), rejected: [] })),
+      pushLast: () => take('pushLast').then(pushLast),
     },
     backoff: new SyncBackoff(providers.read(clockProvider), () => 0.99999),
     startTimer: providers.read(timerProvider),
@@ -95,6 +100,18 @@ test('after a failure only who insists asks the backend', async () => {
   await unforced();
   await unforced();
   expect(taken).toHaveLength(18);
+});
+
+test('what was changed is told although the reading that follows fails', async () => {
+  pushLast = () => {
+    failing = ['pull'];
+    return { ...NOTHING, changedKinds: new Set(['source']), hasAnswers: true };
+  };
+  const told: string[] = [];
+  engine.changedKinds.listen((kinds) => told.push(...kinds));
+  await forced();
+  expect(taken).toEqual(['prepare', 'push', 'pull', 'pushLast', 'pull']);
+  expect(told).toEqual(['source']);
 });
 
 test('a follow-up runs in spite of a failure when one of its callers insists', async () => {

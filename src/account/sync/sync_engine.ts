@@ -7,6 +7,8 @@ import type { SyncCycle } from './sync_cycle.ts';
 import type { SyncPullOptions, SyncPullResult } from './sync_puller.ts';
 import type { SyncPushResult } from './sync_pusher.ts';
 
+/** Somebody may go on changing sources. */
+const MOST_LAST_PUSHES = 5;
 /** Then a cycle is broken off: people wait for their profile. */
 const PATIENCE_MS = 5_000;
 
@@ -18,8 +20,12 @@ export interface SyncSteps {
   readonly prepare: (cycle: SyncCycle) => Promise<void>;
   readonly push: (cycle: SyncCycle) => Promise<SyncPushResult>;
   readonly pull: (cycle: SyncCycle, options: SyncPullOptions) => Promise<SyncPullResult>;
-  /** Sends what may only follow a pull that read everything. Whatever it reads again it reads like that. */
-  readonly pushLast: (cycle: SyncCycle, options: SyncPullOptions) => Promise<SyncPushResult>;
+  /**
+   * Sends what may only follow a pull that read everything. Its answer doesn't tell what the backend has now:
+   * the change may have arrived long ago, and others may have changed the same since. So all is read again,
+   * and then the next change goes.
+   */
+  readonly pushLast: (cycle: SyncCycle) => Promise<SyncPushResult>;
 }
 
 export interface SyncRunOptions {
@@ -116,16 +122,19 @@ export class SyncEngine {
       const pushed = await attempt(steps.push);
       // What can't be sent keeps nobody from reading.
       const options: SyncPullOptions = { isToRepeat: !pushed };
-      const pulled = await attempt(() => steps.pull(cycle, options));
+      const pull = () => attempt(() => steps.pull(cycle, options));
+      let pulled = await pull();
       if (pulled) backoff.reset();
-      const last = pulled?.isUpToDate
-        ? await attempt(() => steps.pushLast(cycle, options))
-        : undefined;
-      for (const op of [pushed, last].flatMap((push) => push?.rejected ?? [])) {
-        this.rejectedOps.send(op);
+      const pushes = [pushed];
+      const pulls = [pulled];
+      while (pulled?.isUpToDate && pushes.length <= MOST_LAST_PUSHES) {
+        const last = await attempt(steps.pushLast);
+        pushes.push(last);
+        pulled = last?.hasAnswers ? await pull() : undefined;
+        pulls.push(pulled);
       }
-      const results = [pushed, pulled, last];
-      const kinds = results.flatMap((result) => [...(result?.changedKinds ?? [])]);
+      for (const op of pushes.flatMap((push) => push?.rejected ?? [])) this.rejectedOps.send(op);
+      const kinds = [...pushes, ...pulls].flatMap((result) => [...(result?.changedKinds ?? [])]);
       if (kinds.length > 0) this.changedKinds.send(new Set(kinds));
     }
     // What fails since another profile takes over says nothing of the backend.

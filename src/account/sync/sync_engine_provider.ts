@@ -10,7 +10,6 @@ import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { profileSettingsCopyProvider } from '../profiles/profile_settings_copy.ts';
 import { syncKindHandlersProvider } from './handlers/sync_kind_handlers.ts';
-import { pushSources } from './push_sources.ts';
 import { queueForgottenOpsProvider } from './queue_unsent_ops.ts';
 import { requeueLegacyWritesProvider } from './requeue_legacy_writes.ts';
 import { SourceOutbox } from './source_outbox.ts';
@@ -52,11 +51,11 @@ export const syncEngineProvider = provider((ref) => {
       },
       push: (cycle) => pusher.push(cycle),
       pull: (cycle, options) => puller.pull(cycle, options),
-      async pushLast(cycle, options) {
+      async pushLast(cycle) {
         // First: what another device changes until then would be undone.
         await settingsCopy.send(cycle);
-        const queueForgottenOps = ref.read(queueForgottenOpsProvider);
-        return pushSources({ queueForgottenOps, pusher, puller }, cycle, options);
+        await ref.read(queueForgottenOpsProvider)(cycle.scope);
+        return pusher.pushSources(cycle);
       },
     },
     backoff: new SyncBackoff(clock),

@@ -18,9 +18,6 @@ export interface SyncPushResult {
   /** Kinds of which the backend knew better. */
   readonly changedKinds: ReadonlySet<SyncEntity>;
   readonly rejected: readonly SyncOp[];
-}
-
-export interface SourcePushResult extends SyncPushResult {
   readonly hasAnswers: boolean;
 }
 
@@ -49,13 +46,13 @@ export class SyncPusher {
    * One change of each source. To be called when the sources are up to date: what other devices changed
    * of the same one stays.
    */
-  pushSources(cycle: SyncCycle): Promise<SourcePushResult> {
+  pushSources(cycle: SyncCycle): Promise<SyncPushResult> {
     const { sourceOutbox } = this.options;
     return failingAsPush(async () => {
       const ops = await sourceOutbox.take(cycle.scope, BATCH_SIZE);
       const answers = await this.send(ops, cycle);
       await sourceOutbox.settle(cycle.scope, answers);
-      return { ...(await this.settle(answers, cycle)), hasAnswers: answers.length > 0 };
+      return this.settle(answers, cycle);
     });
   }
 
@@ -86,7 +83,11 @@ export class SyncPusher {
     for (const each of accepted.filter(isToAdopt)) {
       if (await this.adopt(each, cycle)) changedKinds.add(each.op.entity);
     }
-    return { changedKinds, rejected: rejected.map(({ op }) => op) };
+    return {
+      changedKinds,
+      rejected: rejected.map(({ op }) => op),
+      hasAnswers: answered.length > 0,
+    };
   }
 
   /** Takes over what the backend knows better, unless the record was changed here again since. */
