@@ -108,9 +108,12 @@ export class SyncPusher {
   }
 }
 
-/** Of a title that went with all its episodes the backend names the episodes alone, so its own row goes now. */
+/**
+ * Of a title that went with all its episodes the backend names the episodes alone, so its own row goes
+ * now. A source is read again instead: it may have been added anew since.
+ */
 function isToAdopt({ op, result }: AnsweredOp): boolean {
-  return result.status === 'superseded' || op.action === 'delete';
+  return result.status === 'superseded' || (op.action === 'delete' && op.entity !== 'source');
 }
 
 async function failingAsPush<Result>(push: () => Promise<Result>): Promise<Result> {

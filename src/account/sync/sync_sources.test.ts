@@ -305,6 +305,39 @@ test('a change that the backend refuses gives way to those of others, and a new 
   expect(account.records.existing('', 'source')).toHaveLength(1);
 });
 
+test('a source that was added again elsewhere comes back although its deletion was refused', async () => {
+  const phone = await world.startDevice();
+  await share(phone);
+  const refuse = vi
+    .spyOn(tv.app.read(syncApiProvider), 'postMutations')
+    .mockImplementation(async (ops) => ops.map(({ opId }) => ({ opId, status: 'rejected' })));
+  await remove(tv);
+  await tv.sync();
+  refuse.mockRestore();
+  await remove(phone);
+  for (const device of [phone, tv]) await device.sync();
+  await add(phone);
+  for (const device of [phone, tv]) await device.sync();
+  expect(await sourcesOf(tv).listSources()).toMatchObject([{ id: 's1' }]);
+});
+
+test('what was read of a source stays when an old deletion, made before a sign-out, is sent again', async () => {
+  const phone = await world.startDevice();
+  await share(phone);
+  await unanswered(phone, true, () => remove(phone));
+  await phone.app.read(accountSessionProvider.notifier).signOut();
+  await tv.sync();
+  await add(tv);
+  await tv.sync();
+  const changes: string[] = [];
+  sourcesOf(phone).changes.listen(({ type }) => changes.push(type));
+  await phone.core.signIn(world.backend);
+  await phone.openProfile('anna');
+  await phone.sync();
+  expect(await sourcesOf(phone).listSources()).toMatchObject([{ id: 's1' }]);
+  expect(changes).toEqual(['created']);
+});
+
 test('what an earlier version left to send is sent whole, and then the source follows the others', async () => {
   const phone = await world.startDevice();
   await share(phone);

@@ -51,9 +51,8 @@ export class SyncQueueStore {
   enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
     return this.change(async (database) => {
       const pendingKeys = await this.pendingKeys(scope);
-      const isPending = (op: SyncOp): boolean => keysOf(op).some((key) => pendingKeys.has(key));
       const rows: SqlStatement[] = [];
-      for (const op of ops.filter((each) => !isPending(each))) {
+      for (const op of ops.filter((each) => !pendingKeys.has(syncOpCoalesceKey(each)))) {
         rows.push(replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op))));
       }
       await database.batch(rows);
@@ -119,7 +118,7 @@ export class SyncQueueStore {
       `SELECT coalesce_key FROM sync_outbox WHERE ${OF_SCOPE_OR_ACCOUNT}`,
       [...idsOf(scope), ...ACCOUNT_WIDE],
     );
-    return new Set(rows.map((row) => readText(row, 'coalesce_key') ?? ''));
+    return new Set(rows.map((row) => withoutSent(readText(row, 'coalesce_key') ?? '')));
   }
 
   /** The keys of all records of which a change was given up. */
@@ -279,17 +278,16 @@ export const syncQueueStoreProvider = provider((ref) => {
 /** Or the older change, made in another profile of the account, would be sent last. */
 function withdrawal({ accountId }: UserScope, op: SyncOp): SqlStatement {
   // Whether what was sent before has arrived makes no difference to a deletion.
-  const keys = op.action === 'delete' ? keysOf(op) : [syncOpCoalesceKey(op)];
+  const key = syncOpCoalesceKey(op);
+  const keys = op.action === 'delete' ? [key, key + SENT] : [key];
   return {
     sql: `DELETE FROM sync_outbox WHERE account_id = ? AND coalesce_key IN (${placeholders(keys)})`,
     values: [accountId, ...keys],
   };
 }
 
-/** Those under which changes of the same record wait. */
-function keysOf(op: SyncOp): readonly string[] {
-  const key = syncOpCoalesceKey(op);
-  return [key, key + SENT];
+function withoutSent(key: string): string {
+  return key.endsWith(SENT) ? key.slice(0, -SENT.length) : key;
 }
 
 function idsOf({ accountId, profileId }: UserScope): [string, string] {

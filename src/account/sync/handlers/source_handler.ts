@@ -22,13 +22,17 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
   return {
     kind: 'source',
     async applyChanges(changes, cycle) {
+      const pendingKeys = await cycle.readPendingKeys();
+      // One of which the backend has yet to hear may be unknown to it, or come back.
+      const isRemovable = (own?: SourceRecord): boolean =>
+        own !== undefined && own.syncState !== 'pendingUpsert' && !pendingKeys.has(FORM.keyOf(own));
       await sources.replaceRecords(cycle.scope.accountId, (records) => {
         // Asked when nobody else writes the list.
         cycle.requireCurrent();
         const known = new Map(records.map((record) => [record.id, record]));
-        const inStep = records.filter(({ syncState }) => syncState === 'synced');
-        const { written, removed } = settleChanges(changes, new Set(), FORM, inStep);
-        const gone = removed.filter(({ id }) => known.get(id)?.syncState === 'synced');
+        const removable = records.filter((record) => isRemovable(record));
+        const { written, removed } = settleChanges(changes, new Set(), FORM, removable);
+        const gone = removed.filter(({ id }) => isRemovable(known.get(id)));
         const lastPushedAt = clock().toISOString();
         const taken = written.flatMap(
           (remote) => takeOver(known.get(remote.id), { ...remote, lastPushedAt }) ?? [],
