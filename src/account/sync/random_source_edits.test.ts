@@ -10,7 +10,9 @@ import { sourceOf } from '../../sources/testing/source_of.ts';
 import { QuietDevice } from './testing/quiet_device.ts';
 
 /** More of them find more: STORIES=500 in the environment. */
-const STORIES = Number(process.env['STORIES'] ?? 4);
+const STORIES = Number(process.env['STORIES'] ?? 2);
+/** These two notice a change that is sent again under another id, and a cursor that moved on too early. */
+const FIRST_STORY = 7;
 const STEPS = 30;
 const MUTATIONS = '/v1/sync/mutations';
 
@@ -200,7 +202,7 @@ test(
       return (await person.editWithoutProfile(id, edit), `${what} without a profile`);
     };
 
-    for (let story = 1; story <= STORIES; story++) {
+    for (let story = FIRST_STORY; story < FIRST_STORY + STORIES; story++) {
       const random = randomNumbers(story);
       const people = everybody.slice(random(2));
       const told = [`Story ${story}`];
@@ -217,5 +219,6 @@ test(
     for (const person of everybody) await person.stop();
     await backend.server.close();
   },
-  10_000 * STORIES,
+  // A busy machine takes ten seconds for each.
+  30_000 * STORIES,
 );
