@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { buildSettings } from '../../core/environment/build_settings.ts';
 import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
@@ -84,6 +85,18 @@ test('of series with one name that of the wanted year plays', async () => {
     'Twins (2019) S01E01',
     'Twins S01E01 (2021)',
   ]);
+});
+
+test('a film from a year beside plays, unless another one of its name came out then', async () => {
+  await world.addTitles('s1', ['Drishyam 2 (2022)']);
+  const isPlaying = async (contentId: string) => {
+    const film = movieCandidatesProvider({ contentId, title: 'Drishyam 2', year: '2021' });
+    return streamsOf(await whole(film)).map(isSure);
+  };
+  expect(await isPlaying('movie:1')).toEqual([true]);
+  const other = { id: 9, media_type: 'movie', title: 'Drishyam 2', release_date: '2022-11-18' };
+  world.filmDatabase.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results: [other] }) });
+  expect(await isPlaying('movie:2')).toEqual([false]);
 });
 
 test('the episodes that follow in a playlist are in the same language', async () => {

@@ -2,8 +2,10 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { findSourceTags } from '../search_index/leading_words.ts';
 import {
   type IndexedEpisodeMatch,
+  leaveOpen,
   matchEpisodesByTitle,
   matchMoviesByTitle,
+  tellApartByYear,
 } from '../search_index/match_by_title.ts';
 import {
   IMDB_ID_CLAUSE,
@@ -24,6 +26,8 @@ export interface KnownTitle {
   readonly tmdbId?: string;
   readonly imdbId?: string;
   readonly releaseYear?: number;
+  /** When others of its name came out. Asked for where it matters, but not at first: it takes a while. */
+  readonly namesakeYears?: () => Promise<ReadonlySet<number>>;
 }
 
 export interface KnownFilm extends KnownTitle {
@@ -40,8 +44,9 @@ export interface KnownEpisode extends KnownTitle {
 export async function findMovieMatches(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
-  { title, otherTitles, tmdbId, imdbId, own, releaseYear = own?.releaseYear }: KnownFilm,
+  film: KnownFilm,
 ): Promise<IndexedEpisodeMatch[]> {
+  const { title, otherTitles, tmdbId, imdbId, own, releaseYear = own?.releaseYear } = film;
   const byId = (clause: string, id: string) => index.titlesById('movie', clause, id, sourceIds);
   let entries = tmdbId ? await byId(TMDB_ID_CLAUSE, tmdbId) : [];
   if (entries.length === 0 && imdbId) entries = await byId(IMDB_ID_CLAUSE, imdbId);
@@ -52,7 +57,8 @@ export async function findMovieMatches(
     limit: MAX_ROWS_BY_TITLE,
   });
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
-  const matches = matchMoviesByTitle(alike, wanted, await findSourceTags(index, alike));
+  const found = matchMoviesByTitle(alike, wanted, await findSourceTags(index, alike));
+  const matches = await judgeByYear(found, { ...film, releaseYear });
   if (!own) return matches;
   return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
 }
@@ -61,8 +67,9 @@ export async function findMovieMatches(
 export async function findEpisodeMatches(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
-  { title, otherTitles, tmdbId, imdbId, releaseYear, number, episodeTitle }: KnownEpisode,
+  known: KnownEpisode,
 ): Promise<IndexedEpisodeMatch[]> {
+  const { title, otherTitles, tmdbId, imdbId, releaseYear, number, episodeTitle } = known;
   let entries = tmdbId ? await index.episodesByTmdb(tmdbId, sourceIds, number) : [];
   if (entries.length === 0 && imdbId) {
     entries = await index.episodesByImdb(imdbId, sourceIds, number);
@@ -72,7 +79,22 @@ export async function findEpisodeMatches(
   const names = cutVariants([title, ...otherTitles]);
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
-  return matchEpisodesByTitle(alike, wanted, await findSourceTags(index, alike));
+  const found = matchEpisodesByTitle(alike, wanted, await findSourceTags(index, alike));
+  return judgeByYear(found, known);
+}
+
+/** Countries see a title up to a year apart, unless that is another one of its name. */
+async function judgeByYear(
+  found: readonly IndexedEpisodeMatch[],
+  { releaseYear, namesakeYears }: KnownTitle,
+): Promise<IndexedEpisodeMatch[]> {
+  const matches = tellApartByYear(found, releaseYear);
+  const sure = matches.filter(({ confidence }) => confidence === 1);
+  const hasOtherYear = ({ year = releaseYear }: IndexedEpisodeMatch): boolean =>
+    releaseYear !== undefined && year !== releaseYear;
+  if (sure.length === 0 || !sure.every(hasOtherYear)) return matches;
+  const years = await namesakeYears?.();
+  return leaveOpen(matches, ({ year = 0 }) => !years || years.has(year));
 }
 
 /** The episode of the very series that an entry is. */

@@ -19,9 +19,12 @@ const PATIENCE_MS = 3_000;
 export interface TitleFacts {
   readonly otherTitles: readonly string[];
   readonly imdbId?: string;
+  /** When other titles of its name came out. */
+  readonly namesakeYears?: () => Promise<ReadonlySet<number>>;
 }
 
 const TITLE_ALONE: TitleFacts = { otherTitles: [] };
+const NONE: ReadonlySet<number> = new Set();
 
 /** A film or an episode, and what its kind knows of looking for it. */
 export interface WantedTitle {
@@ -34,6 +37,8 @@ export interface WantedTitle {
   /** Neither of these two fails. */
   readonly otherTitles: Promise<readonly string[]>;
   readonly imdbId: Promise<string | undefined>;
+  /** Nor does this. */
+  namesakeYears(): Promise<ReadonlySet<number>>;
   findMatches(facts: TitleFacts): Promise<readonly IndexedEpisodeMatch[]>;
   /** Indexes what a panel lists on demand only; answers whether there is more to find now. */
   readMore?(panel: ReachableSource, facts: TitleFacts): Promise<boolean>;
@@ -80,9 +85,10 @@ export class TitleSearch {
         TITLE_ALONE,
       );
       const isNews = otherTitles.length > 0 || imdbId !== undefined;
-      if (isNews && isWanted() && !progress.isSure) {
-        await this.readMore(sources, { otherTitles, imdbId });
-        await this.lookIntoIndex({ otherTitles, imdbId });
+      if ((isNews || progress.hasFound) && isWanted() && !progress.isSure) {
+        if (isNews) await this.readMore(sources, { otherTitles, imdbId });
+        const namesakeYears = () => this.waitWhile(() => false, this.wanted.namesakeYears(), NONE);
+        await this.lookIntoIndex({ otherTitles, imdbId, namesakeYears });
       }
     }
     progress.finish(sources);

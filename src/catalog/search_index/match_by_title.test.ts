@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
-import { matchEpisodesByTitle, matchMoviesByTitle } from './match_by_title.ts';
+import { matchEpisodesByTitle, matchMoviesByTitle, tellApartByYear } from './match_by_title.ts';
 import { entryOf } from './testing/entries.ts';
 import { titleSimilarity, titleVariants } from './title_match.ts';
 
@@ -10,6 +10,15 @@ test('a title is looked for in words and in one piece', () => {
     'breakingbad',
     'dark',
   ]);
+});
+
+test.each([
+  ['Spider-Man: Homecoming', 'spiderman homecoming'],
+  ['Home Alone 2: Lost in New York', 'home alone 2'],
+  ['Kill Bill: Vol. 2', 'kill bill 2'],
+  ['3 Idiots', 'three idiots'],
+])('%j is looked for as %j, too', (title, spelling) => {
+  expect(titleVariants(title)).toContain(spelling);
 });
 
 test.each([
@@ -84,6 +93,18 @@ test('a remake is not taken for the film, which other countries may have seen a 
   ]);
 });
 
+test('a source with films of one name from two years tells by the year which is meant', () => {
+  const film = (title: string, releaseYear?: number) => entryOf(title, { releaseYear });
+  const entries = [film('Dune (2022)', 2022), film('Dune 4K'), film('Dune (2021) Hindi', 2021)];
+  const wanted = { title: 'Dune', alternativeTitles: [], releaseYear: 2021 };
+  const surely = (some: typeof entries) =>
+    tellApartByYear(matchMoviesByTitle(some, wanted), 2021)
+      .filter(({ confidence }) => confidence === 1)
+      .map(({ entry }) => entry.title);
+  expect(surely(entries)).toEqual(['Dune (2021) Hindi']);
+  expect(surely(entries.slice(0, 2))).toEqual(['Dune (2022)', 'Dune 4K']);
+});
+
 test.each([
   ['Blade Runner', 1982, 'Blade Runner (1982) HD', true],
   ['Blade Runner', 1982, 'Blade Runner 2049 HD', false],
@@ -133,6 +154,7 @@ const chapterTwo = {
   alternativeTitles: ['It: Chapter Two'],
   releaseYear: 2019,
 };
+const killBill = { title: 'Kill Bill: Vol. 2', alternativeTitles: [], releaseYear: 2004 };
 const us = { title: 'Ghosts', alternativeTitles: [], releaseYear: 2021 };
 
 test.each([
@@ -147,6 +169,8 @@ test.each([
   [{ title: 'It', alternativeTitles: [], releaseYear: 2017 }, 'IT - 2017', true],
   [{ title: 'It', alternativeTitles: [], releaseYear: 2017 }, 'IT 2017 HD', true],
   [{ title: '2012', alternativeTitles: [], releaseYear: 2009 }, 'FR - 2012 FHD', true],
+  [killBill, 'Kill Bill 2 (2004)', true],
+  [killBill, 'Kill Bill (2004)', false],
   [us, 'Ghosts (UK)', false],
   [us, 'Ghosts [FR]', true],
   [us, 'Ghosts (US) (2021)', true],
@@ -181,6 +205,16 @@ test('what fits without an unknown word is offered behind the rest, unless that 
   expect(found.map(({ entry }) => entry.title)).toEqual(['Red Notice', 'SAS - Red Notice']);
   const [first, second] = matchMoviesByTitle(entries, redNotice, (_, word) => word === 'SAS');
   expect([first?.confidence, second?.confidence]).toEqual([1, 1]);
+});
+
+test.each([
+  ['Ertugrul Ghazi', 'Ertugrul Ghazi Urdu', true],
+  ['The English', 'The English', true],
+  ['The', 'The English', false],
+])('of the series %j, %j is surely a name: %j', (title, seriesTitle, isSo) => {
+  const episode = entryOf('Pilot', { seriesTitle, normalizedSeriesTitle: seriesTitle });
+  const [match] = matchEpisodesByTitle([episode], { title, alternativeTitles: [] });
+  expect(match!.confidence === 1).toBe(isSo);
 });
 
 test('an episode belongs surely to a series whose name says more of the file only', () => {

@@ -9,6 +9,8 @@ export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 
 export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
 
 const MAX_MATCHES = 24;
+/** Called so, but maybe another title. */
+const UNSURE = (EQUAL - 1) / EQUAL;
 
 /** An episode or film of a source that may be the wanted one. */
 export interface IndexedEpisodeMatch {
@@ -18,6 +20,8 @@ export interface IndexedEpisodeMatch {
   readonly confidence: number;
   /** What it was found under. */
   readonly matchedTitle?: string;
+  /** When it came out, if it is called like the title. */
+  readonly year?: number;
 }
 
 export interface WantedFilm {
@@ -42,6 +46,7 @@ export function matchEpisodesByTitle(
 ): IndexedEpisodeMatch[] {
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
   const reading: Reading = {
+    names: new WantedNames(wanted, true),
     nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
     writtenName: (entry) => entry.seriesTitle,
     // Years later episodes are still of the series that began then.
@@ -59,6 +64,7 @@ export function matchMoviesByTitle(
   isTag: IsTag = () => false,
 ): IndexedEpisodeMatch[] {
   const reading: Reading = {
+    names: new WantedNames(wanted),
     nameOf: ({ normalizedTitle }) => normalizedTitle,
     writtenName: ({ title }) => title,
     yearOf: ({ releaseYear }) => releaseYear,
@@ -68,6 +74,7 @@ export function matchMoviesByTitle(
 }
 
 interface Reading {
+  readonly names: WantedNames;
   readonly nameOf: (entry: SearchIndexEntry) => string;
   /** As the source writes it. */
   readonly writtenName: (entry: SearchIndexEntry) => string | undefined;
@@ -78,11 +85,10 @@ interface Reading {
 function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
-  { nameOf, writtenName, yearOf, bonus }: Reading,
+  { names, nameOf, writtenName, yearOf, bonus }: Reading,
   isTag: IsTag,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
-  const names = new WantedNames(wanted);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
     const name = nameOf(entry);
     const written = writtenName(entry) ?? name;
@@ -93,9 +99,39 @@ function matchByTitle(
     if (score < 1) return [];
     const total = score + bonus(entry) + names.yearScore(yearOf(entry));
     // An equal episode title or year makes no other name surely the right one.
-    const most = fit?.isSure ? EQUAL : EQUAL - 1;
-    const confidence = Math.min(Math.max(total, 0), most) / EQUAL;
-    return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant }];
+    const most = fit?.isSure ? 1 : UNSURE;
+    const confidence = Math.min(Math.max(total, 0) / EQUAL, most);
+    const year = fit && yearOf(entry);
+    return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant, year }];
   });
   return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
+}
+
+/**
+ * Judges matches by what their sources have besides: one that has "Drishyam 2" of 2021 and of 2022 has two films,
+ * and one without a year may be either.
+ */
+export function tellApartByYear(
+  matches: readonly IndexedEpisodeMatch[],
+  releaseYear: number | undefined,
+): IndexedEpisodeMatch[] {
+  return leaveOpen(matches, ({ entry: { sourceId, mediaKind }, year }) => {
+    // Only some episodes are listed with the year of their series.
+    if (year === releaseYear || (year === undefined && mediaKind !== 'movie')) return false;
+    const own = matches.filter(({ entry }) => entry.sourceId === sourceId);
+    const years = new Set(own.flatMap((one) => one.year ?? []));
+    return years.size > 1 && years.has(releaseYear ?? 0);
+  });
+}
+
+/** The matches, of which these may be another title. */
+export function leaveOpen(
+  matches: readonly IndexedEpisodeMatch[],
+  mayBeOther: (match: IndexedEpisodeMatch) => boolean,
+): IndexedEpisodeMatch[] {
+  return matches
+    .map((match) =>
+      match.confidence === 1 && mayBeOther(match) ? { ...match, confidence: UNSURE } : match,
+    )
+    .toSorted((a, b) => b.confidence - a.confidence);
 }

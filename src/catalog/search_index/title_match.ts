@@ -7,6 +7,7 @@ const BEGINS_ALIKE = 850;
 const CONTAINED = 700;
 const SHARED_WORD = 100;
 
+const INNER_HYPHENS = /(?<=\p{L})-(?=\p{L})/gu;
 /** What is short enough for a tag, and what follows it. */
 const FIRST_WORD = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)(?:\s*[-–|:•]?\s+(.+))?$/;
 
@@ -14,6 +15,7 @@ const FIRST_WORD = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)(?:\s*[-–|:
 export function titleVariants(title: string, otherTitles: readonly string[] = []): string[] {
   const normalized = [title, ...otherTitles].flatMap((name) => [
     ...titleReadings(name),
+    ...titleReadings(name.replace(INNER_HYPHENS, '')),
     ...otherSpellings(name),
   ]);
   return [

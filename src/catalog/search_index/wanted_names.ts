@@ -1,4 +1,8 @@
-import { comparableName, looseName } from '../../titles/names/comparable_name.ts';
+import {
+  comparableName,
+  looseName,
+  nameBeforeSubtitle,
+} from '../../titles/names/comparable_name.ts';
 import { countryIn } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
@@ -24,7 +28,10 @@ export class WantedNames {
   private readonly yearInTitle: number | undefined;
   private readonly releaseYear: number | undefined;
 
-  constructor({ title, alternativeTitles, releaseYear }: WantedFilm) {
+  constructor(
+    { title, alternativeTitles, releaseYear }: WantedFilm,
+    private readonly isSeries = false,
+  ) {
     this.yearInTitle = parseReleaseYear(title);
     this.releaseYear = releaseYear;
     for (const name of [title, ...alternativeTitles]) {
@@ -39,7 +46,7 @@ export class WantedNames {
     if (comparable === '') return;
     const known = this.countries.get(comparable) ?? new Set();
     this.countries.set(comparable, known.add(country));
-    for (const form of [comparable, looseName(name)]) {
+    for (const form of [comparable, looseName(name), looseName(nameBeforeSubtitle(name) ?? name)]) {
       if (!this.words.has(form)) this.words.set(form, normalizeTitle(name));
     }
   }
@@ -51,7 +58,7 @@ export class WantedNames {
     isTag: (word: string) => boolean = () => false,
   ): Fit | undefined {
     let best: Fit | undefined;
-    for (const reading of readingsOf(written)) {
+    for (const reading of readingsOf(written, this.isSeries)) {
       const name = this.words.get(reading.name) ?? this.words.get(reading.looseName);
       if (name === undefined) continue;
       const isSure = this.isSure(reading, releaseYear) && isTagged(reading, isTag);

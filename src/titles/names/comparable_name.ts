@@ -4,6 +4,8 @@ import {
   ARTICLES,
   FIRST_NUMBERS,
   JOINING_WORDS,
+  ORDINAL_ENDINGS,
+  ORDINALS,
   PARTS,
   SHORT_PARTS,
   SEQUEL_NUMBERS,
@@ -16,11 +18,24 @@ const ARTICLE_BEHIND = /^(.+), ?(\p{L}{1,3}['\u2019]?)$/su;
 const SEQUELS = new Map(
   SEQUEL_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, String(place + 2)])),
 );
-/** In Roman digits and in English. */
-const SPOKEN = new Map(
-  SEQUEL_NUMBERS.map((words, place) => [String(place + 2), [...words].slice(0, 2)] as const),
+/** Roman digits begin no name: "X-Men". */
+const FIRST_WORDS = new Map(
+  SEQUEL_NUMBERS.flatMap((words, place) =>
+    [...words].slice(1).map((word) => [word, String(place + 2)] as const),
+  ),
 );
+const ORDINAL_WORDS = new Map(
+  ORDINALS.flatMap((words, place) => [...words].map((word) => [word, String(place + 1)] as const)),
+);
+const ORDINAL = new RegExp(`^(\\d{1,2})(?:${[...ORDINAL_ENDINGS].join('|')})?$`);
+/** In Roman digits and in English. */
+const SPOKEN = new Map([
+  ['1', ['i', 'one']] as const,
+  ...SEQUEL_NUMBERS.map((words, place) => [String(place + 2), [...words].slice(0, 2)] as const),
+]);
+const NUMBERED_BEFORE_SUBTITLE = /^(.+ (?:\d{1,2}|[IVX]+)) ?(?::| [-–]) .*\p{L}/u;
 const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
+const INITIAL = /^\p{L}$/u;
 /** Of a film among its sequels. */
 const PLACE = /^\d$/;
 const NUMBER = /^\d+$/;
@@ -35,10 +50,10 @@ export function comparableName(name: string): string {
 
 /**
  * The same of what says less or more of a film among its sequels: "Godfather" is "The Godfather", "Saw 1" and
- * "Saw 3D" are "Saw", and "Thor 3 Ragnarok" is "Thor: Ragnarok".
+ * "Saw 3D" are "Saw", "Kill Bill 2" is "Kill Bill: Vol. 2", and "Thor 3 Ragnarok" is "Thor: Ragnarok".
  */
 export function looseName(name: string): string {
-  const words = withoutArticle(wordsOf(name));
+  const words = withoutParts(withoutArticle(wordsOf(name)));
   if (words.length > 1 && words.at(-1) === '3d') words.pop();
   const isPlace = (word: string, place: number): boolean => {
     const [before = '1', behind] = [words[place - 1], words[place + 1]];
@@ -52,12 +67,29 @@ function withoutArticle(words: readonly string[]): string[] {
   return words.length > 1 && ARTICLES.has(words[0]!) ? words.slice(1) : [...words];
 }
 
+function withoutParts(words: readonly string[]): string[] {
+  return words.filter(
+    (word, place) => place === 0 || !PARTS.has(word) || !NUMBER.test(words[place + 1] ?? ''),
+  );
+}
+
+/** "Home Alone 2: Lost in New York" is mostly called "Home Alone 2". */
+export function nameBeforeSubtitle(name: string): string | undefined {
+  return NUMBERED_BEFORE_SUBTITLE.exec(name)?.[1];
+}
+
 /** How else a source may write the words of a name, for those who look for words. */
 export function otherSpellings(name: string): string[] {
   const words = wordsOf(name);
   const bare = withoutArticle(words);
-  const forms = [words, ...(bare.length > 1 ? [bare] : [])];
-  const sequel = words.findLastIndex((word, place) => place > 0 && SPOKEN.has(word));
+  const short = nameBeforeSubtitle(name);
+  const forms = [
+    words,
+    ...(bare.length > 1 ? [bare] : []),
+    withoutParts(words),
+    ...(short === undefined ? [] : [wordsOf(short)]),
+  ];
+  const sequel = words.length > 1 ? words.findLastIndex((word) => SPOKEN.has(word)) : -1;
   const spoken = SPOKEN.get(words[sequel] ?? '') ?? [];
   return [...forms, ...spoken.map((word) => words.with(sequel, word))].map(joinInitials);
 }
@@ -75,14 +107,32 @@ function wordsOf(name: string): string[] {
     .replace(APOSTROPHES, '')
     .split(SEPARATORS)
     .filter(Boolean);
-  return words.flatMap((word, place) => {
-    const before = words[place - 1];
-    const behind = words[place + 1];
-    if (before === undefined) return [SHORT_PARTS.get(word) ?? word];
-    const isInitial = word.length === 1 && (before.length === 1 || behind?.length === 1);
+  return withNumbersBehindParts(words).flatMap((word, place, all) => {
+    const before = all[place - 1];
+    const behind = all[place + 1];
+    // "9" and "Nine" are two films, but "12 Monkeys" is "Twelve Monkeys".
+    const first = behind === undefined ? undefined : (FIRST_WORDS.get(word) ?? ordinalOf(word));
+    if (before === undefined) return [first ?? SHORT_PARTS.get(word) ?? word];
+    const isInitial = INITIAL.test(word) && (INITIAL.test(before) || INITIAL.test(behind ?? ''));
     if (isInitial) return [word];
     if (behind !== undefined && JOINING_WORDS.has(word)) return [];
     if (FIRST_NUMBERS.has(word) && PARTS.has(SHORT_PARTS.get(before) ?? before)) return ['1'];
-    return [SEQUELS.get(word) ?? SHORT_PARTS.get(word) ?? word];
+    return [SEQUELS.get(word) ?? ordinalOf(word) ?? SHORT_PARTS.get(word) ?? word];
   });
+}
+
+/** "1re partie", "2. Teil" and "Parte seconda" are "partie 1", "teil 2" and "parte 2". */
+function withNumbersBehindParts(words: readonly string[]): readonly string[] {
+  const place = words.findLastIndex((word) => PARTS.has(word));
+  if (place < 0) return words;
+  const part = words[place]!;
+  const [before = '', behind = ''] = [words[place - 1], words[place + 1]];
+  const number = ordinalOf(behind);
+  if (number !== undefined) return words.with(place + 1, number);
+  const earlier = SEQUELS.has(behind) || FIRST_NUMBERS.has(behind) ? undefined : ordinalOf(before);
+  return earlier === undefined ? words : words.toSpliced(place - 1, 2, part, earlier);
+}
+
+function ordinalOf(word: string): string | undefined {
+  return ORDINAL_WORDS.get(word) ?? ORDINAL.exec(word)?.[1];
 }

@@ -1,5 +1,5 @@
 import { isLanguageName } from '../language/language_names.ts';
-import { LANGUAGE_ENDINGS, VERSION_WORDS } from '../words/name_words.ts';
+import { ARTICLES, LANGUAGE_ENDINGS, VERSION_WORDS } from '../words/name_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import {
@@ -17,12 +17,20 @@ const DASH = /^[-–:]+$/;
 
 /**
  * How many of the words are the name, without what a source writes behind it of the file: "Film HD", "Film 2019
- * Hindi". A year stays: it may belong to the name.
+ * Hindi". A year stays: it may belong to the name. Behind that of a series its language stands alone.
  */
-export function endOfName(words: readonly string[]): number {
+export function endOfName(words: readonly string[], isOfSeries = false): number {
   let end = words.length;
-  while (end > 1 && isBehindName(words, end - 1)) end--;
+  const isLast = (place: number): boolean =>
+    isBehindName(words, place) || (isOfSeries && isLanguageOfSeries(words, place));
+  while (end > 1 && isLast(end - 1)) end--;
   return end;
+}
+
+/** But "The English" is a name. */
+function isLanguageOfSeries(words: readonly string[], place: number): boolean {
+  const isName = place === 1 && ARTICLES.has(releaseTokenKey(words[0]!));
+  return !isName && isLanguageName(releaseTokenKey(words[place]!));
 }
 
 function isBehindName(words: readonly string[], place: number): boolean {

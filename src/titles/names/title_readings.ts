@@ -38,12 +38,12 @@ export interface TitleReading {
  * All that a title of a source may be called. Words in capitals before a name are mostly tags, but "IT: Chapter
  * Two" begins with its name, and a year may be a part of it, too.
  */
-export function readingsOf(written: string): readonly TitleReading[] {
+export function readingsOf(written: string, isOfSeries = false): readonly TitleReading[] {
   const readings: TitleReading[] = [];
   let text = stripFileEnding(written.trim());
   let cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'> = { needsYear: false };
   for (let pass = 0; ; pass++) {
-    readings.push(...readingsWithoutTags(text, cutWords));
+    readings.push(...readingsWithoutTags(text, isOfSeries, cutWords));
     const cut = pass < MAX_LEADING_TAGS ? cutLeadingWord(text) : undefined;
     if (!cut) return readings;
     text = cut.rest;
@@ -56,6 +56,7 @@ export function readingsOf(written: string): readonly TitleReading[] {
 
 function readingsWithoutTags(
   text: string,
+  isOfSeries: boolean,
   cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'>,
 ): TitleReading[] {
   const year = bracketedYearIn(text);
@@ -80,7 +81,7 @@ function readingsWithoutTags(
     }
   };
   add(words);
-  const end = endOfName(words);
+  const end = endOfName(words, isOfSeries);
   add(words.slice(0, end));
   if (year !== undefined) return readings;
   const last = yearOf(words[end - 1]);

@@ -69,6 +69,12 @@ test.each([
   ['Rocky IV', 'Rocky 4'],
   ['Alien³', 'Alien 3'],
   ['Spider-Man', 'Spiderman'],
+  ['Hunger Games : La Révolte, 2e partie', 'Hunger Games - La révolte Partie 2'],
+  ['Dune : Deuxième partie', 'Dune Partie 2'],
+  ['Der Pate - Teil 3', 'Der Pate 3. Teil'],
+  ["L'Armée des douze singes", "L'armée des 12 singes"],
+  ['Twelve Monkeys', '12 Monkeys'],
+  ['The Fifth Element', 'The 5th Element'],
 ])('%j and %j are one name', (name, other) => {
   expect(comparableName(other)).toBe(comparableName(name));
 });
@@ -77,6 +83,8 @@ test.each([
   ['9', 'Nine'],
   ['Heat', 'The Heat'],
   ['Dune', 'Dune: Part One'],
+  ['Dune: Part One', 'Dune : Deuxième partie'],
+  ['X-Men', 'Ten Men'],
 ])('%j and %j are two', (name, other) => {
   expect(comparableName(other)).not.toBe(comparableName(name));
 });

@@ -9,8 +9,10 @@ export const ARTICLES = foldedWords(`
 /** What some write for "&". */
 export const JOINING_WORDS = foldedWords('and et y e und en och og ja ve i si și a și και и і та');
 
-/** What numbers the parts of a film: behind it "one" is a number. */
-export const PARTS = wordSet('part volume chapter partie parte teil capitulo');
+/** What numbers the parts of a film: beside it "one" and "first" are numbers. */
+export const PARTS = foldedWords(`
+  part volume volumen chapter partie parte teil deel część část časť capítulo capitolo chapitre kapitel часть глава
+`);
 
 /** What is written for some of them. */
 export const SHORT_PARTS = new Map([
@@ -22,22 +24,37 @@ export const SHORT_PARTS = new Map([
 
 /** Numbers of sequels as words and in Roman digits, from two on. */
 export const SEQUEL_NUMBERS: readonly ReadonlySet<string>[] = [
-  'ii two deux dos due zwei dois',
-  'iii three trois tres tre drei',
+  'ii two deux dos due zwei dois twee',
+  'iii three trois tres tre drei drie',
   'iv four quatre cuatro quattro vier quatro',
-  'v five cinq cinco cinque funf',
-  'vi six seis sei sechs',
-  'vii seven sept siete sette sieben sete',
+  'v five cinq cinco cinque funf vijf',
+  'vi six seis sei sechs zes',
+  'vii seven sept siete sette sieben sete zeven',
   'viii eight huit ocho otto acht oito',
-  'ix nine neuf nueve nove neun',
-  'x ten dix diez dieci zehn dez',
-  'xi eleven',
-  'xii twelve',
-  'xiii thirteen',
+  'ix nine neuf nueve nove neun negen',
+  'x ten dix diez dieci zehn dez tien',
+  'xi eleven onze once undici elf',
+  'xii twelve douze doce dodici zwolf doze twaalf',
+  'xiii thirteen treize trece tredici dreizehn treze dertien',
 ].map(wordSet);
 
 /** The first of several. */
 export const FIRST_NUMBERS = wordSet('i one un uno eins um');
+
+/** The same from the first on as sources write them beside a part, and others in digits: "2nd", "5ème". */
+export const ORDINALS: readonly ReadonlySet<string>[] = [
+  'first premier première primera primer prima primeira primeiro erster erste eerste первая',
+  'second seconde deuxième segunda segundo seconda zweiter zweite tweede вторая',
+  'third troisième tercera tercer terza terceira dritter dritte derde третья',
+  'fourth quatrième cuarta cuarto quarta quarto vierter vierte vierde',
+  'fifth cinquième quinta quinto fünfter fünfte vijfde',
+  'sixth sixième sexta sexto sesto sechste zesde',
+  'seventh septième séptima séptimo settimo siebte siebente zevende',
+  'eighth huitième octava octavo ottavo achte achtste',
+  'ninth neuvième novena noveno nono neunte negende',
+  'tenth dixième décima décimo decimo zehnte tiende',
+].map(foldedWords);
+export const ORDINAL_ENDINGS = wordSet('st nd rd th re er ere e eme nde de a o');
 
 /** Words that tell of a version of a film, not which film it is. */
 export const VERSION_WORDS = foldedWords(`
@@ -52,7 +69,7 @@ export const LANGUAGE_ENDINGS = foldedWords(`
 
 /** The same of what may end a name. */
 export const LANGUAGE_WORDS = foldedWords(`
-  latina lat nacional doblada dub sub subs türkçe multiaudio multisubs esub esubs audio ita eng titulky
+  latina lat nacional doblada dub sub subs subtitles türkçe multiaudio multisubs esub esubs audio ita eng titulky
   dabing
 `);
 

@@ -36,7 +36,7 @@ export async function seriesRowsOf(
     names: cutVariants([title, ...alternativeTitles]),
     limit: MAX_ROWS_BY_TITLE,
   });
-  const names = new WantedNames({ title, alternativeTitles });
+  const names = new WantedNames({ title, alternativeTitles }, true);
   const scoreOf = ({ title: written, searchTextNormalized }: SearchIndexEntry): number =>
     names.fitOf(written) ? EQUAL : bestTitleMatch([searchTextNormalized], variants).score;
   return rows
