@@ -2,20 +2,27 @@ import { buildSearchText, formerName } from '../../../titles/names/normalize_tit
 import { parseReleaseYear } from '../../../titles/names/release_year.ts';
 import type { SearchIndexEntry } from '../../offer/search_index_entry.ts';
 
+interface KnownSeries {
+  readonly title: string;
+  readonly id: string;
+  readonly releaseYear?: number;
+}
+
 /** Finds the series that the episodes of one playlist belong to: playlists name none. */
 export class PlaylistSeries {
   private readonly numbers = new Map<string, number>();
+  /** Playlists list the episodes of a series one after the other. */
+  private last: KnownSeries = { title: '', id: '' };
 
   /** The entry, and before the first episode of a series that series as a panel would list it. */
   withSeries(entry: SearchIndexEntry): readonly SearchIndexEntry[] {
     const { sourceId, mediaKind, seriesTitle, normalizedSeriesTitle, seasonNumber } = entry;
     const isNumbered = mediaKind === 'episode' && seasonNumber !== undefined;
     if (!isNumbered || !seriesTitle || !normalizedSeriesTitle) return [entry];
-    const releaseYear = parseReleaseYear(seriesTitle);
-    // Places and favourites are kept under it, also for other devices. "┃FR┃ Heat" was "fr heat" once.
-    const former = formerName(seriesTitle);
-    const name = former.endsWith(` ${normalizedSeriesTitle}`) ? former : normalizedSeriesTitle;
-    const id = `m3u_series_${sourceId}_${name}_${releaseYear ?? ''}`;
+    if (seriesTitle !== this.last.title) {
+      this.last = identify(sourceId, seriesTitle, normalizedSeriesTitle);
+    }
+    const { id, releaseYear } = this.last;
     const known = this.numbers.get(id);
     const seriesId = known ?? this.numbers.size + 1;
     const episode = { ...entry, seriesId };
@@ -42,4 +49,12 @@ export class PlaylistSeries {
     };
     return [series, episode];
   }
+}
+
+function identify(sourceId: string, title: string, normalizedTitle: string): KnownSeries {
+  const releaseYear = parseReleaseYear(title);
+  // Places and favourites are kept under it, also for other devices. "┃FR┃ Heat" was "fr heat" once.
+  const former = formerName(title);
+  const name = former.endsWith(` ${normalizedTitle}`) ? former : normalizedTitle;
+  return { title, id: `m3u_series_${sourceId}_${name}_${releaseYear ?? ''}`, releaseYear };
 }
