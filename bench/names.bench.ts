@@ -92,7 +92,8 @@ async function askAll(homes: readonly Home[]): Promise<ReadonlyMap<Home, HomeAns
   const answers = new Map<Home, HomeAnswer>();
   const left = [...homes];
   const goOn = async (): Promise<void> => {
-    for (let home = left.shift(); home; home = left.shift()) answers.set(home, await askHome(home));
+    for (let home = left.shift(); home; home = left.shift())
+      answers.set(home, await askHome(home, titles));
   };
   // The app tells of each search.
   const { log } = console;

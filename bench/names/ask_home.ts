@@ -43,12 +43,9 @@ export interface HomeAnswer {
 }
 
 /** Indexes a home as the app does, and asks what Play would start. */
-export async function askHome(home: Home): Promise<HomeAnswer> {
+export async function askHome(home: Home, titles: readonly ListedTitle[]): Promise<HomeAnswer> {
   const server = await StandInServer.start();
-  serveFilmDatabase(
-    server,
-    home.asked.map(({ title }) => title),
-  );
+  serveFilmDatabase(server, titles);
   serveSource(server, home);
   const backend = override(
     backendUrlProvider,
@@ -149,7 +146,18 @@ function serveSource(server: StandInServer, { entries }: Home): void {
 }
 
 function serveFilmDatabase(server: StandInServer, titles: readonly ListedTitle[]): void {
-  for (const { number, kind, name, year, otherNames } of new Set(titles)) {
+  server.serve('/tmdb/search/multi', ({ query }) => {
+    const words = query.get('query')?.toLowerCase() ?? '';
+    const found = titles.filter(({ name }) => name.toLowerCase().includes(words));
+    const results = found.map(({ number, kind, name, year }) => {
+      const [id, date] = [FIRST_ID + number, `${year}-06-14`];
+      return kind === 'film'
+        ? { id, media_type: 'movie', title: name, release_date: date }
+        : { id, media_type: 'tv', name, first_air_date: date };
+    });
+    return jsonAnswer({ results });
+  });
+  for (const { number, kind, name, year, otherNames } of titles) {
     const [path, date] = [
       `/tmdb/${kind === 'film' ? 'movie' : 'tv'}/${FIRST_ID + number}`,
       `${year}-06-14`,

@@ -72,8 +72,8 @@ export class MarkWatchedAndAdvance {
       return undefined;
     }
     const next = await this.resolveNext(identity);
-    // A guess could be an episode that doesn't exist.
-    if (!next?.confirmed) return undefined;
+    // While the film database is away it could be an episode that doesn't exist.
+    if (!next?.confirmed && !next?.isLikely) return undefined;
     const { seasonNumber, episodeNumber } = next;
     return {
       identity: { ...identity, seasonNumber, episodeNumber },

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
@@ -171,6 +172,14 @@ test('while the film database is away, no episode is made up', async () => {
   world.backend.server.disturb(/tmdb/, { hangUp: true });
   await report(requestFor(1), LENGTH);
   expect(await kept()).toEqual(['1x1 seen']);
+});
+
+test('of a series whose seasons nobody knows the next episode is gone on with', async () => {
+  const { server } = world.backend;
+  server.disturb(/^\/tmdb\/tv\/\d+$/, { answer: jsonAnswer({ name: 'Salt Road' }) });
+  server.disturb(/\/season\//, { hangUp: true });
+  await report(requestFor(1), LENGTH);
+  expect(await kept()).toEqual(['1x1 seen', '1x2 0']);
 });
 
 test('what waited untouched before the episode that was seen is gone', async () => {

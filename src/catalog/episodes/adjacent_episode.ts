@@ -15,6 +15,8 @@ export interface AdjacentEpisode {
   readonly episodeNumber: number;
   /** Known to exist; otherwise it is a guess. */
   readonly confirmed: boolean;
+  /** Whether at least its series is known, only not how many episodes that has. */
+  readonly isLikely?: boolean;
   readonly episode?: TmdbEpisode;
 }
 
@@ -37,7 +39,10 @@ export async function resolveNextEpisode(
   } else {
     const next = nextEpisodeAfter(details, query);
     const isKnown = details.seasons.some((season) => season.seasonNumber === seasonNumber);
-    if (!next || next.seasonNumber === seasonNumber) return next && { ...next, confirmed: isKnown };
+    if (!next) return undefined;
+    if (next.seasonNumber === seasonNumber) {
+      return { ...next, confirmed: isKnown, isLikely: !isKnown };
+    }
   }
   return seasonNumber === 0 ? undefined : firstOfLaterSeasons(cache, query, details);
 }
