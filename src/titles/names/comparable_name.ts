@@ -1,4 +1,5 @@
 import { plainDigits } from '../../core/letters/plain_digits.ts';
+import { plainScript } from '../../core/letters/plain_script.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import {
   ARTICLES,
@@ -100,7 +101,7 @@ function joinInitials(words: readonly string[]): string {
 }
 
 function wordsOf(name: string): string[] {
-  const plain = ASCII_ONLY.test(name) ? name : plainDigits(name.normalize('NFKC'));
+  const plain = ASCII_ONLY.test(name) ? name : plainScript(plainDigits(name.normalize('NFKC')));
   const [, rest, article = ''] = ARTICLE_BEHIND.exec(plain.trim()) ?? [];
   const isMoved = rest !== undefined && ARTICLES.has(foldTitle(article).replace(APOSTROPHES, ''));
   const words = foldTitle(isMoved ? `${article} ${rest}` : plain)

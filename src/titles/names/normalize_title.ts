@@ -1,5 +1,6 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
 import { plainDigits } from '../../core/letters/plain_digits.ts';
+import { plainScript } from '../../core/letters/plain_script.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import {
@@ -66,13 +67,19 @@ function withoutReleaseWords(words: readonly string[]): string {
   return (titleWords.length > 0 ? titleWords : words).join(' ');
 }
 
-/** The normalised title, followed by its hyphenated words in one piece: "spider man spiderman". */
+/**
+ * The normalised title, followed by what else people look for: its hyphenated words in one piece ("spider man
+ * spiderman"), and its letters without marks ("тёмный темный").
+ */
 export function buildSearchText(title: string, normalizedTitle = normalizeTitle(title)): string {
-  if (!INNER_HYPHEN.test(title)) return normalizedTitle;
+  const plainTitle = plainScript(title);
+  const text =
+    plainTitle === title ? normalizedTitle : `${normalizedTitle} ${normalizeTitle(plainTitle)}`;
+  if (!INNER_HYPHEN.test(title)) return text;
   const joinedWords = new Set<string>();
   for (const word of composeLetters(title).match(HYPHENATED_WORDS) ?? []) {
     const joined = foldTitle(word).replace(SEPARATORS, '');
     if (joined.length >= 2 && !normalizedTitle.includes(joined)) joinedWords.add(joined);
   }
-  return [normalizedTitle, ...joinedWords].join(' ').trim();
+  return [text, ...joinedWords].join(' ').trim();
 }

@@ -63,6 +63,8 @@ test('a title that begins with a name in capitals is found as sources with tags 
 test.each([
   ['The Man from U.N.C.L.E.', 'The Man From UNCLE'],
   ['Law & Order', 'Law and Order'],
+  ['Тёмный рыцарь', 'ТЕМНЫЙ РЫЦАРЬ'],
+  ['المؤسس: الأخوة', 'المؤسس الاخوه'],
   ['The Godfather', 'Godfather, The'],
   ['Dune: Part Two', 'DUNE PART 2'],
   ['Kill Bill: Vol. 1', 'Kill Bill Volume 1'],
@@ -89,7 +91,8 @@ test.each([
   expect(comparableName(other)).not.toBe(comparableName(name));
 });
 
-test('hyphenated words are found in one piece too', () => {
+test('words are found in one piece where a hyphen joins them, and without the marks of their letters', () => {
+  expect(buildSearchText('RU - Тёмный рыцарь')).toBe('тёмный рыцарь темный рыцарь');
   expect(buildSearchText('|EN| Spider-Man: No Way Home (2021)')).toBe(
     'spider man no way home spiderman',
   );
