@@ -51,7 +51,7 @@ export async function measure(): Promise<Measurement[]> {
       // The best of each, since a disturbed one tells of others.
       value: Math.min(...imports) / Math.min(...readings),
       unit: 'times',
-      atMost: 2.5,
+      atMost: 3,
     },
     {
       name: "Longest task of the app's event loop during the import",

@@ -34,7 +34,9 @@ interface Word {
 const NUMBERS = /\d+/g;
 const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
-const BETWEEN = Array.from(' .:_-#ªº°', (sign) => sign.charCodeAt(0));
+const BRACKET_BEHIND = ')'.charCodeAt(0);
+const BETWEEN = new Uint8Array(0x100);
+for (const sign of ' .:_-#ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
 /** Between two numbers: "1x02", "1-02". */
 const PAIR_SIGNS = new Set('xX-');
 const LETTER = /[\p{L}\p{M}]/u;
@@ -102,6 +104,11 @@ export function mayBeNumbered(title: string): boolean {
     if (!isDigit(code)) continue;
     let end = start + 1;
     while (isDigit(title.charCodeAt(end))) end++;
+    const isInBrackets = title.charCodeAt(end) === BRACKET_BEHIND && title[start - 1] === '(';
+    if (isInBrackets || end - start > MAX_DIGITS) {
+      start = end;
+      continue;
+    }
     let before = start - 1;
     while (start - before <= MAX_BETWEEN && isBetween(title.charCodeAt(before))) before--;
     let behind = end;
@@ -138,7 +145,7 @@ function isLatin(code: number): boolean {
 
 /** "Nº 2", "Ep. 2", "1-сезон". */
 function isBetween(code: number): boolean {
-  return BETWEEN.includes(code);
+  return BETWEEN[code] === 1;
 }
 
 /** Writes numbers as digits without moving anything: "الموسم الأول" and "第一季", too. */

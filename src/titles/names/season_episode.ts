@@ -22,6 +22,8 @@ interface NumberedTitle extends SeasonEpisode {
   readonly after: string;
 }
 
+/** "S01E02", as nearly all playlists write it, without a number or another script before it. */
+const PLAIN_CODE = /^[^\d\u0300-\uffff]*[ .\-|]s(\d{1,3})e(\d{1,4})(?!\d)/i;
 const MAYBE_PAIR = /\d[x-]\d/;
 const PAIRS = [
   /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
@@ -101,6 +103,8 @@ function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
 }
 
 function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
+  const code = isOfSeries ? PLAIN_CODE.exec(written) : undefined;
+  if (code) return plainCode(written, code);
   if (!mayBeNumbered(written)) return isOfSeries ? findLastNumber(written) : undefined;
   const title = composeLetters(written);
   const text = withDigits(title.toLowerCase());
@@ -116,6 +120,15 @@ function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
   if (!isOfSeries) return undefined;
   const behindSeason = findBehindSeason(text, words);
   return behindSeason ? numberedTitle(title, behindSeason) : findLastNumber(title);
+}
+
+function plainCode(
+  title: string,
+  [all, season = '', episode = '']: RegExpExecArray,
+): NumberedTitle {
+  const start = all.length - season.length - episode.length - 2;
+  const number = { season: Number(season), episode: Number(episode) };
+  return numberedTitle(title, { ...number, start, end: all.length });
 }
 
 /** "Naruto S1 - 02" */
