@@ -50,6 +50,9 @@ type Path = string | RegExp;
 
 const SLICES_PER_SECOND = 20;
 
+/** Of all servers so far: the app still knows what one that is gone has answered there. */
+const origins = new Set<string>();
+
 /** A partner's server on loopback: it logs who asks, and fails on demand. */
 export class StandInServer {
   readonly requests: ReceivedRequest[] = [];
@@ -71,7 +74,13 @@ export class StandInServer {
     } catch {
       await started.listen(0);
     }
-    return started;
+    if (port !== 0 || !origins.has(started.origin)) {
+      origins.add(started.origin);
+      return started;
+    }
+    const next = await StandInServer.start();
+    await started.close();
+    return next;
   }
 
   get origin(): string {
