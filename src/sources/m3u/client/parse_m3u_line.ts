@@ -52,15 +52,17 @@ export function parseM3uLine(
       const entry = entryAt(text, former, state.base, pending);
       if (!entry) return;
       state.pending = undefined;
-      state.doubtful = undefined;
+      if (state.doubtful) state.doubtful = undefined;
       emit(entry);
     } else if (pending) {
       state.doubtful = entryAt(text, former, state.base, { ...pending });
     }
   } else if (text.startsWith('#EXTINF')) {
-    endM3uEntry(state, emit);
+    if (state.doubtful) endM3uEntry(state, emit);
     state.markerSeen = true;
-    if (state.content !== 'stream' || CHANNEL.test(text)) state.content = 'entries';
+    if (state.content !== 'entries' && (!state.content || CHANNEL.test(text))) {
+      state.content = 'entries';
+    }
     state.pending = readExtinfLine(text, line === asUtf8 ? text : trimText(asUtf8));
   } else if (text.startsWith('#EXTM3U')) {
     state.markerSeen = true;
