@@ -136,12 +136,12 @@ test('a short title is not lost among the many that begin with it', async () => 
   expect(streamsOf(await whole(up))[0]?.title).toBe('Up (2009)');
 });
 
+const classics = 'Jaws,Psycho,Vertigo,Gandhi,Memento,Ikiru,Amadeus,Casablanca,1917'.split(',');
+
 test('a name in capitals before a title is found, and a tag that only its source has keeps no film from playing', async () => {
-  const classics = 'Jaws,Psycho,Vertigo,Gandhi,Memento,Ikiru,Amadeus,Casablanca,Chinatown'.split(
-    ',',
-  );
   await world.addTitles('s1', [
     ...classics.map((film) => `VIX - ${film}`),
+    'Vix in Space (1999)',
     'AVATAR: The Way of Water (2022)',
     'IT: Chapter Two (2019)',
     'SAS - Red Notice',
@@ -156,7 +156,25 @@ test('a name in capitals before a title is found, and a tag that only its source
   ]);
   expect(await find('It Chapter Two', '2019')).toEqual([['IT: Chapter Two (2019)', true]]);
   expect(await find('Psycho')).toEqual([['VIX - Psycho', true]]);
+  expect(await find('1917', '2019')).toEqual([['VIX - 1917', true]]);
   expect(await find('Red Notice')).toEqual([['SAS - Red Notice', false]]);
+});
+
+test('a language behind a name belongs to it, unless its source writes that behind many', async () => {
+  const isPlaying = async (title: string) => {
+    const film = movieCandidatesProvider({ contentId: 'movie:1', title });
+    return streamsOf(await whole(film)).some(isSure);
+  };
+  await world.addTitles('s1', ['The Good German', 'Psycho German']);
+  expect(await isPlaying('The Good German')).toBe(true);
+  expect(await isPlaying('Psycho')).toBe(false);
+  await world.addTitles(
+    's2',
+    classics.map((film) => `${film} German`),
+  );
+  world.providers.invalidate(movieCandidatesProvider);
+  expect(await isPlaying('Psycho')).toBe(true);
+  expect(await isPlaying('The Good')).toBe(false);
 });
 
 test('a search for a word finds titles, not all that a source has behind such a tag', async () => {

@@ -1,5 +1,4 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { findSourceTags } from '../search_index/leading_words.ts';
 import {
   type IndexedEpisodeMatch,
   leaveOpen,
@@ -14,6 +13,7 @@ import {
   TMDB_ID_CLAUSE,
   type WantedNumber,
 } from '../search_index/search_index_repository.ts';
+import { findSourceHabits } from '../search_index/source_habits.ts';
 import { cutVariants, titleVariants } from '../search_index/title_match.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
@@ -57,7 +57,7 @@ export async function findMovieMatches(
     limit: MAX_ROWS_BY_TITLE,
   });
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
-  const found = matchMoviesByTitle(alike, wanted, await findSourceTags(index, alike));
+  const found = matchMoviesByTitle(alike, wanted, await findSourceHabits(index, alike));
   const matches = await judgeByYear(found, { ...film, releaseYear });
   if (!own) return matches;
   return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
@@ -79,7 +79,7 @@ export async function findEpisodeMatches(
   const names = cutVariants([title, ...otherTitles]);
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
-  const found = matchEpisodesByTitle(alike, wanted, await findSourceTags(index, alike));
+  const found = matchEpisodesByTitle(alike, wanted, await findSourceHabits(index, alike));
   return judgeByYear(found, known);
 }
 

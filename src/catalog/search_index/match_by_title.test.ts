@@ -155,6 +155,11 @@ const chapterTwo = {
   releaseYear: 2019,
 };
 const killBill = { title: 'Kill Bill: Vol. 2', alternativeTitles: [], releaseYear: 2004 };
+const lastSaga = {
+  title: 'Saga: Part 2',
+  alternativeTitles: ['Saga 7 - Part 2', 'Saga 7: The End'],
+  releaseYear: 2011,
+};
 const us = { title: 'Ghosts', alternativeTitles: [], releaseYear: 2021 };
 
 test.each([
@@ -173,6 +178,13 @@ test.each([
   [killBill, 'Kill Bill (2004)', false],
   [us, 'Ghosts (UK)', false],
   [us, 'Ghosts [FR]', true],
+  [us, 'Ghosts (VF)', true],
+  [us, 'Ghosts (DE)', true],
+  [us, 'IT: Ghosts', true],
+  [us, '(FR) Ghosts', true],
+  [us, '4K Ghosts 2021', true],
+  [{ ...lastSaga, alternativeTitles: ['Saga 7 - Part 2'] }, 'Saga 7 (2010)', false],
+  [lastSaga, 'Saga 7 (2011)', true],
   [us, 'Ghosts (US) (2021)', true],
   [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (US)', true],
   [{ ...us, alternativeTitles: ['Ghosts (US)'] }, 'Ghosts (UK)', false],
@@ -203,7 +215,7 @@ test('what fits without an unknown word is offered behind the rest, unless that 
   const entries = ['SAS - Red Notice', 'Red Notice'].map((title) => entryOf(title));
   const found = matchMoviesByTitle(entries, redNotice);
   expect(found.map(({ entry }) => entry.title)).toEqual(['Red Notice', 'SAS - Red Notice']);
-  const [first, second] = matchMoviesByTitle(entries, redNotice, (_, word) => word === 'SAS');
+  const [first, second] = matchMoviesByTitle(entries, redNotice, (_, { word }) => word === 'SAS');
   expect([first?.confidence, second?.confidence]).toEqual([1, 1]);
 });
 

@@ -2,6 +2,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import type { IsHabit } from './source_habits.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
 import { WantedNames } from './wanted_names.ts';
 
@@ -35,14 +36,11 @@ export interface WantedEpisode extends WantedFilm {
   readonly episodeTitle?: string;
 }
 
-/** Whether a source puts this word before many of its titles. */
-export type IsTag = (sourceId: string, word: string) => boolean;
-
 /** The episodes whose series is called like the wanted one, the surest first. */
 export function matchEpisodesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedEpisode,
-  isTag: IsTag = () => false,
+  isHabit: IsHabit = () => false,
 ): IndexedEpisodeMatch[] {
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
   const reading: Reading = {
@@ -54,14 +52,14 @@ export function matchEpisodesByTitle(
       seriesTitle === undefined ? releaseYear : parseReleaseYear(seriesTitle),
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
   };
-  return matchByTitle(entries, wanted, reading, isTag);
+  return matchByTitle(entries, wanted, reading, isHabit);
 }
 
 /** The films that are called like the wanted one, the surest first. */
 export function matchMoviesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
-  isTag: IsTag = () => false,
+  isHabit: IsHabit = () => false,
 ): IndexedEpisodeMatch[] {
   const reading: Reading = {
     names: new WantedNames(wanted),
@@ -70,7 +68,7 @@ export function matchMoviesByTitle(
     yearOf: ({ releaseYear }) => releaseYear,
     bonus: () => 0,
   };
-  return matchByTitle(entries, wanted, reading, isTag);
+  return matchByTitle(entries, wanted, reading, isHabit);
 }
 
 interface Reading {
@@ -86,23 +84,24 @@ function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
   { names, nameOf, writtenName, yearOf, bonus }: Reading,
-  isTag: IsTag,
+  isHabit: IsHabit,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
   const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
     const name = nameOf(entry);
     const written = writtenName(entry) ?? name;
-    const fit = names.fitOf(written, yearOf(entry), (tag) => isTag(entry.sourceId, tag));
+    const fit = names.fitOf(written, yearOf(entry), (word) => isHabit(entry.sourceId, word));
     const { score, variant } = fit
       ? { score: EQUAL, variant: fit.name }
       : bestTitleMatch([name, ...titleReadings(written)], variants);
     if (score < 1) return [];
-    const total = score + bonus(entry) + names.yearScore(yearOf(entry));
+    const year = fit ? fit.year : yearOf(entry);
+    const total = score + bonus(entry) + names.yearScore(year);
     // An equal episode title or year makes no other name surely the right one.
     const most = fit?.isSure ? 1 : UNSURE;
     const confidence = Math.min(Math.max(total, 0) / EQUAL, most);
-    const year = fit && yearOf(entry);
-    return [{ entry, matchKind: 'titleFallback', confidence, matchedTitle: variant, year }];
+    const match = { entry, confidence, matchedTitle: variant, year: fit?.year };
+    return [{ ...match, matchKind: 'titleFallback' }];
   });
   return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
 }

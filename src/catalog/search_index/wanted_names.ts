@@ -6,7 +6,11 @@ import {
 import { countryIn } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isSeenIn, parseReleaseYear } from '../../titles/names/release_year.ts';
-import { readingsOf, type TitleReading } from '../../titles/names/title_readings.ts';
+import {
+  type DoubtfulWord,
+  readingsOf,
+  type TitleReading,
+} from '../../titles/names/title_readings.ts';
 import { stripBracketTags } from '../../titles/names/title_tags.ts';
 import type { WantedFilm } from './match_by_title.ts';
 
@@ -17,6 +21,8 @@ export interface Fit {
   readonly name: string;
   /** Whether nothing speaks for another title of that name. */
   readonly isSure: boolean;
+  /** When the entry came out; none where its year is a part of the name. */
+  readonly year?: number;
 }
 
 /** All names of a wanted title, to tell which entries of the sources have one of them. */
@@ -55,24 +61,21 @@ export class WantedNames {
   fitOf(
     written: string,
     releaseYear?: number,
-    isTag: (word: string) => boolean = () => false,
+    isHabit: (word: DoubtfulWord) => boolean = () => false,
   ): Fit | undefined {
     let best: Fit | undefined;
     for (const reading of readingsOf(written, this.isSeries)) {
       const name = this.words.get(reading.name) ?? this.words.get(reading.looseName);
       if (name === undefined) continue;
-      const isSure = this.isSure(reading, releaseYear) && isTagged(reading, isTag);
-      if (isSure) return { name, isSure };
-      best ??= { name, isSure };
+      const year = reading.year ?? (reading.hasYearInName ? undefined : releaseYear);
+      const isSure = this.isSure(reading, year) && reading.doubtful.every(isHabit);
+      if (isSure) return { name, isSure, year };
+      best ??= { name, isSure, year };
     }
     return best;
   }
 
-  private isSure(
-    { name, year: writtenYear, hasYearInName, country, needsYear }: TitleReading,
-    releaseYear: number | undefined,
-  ): boolean {
-    const year = writtenYear ?? (hasYearInName ? undefined : releaseYear);
+  private isSure({ name, country, needsYear }: TitleReading, year: number | undefined): boolean {
     const isSameYear = year !== undefined && this.yearScore(year) >= 0 && this.knowsYear;
     const countries = this.countries.get(name);
     // "Godfather (1972)" lacks its article, but "Heat" is another film than "The Heat".
@@ -92,8 +95,4 @@ export class WantedNames {
     if (this.releaseYear !== undefined && isSeenIn(year, this.releaseYear)) return 0;
     return this.knowsYear ? -YEAR_WEIGHT : 0;
   }
-}
-
-function isTagged({ unknownTag }: TitleReading, isTag: (word: string) => boolean): boolean {
-  return unknownTag === undefined || isTag(unknownTag);
 }

@@ -34,7 +34,7 @@ const SPOKEN = new Map([
   ['1', ['i', 'one']] as const,
   ...SEQUEL_NUMBERS.map((words, place) => [String(place + 2), [...words].slice(0, 2)] as const),
 ]);
-const NUMBERED_BEFORE_SUBTITLE = /^(.+ (?:\d{1,2}|[IVX]+)) ?(?::| [-–]) .*\p{L}/u;
+const NUMBERED_BEFORE_SUBTITLE = /^(.+ (?:\d{1,2}|[IVX]+)) ?(?::| [-–]) (.*\p{L}.*)/u;
 const INITIALS = /(?<!\S)\p{L}(?: \p{L}(?!\S))+/gu;
 const INITIAL = /^\p{L}$/u;
 /** Of a film among its sequels. */
@@ -69,14 +69,17 @@ function withoutArticle(words: readonly string[]): string[] {
 }
 
 function withoutParts(words: readonly string[]): string[] {
-  return words.filter(
-    (word, place) => place === 0 || !PARTS.has(word) || !NUMBER.test(words[place + 1] ?? ''),
-  );
+  return words.filter((word, place) => place === 0 || !isPart(word, place, words));
 }
 
-/** "Home Alone 2: Lost in New York" is mostly called "Home Alone 2". */
+function isPart(word: string, place: number, words: readonly string[]): boolean {
+  return PARTS.has(word) && NUMBER.test(words[place + 1] ?? '');
+}
+
+/** "Home Alone 2: Lost in New York" is mostly called "Home Alone 2", but "Saga 7 - Part 2" isn't "Saga 7". */
 export function nameBeforeSubtitle(name: string): string | undefined {
-  return NUMBERED_BEFORE_SUBTITLE.exec(name)?.[1];
+  const [, before, subtitle = ''] = NUMBERED_BEFORE_SUBTITLE.exec(name) ?? [];
+  return wordsOf(subtitle).some(isPart) ? undefined : before;
 }
 
 /** How else a source may write the words of a name, for those who look for words. */

@@ -1,8 +1,5 @@
-import { languageForTag } from '../language/language_tags.ts';
-import { REGION_TAGS } from '../words/tags.ts';
-
-const IN_BRACKETS = /([([])\s*([A-Z]{2,3})\s*[)\]]/g;
-/** Others name a language as well; of these nobody would know which. */
+const IN_BRACKETS = /[([]\s*([A-Z]{2,3})\s*[)\]]/g;
+/** Others stand for the language of a film as well: "(DE)", "(IT)". */
 const COUNTRIES = new Map([
   ['US', 'us'],
   ['USA', 'us'],
@@ -15,18 +12,11 @@ const COUNTRIES = new Map([
   ['CA', 'ca'],
 ]);
 
-/**
- * The country that tells a title from its namesakes: "Ghosts (US)". In square brackets most sources write a
- * language.
- */
+/** The country that tells a title from its namesakes: "Ghosts (US)". */
 export function countryIn(title: string): string | undefined {
-  for (const [, bracket, tag = ''] of title.matchAll(IN_BRACKETS)) {
+  for (const [, tag = ''] of title.matchAll(IN_BRACKETS)) {
     const country = COUNTRIES.get(tag);
     if (country) return country;
-    const code = tag.toLowerCase();
-    const isKnown =
-      tag.length === 2 && (languageForTag(code) !== undefined || REGION_TAGS.has(code));
-    if (bracket === '(' && isKnown) return code;
   }
   return undefined;
 }

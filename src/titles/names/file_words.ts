@@ -1,5 +1,7 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isLanguageName } from '../language/language_names.ts';
-import { ARTICLES, LANGUAGE_ENDINGS, VERSION_WORDS } from '../words/name_words.ts';
+import { isIgnoredTag } from '../language/language_tags.ts';
+import { ARTICLES, LANGUAGE_ENDINGS, SEQUEL_NUMBERS, VERSION_WORDS } from '../words/name_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import {
@@ -13,44 +15,72 @@ import {
 } from './title_words.ts';
 
 const SMALL_LETTER = /\p{Ll}/u;
+const CAPITALS = /\p{Lu}{2}/u;
+const SEQUELS = new Set(SEQUEL_NUMBERS.flatMap((words) => [...words]));
+const NO_LETTERS = /[^\p{L}\p{N}-]+/gu;
 const DASH = /^[-–:]+$/;
 
 /**
- * How many of the words are the name, without what a source writes behind it of the file: "Film HD", "Film 2019
- * Hindi". A year stays: it may belong to the name. Behind that of a series its language stands alone.
+ * A name without what a source writes behind it of the file: "Film HD", "Film 2019 Hindi". A year stays: it may
+ * belong to the name. Behind that of a series its language stands alone.
  */
-export function endOfName(words: readonly string[], isOfSeries = false): number {
+export function withoutEnding(words: readonly string[], isOfSeries = false): readonly string[] {
   let end = words.length;
   const isLast = (place: number): boolean =>
     isBehindName(words, place) || (isOfSeries && isLanguageOfSeries(words, place));
   while (end > 1 && isLast(end - 1)) end--;
-  return end;
+  return words.slice(0, end);
 }
 
 /** But "The English" is a name. */
 function isLanguageOfSeries(words: readonly string[], place: number): boolean {
   const isName = place === 1 && ARTICLES.has(releaseTokenKey(words[0]!));
-  return !isName && isLanguageName(releaseTokenKey(words[place]!));
+  return !isName && isLanguageWord(words[place]!);
 }
 
 function isBehindName(words: readonly string[], place: number): boolean {
   const key = releaseTokenKey(words[place]!);
   if (isYearToken(key) || isExtra(key)) return false;
-  return isFileWord(words, place) || LANGUAGE_ENDINGS.has(key) || isMarkedWord(words, place);
+  return (
+    isFileWord(words, place) ||
+    LANGUAGE_ENDINGS.has(lettersOf(words[place]!)) ||
+    isMarkedWord(words, place)
+  );
 }
 
 /** "Hindi" and "Cut" may end a name, but not behind its year or a quality. */
 function isMarkedWord(words: readonly string[], place: number): boolean {
   const key = releaseTokenKey(words[place]!);
-  if (place < 2 || !(isLanguageName(key) || VERSION_WORDS.has(key))) return false;
+  if (place < 2 || !(isLanguageWord(words[place]!) || VERSION_WORDS.has(key))) return false;
   const before = words[place - 1]!;
   return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
 }
 
-/** Whether a text names nothing: "1080p", "- FR". */
+/** The last word of a name if it may be a tag or the language: "german" of "Logan German", "fr" of "LOGAN FR". */
+export function doubtfulEnding(name: readonly string[]): string | undefined {
+  const word = name.at(-1) ?? '';
+  const key = releaseTokenKey(word);
+  if (name.length < 2 || isYearToken(key)) return undefined;
+  const isKnown = CAPITAL_FILE_WORDS.has(key) || isIgnoredTag(key);
+  const standsOut = SMALL_LETTER.test(name.join('')) && CAPITALS.test(word) && !SEQUELS.has(key);
+  const isTag = (isKnown || standsOut) && !SMALL_LETTER.test(word);
+  const isEnding = isTag || isLanguageWord(word) || VERSION_WORDS.has(key);
+  return isEnding ? lettersOf(word).replaceAll('-', ' ') : undefined;
+}
+
+/** Whether a word is how sources name the language of a film, or two: "Hindi", "Hindi-English". */
+export function isLanguageWord(word: string): boolean {
+  return lettersOf(word).split('-').every(isLanguageName);
+}
+
+function lettersOf(word: string): string {
+  return foldTitle(word).replace(NO_LETTERS, '');
+}
+
+/** Whether a text names nothing: "1080p", "- FR", "Latino". */
 export function hasOnlyFileWords(text: string): boolean {
   const words = wordsOf(text);
-  return words.every((_, place) => isFileWord(words, place));
+  return words.every((word, place) => isFileWord(words, place) || isLanguageWord(word));
 }
 
 function wordsOf(title: string): string[] {

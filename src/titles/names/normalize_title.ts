@@ -38,12 +38,13 @@ export function formerName(title: string): string {
   return withoutReleaseWords(wordsIn(bareName(stripFormerTags(title))));
 }
 
-/** All that any of them made of it: one took "DUAL 2022" for "2022". */
+/** All that any of them made of it: one took "DUAL 2022" for "2022", and another "AR-SUB" for a part of names. */
 export function formerNames(title: string): readonly string[] {
   const text = bareName(stripFileEnding(stripLeadingTags(title)));
   const year = wordsIn(text).find(isYearToken);
   const isYear = year !== undefined && hasOnlyFileWords(text);
-  return [formerName(title), ...(isYear ? [year] : [])];
+  const whole = withoutReleaseWords(wordsIn(bareName(title)));
+  return [formerName(title), whole, ...(isYear ? [year] : [])];
 }
 
 function wordsOfName(name: string): string {

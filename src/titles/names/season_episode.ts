@@ -4,6 +4,7 @@ import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
 import { mayBeNumbered, type NumberedWord, numberedWordsIn, withDigits } from './numbered_words.ts';
+import { stripLeadingTags } from './title_tags.ts';
 import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
@@ -20,6 +21,8 @@ interface PlacedNumber extends SeasonEpisode {
 interface NumberedTitle extends SeasonEpisode {
   readonly before: string;
   readonly after: string;
+  /** Whether channels aren't called so, too: "E4", "2x2", "Serie A - 01". */
+  readonly isClear: boolean;
 }
 
 /** "S01E02", as nearly all playlists write it, without a number or another script before it. */
@@ -58,6 +61,11 @@ const FIRST_SEPARATORS = /^[\s\-–—:.|•)\]]+/;
 export function parseSeasonEpisode(title: string, isOfSeries = false): SeasonEpisode | undefined {
   const { season, episode } = findNumber(title, isOfSeries) ?? {};
   return season === undefined || episode === undefined ? undefined : { season, episode };
+}
+
+/** Whether a title is that of an episode although it may as well name a channel. */
+export function isClearlyEpisode(title: string, isOfSeries: boolean): boolean {
+  return findNumber(stripLeadingTags(title), isOfSeries)?.isClear === true;
 }
 
 /** What stands before the number of an episode; where nothing does, the title without the number. */
@@ -109,14 +117,18 @@ function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
   const title = composeLetters(written);
   const text = withDigits(title.toLowerCase());
   const words = numberedWordsIn(text);
-  for (let place = 1; place < words.length; place++) {
-    const both = seasonAndEpisodeOf(text, words[place - 1]!, words[place]!);
-    if (both) return numberedTitle(title, both);
-  }
+  const both = findSeasonAndEpisode(text, words, isOfSeries);
+  if (both) return numberedTitle(title, both);
   const pair = MAYBE_PAIR.test(text) ? findPair(text, isOfSeries) : undefined;
-  if (pair) return numberedTitle(title, matched(pair, Number(pair[1]), Number(pair[2])));
+  if (pair) {
+    const number = matched(pair, Number(pair[1]), Number(pair[2]));
+    return numberedTitle(title, number, number.start > 0);
+  }
   const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
-  if (alone) return numberedTitle(title, { ...alone, season: 1, episode: alone.number });
+  if (alone) {
+    const number = { ...alone, season: 1, episode: alone.number };
+    return numberedTitle(title, number, number.start > 0);
+  }
   if (!isOfSeries) return undefined;
   const behindSeason = findBehindSeason(text, words);
   return behindSeason ? numberedTitle(title, behindSeason) : findLastNumber(title);
@@ -142,7 +154,27 @@ function findBehindSeason(text: string, words: readonly NumberedWord[]): PlacedN
 
 function findLastNumber(title: string): NumberedTitle | undefined {
   const found = LAST_NUMBER.exec(title);
-  return found ? numberedTitle(title, matched(found, 1, Number(found[1]))) : undefined;
+  return found ? numberedTitle(title, matched(found, 1, Number(found[1])), false) : undefined;
+}
+
+/** The season counts first: "Chapter 9 - S02E01" is its first episode, and a film may be "Chapter 4 Part 1". */
+function findSeasonAndEpisode(
+  text: string,
+  words: readonly NumberedWord[],
+  isOfSeries: boolean,
+): PlacedNumber | undefined {
+  const pairs = words.slice(1).map((second, place) => ({ first: words[place]!, second }));
+  for (const counted of isOfSeries ? (['season', 'episode'] as const) : (['season'] as const)) {
+    for (const [place, { first, second }] of pairs.entries()) {
+      const both = first.counted === counted && seasonAndEpisodeOf(text, first, second);
+      if (!both) continue;
+      const chapter = words[place - 1];
+      const isBehindChapter =
+        chapter?.counted === 'episode' && !hasLetterOrDigit(text, chapter.end, first.start);
+      return isBehindChapter ? { ...both, start: chapter.start } : both;
+    }
+  }
+  return undefined;
 }
 
 /** A season and an episode with nothing but signs between them, in any order. */
@@ -202,8 +234,9 @@ function matched(match: RegExpExecArray, season: number, episode: number): Place
 function numberedTitle(
   title: string,
   { season, episode, start, end }: PlacedNumber,
+  isClear = true,
 ): NumberedTitle {
-  return { season, episode, before: title.slice(0, start), after: title.slice(end) };
+  return { season, episode, before: title.slice(0, start), after: title.slice(end), isClear };
 }
 
 function isLanguageTag(name: string): boolean {

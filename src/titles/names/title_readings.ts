@@ -1,7 +1,7 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { comparableName, looseName } from './comparable_name.ts';
 import { countryIn } from './country_in_brackets.ts';
-import { endOfName } from './file_words.ts';
+import { doubtfulEnding, withoutEnding } from './file_words.ts';
 import { bracketedYearIn } from './release_year.ts';
 import { cutLeadingWord, markBracketTags, stripLeadingNumbering } from './title_tags.ts';
 import {
@@ -14,8 +14,21 @@ import {
   stripFileEnding,
 } from './title_words.ts';
 
+type CutWords = Pick<TitleReading, 'doubtful' | 'needsYear'>;
+
 const MAX_LEADING_TAGS = 2;
+/** "Jaws Sub Ita" */
+const MAX_ENDINGS = 2;
 const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
+
+/**
+ * A word that was taken for none of the name, though nobody knows it ("SAS - Red Notice") or names have it, too
+ * ("The Good German"). What its source writes beside other names can tell.
+ */
+export interface DoubtfulWord {
+  readonly word: string;
+  readonly side: 'before' | 'behind';
+}
 
 /** One of the names that a source may mean by what it writes. */
 export interface TitleReading {
@@ -28,8 +41,7 @@ export interface TitleReading {
   readonly hasYearInName: boolean;
   /** In brackets behind the name: "Ghosts (US)". */
   readonly country?: string;
-  /** A word before the name that was taken for a tag though nobody knows it: "SAS" of "SAS - Red Notice". */
-  readonly unknownTag?: string;
+  readonly doubtful: readonly DoubtfulWord[];
   /** Whether only its year can tell that the name doesn't begin before this one. */
   readonly needsYear: boolean;
 }
@@ -41,14 +53,16 @@ export interface TitleReading {
 export function readingsOf(written: string, isOfSeries = false): readonly TitleReading[] {
   const readings: TitleReading[] = [];
   let text = stripFileEnding(written.trim());
-  let cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'> = { needsYear: false };
+  let cutWords: CutWords = { doubtful: [], needsYear: false };
   for (let pass = 0; ; pass++) {
     readings.push(...readingsWithoutTags(text, isOfSeries, cutWords));
     const cut = pass < MAX_LEADING_TAGS ? cutLeadingWord(text) : undefined;
     if (!cut) return readings;
     text = cut.rest;
     cutWords = {
-      unknownTag: cutWords.unknownTag ?? (cut.isKnown ? undefined : cut.word),
+      doubtful: cut.isKnown
+        ? cutWords.doubtful
+        : [...cutWords.doubtful, { word: cut.word, side: 'before' }],
       needsYear: cutWords.needsYear || cut.mayBeName,
     };
   }
@@ -57,12 +71,13 @@ export function readingsOf(written: string, isOfSeries = false): readonly TitleR
 function readingsWithoutTags(
   text: string,
   isOfSeries: boolean,
-  cutWords: Pick<TitleReading, 'unknownTag' | 'needsYear'>,
+  cutWords: CutWords,
 ): TitleReading[] {
   const year = bracketedYearIn(text);
   const country = countryIn(text);
   const words = wordsOf(text);
   const readings: TitleReading[] = [];
+  let { doubtful } = cutWords;
   const add = (name: readonly string[], nameYear = year): void => {
     const whole = name.join(' ');
     for (const one of new Set([whole, stripLeadingNumbering(whole)])) {
@@ -72,7 +87,8 @@ function readingsWithoutTags(
         year: nameYear,
         hasYearInName: nameYear === undefined && name.some(isYearToken),
         country,
-        ...cutWords,
+        doubtful,
+        needsYear: cutWords.needsYear,
       };
       const isKnown = readings.some(
         (known) => known.name === reading.name && known.year === reading.year,
@@ -80,14 +96,24 @@ function readingsWithoutTags(
       if (reading.name !== '' && !isKnown) readings.push(reading);
     }
   };
+  const addWithYear = (name: readonly string[]): void => {
+    add(name);
+    if (year !== undefined) return;
+    const last = yearOf(name.at(-1));
+    if (last !== undefined && name.length > 1) add(withoutEnding(name.slice(0, -1)), last);
+    const first = yearOf(name[0]);
+    if (first !== undefined && SEPARATOR.test(name[1] ?? '')) add(name.slice(2), first);
+  };
   add(words);
-  const end = endOfName(words, isOfSeries);
-  add(words.slice(0, end));
-  if (year !== undefined) return readings;
-  const last = yearOf(words[end - 1]);
-  if (last !== undefined && end > 1) add(words.slice(0, endOfName(words.slice(0, end - 1))), last);
-  const first = yearOf(words[0]);
-  if (first !== undefined && SEPARATOR.test(words[1] ?? '')) add(words.slice(2, end), first);
+  let name = withoutEnding(words, isOfSeries);
+  addWithYear(name);
+  for (let pass = 0; pass < MAX_ENDINGS; pass++) {
+    const word = doubtfulEnding(name);
+    if (word === undefined) break;
+    doubtful = [...doubtful, { word, side: 'behind' }];
+    name = withoutEnding(name.slice(0, -1), isOfSeries);
+    addWithYear(name);
+  }
   return readings;
 }
 

@@ -1,5 +1,4 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { isLanguageName } from '../language/language_names.ts';
 import {
   isIgnoredTag,
   isKnownPrefixTag,
@@ -9,7 +8,8 @@ import {
 } from '../language/language_tags.ts';
 import { TAGS_LIKE_NAMES, VERSION_WORDS } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
-import { AMBIGUOUS_TAGS } from '../words/tags.ts';
+import { AMBIGUOUS_TAGS, FILE_TAGS } from '../words/tags.ts';
+import { isLanguageWord } from './file_words.ts';
 import {
   isExtra,
   isFileMark,
@@ -26,6 +26,10 @@ const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
 /** The same for tags that are known to be some, however long: "NETFLIX - Film". */
 const MAYBE_TAGGED = /^\s*([A-Za-z0-9&]{1,12}(?:-[A-Za-z0-9]{1,6})?)\+?\s*[-–|:•]\s+/;
+/** Several words before one separator: "FR 4K - Film". */
+const PREFIX_IN_WORDS = /^\s*([A-Z0-9+]{2,6}(?:\s+[A-Z0-9+]{2,6})+)\s*[-–|:•]\s+/;
+/** What no name begins with: "4K Film". */
+const LEADING_QUALITY = /^\s*(?:[48]K|[UF]?HD|HEVC|\d{3,4}p)\s+(?=[^\s\-–|:•])/i;
 const SMALL_LETTER = /[a-z]/;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
@@ -76,7 +80,25 @@ function knownPrefix(text: string): string | undefined {
   const [prefix, tag = ''] = DASHED_PREFIX.exec(text) ?? [];
   // "It - Chapter Two" is a name.
   const isWord = SMALL_LETTER.test(tag) && AMBIGUOUS_TAGS.has(tag.toLowerCase());
-  return isKnownPrefixTag(tag) && !isWord ? prefix : undefined;
+  if (isKnownPrefixTag(tag) && !isWord) return prefix;
+  return longPrefix(text) ?? prefixInWords(text) ?? LEADING_QUALITY.exec(text)?.[0];
+}
+
+function longPrefix(text: string): string | undefined {
+  const [prefix, tag = ''] = MAYBE_TAGGED.exec(text) ?? [];
+  return tag !== '' && !SMALL_LETTER.test(tag) && isTagOfSource(tag) ? prefix : undefined;
+}
+
+/** Names begin with words that are tags, too, but not beside what only tells of the file. */
+function prefixInWords(text: string): string | undefined {
+  const [prefix, tags = ''] = PREFIX_IN_WORDS.exec(text) ?? [];
+  const words = splitWords(tags);
+  return words.some(isFileTag) && words.every(isTagOfSource) ? prefix : undefined;
+}
+
+function isFileTag(tag: string): boolean {
+  const word = tag.toLowerCase();
+  return isFileMark(tag) || FILE_TAGS.has(word) || BRACKET_WORDS.has(word);
 }
 
 /** An unknown word in capitals is some provider's tag; but "Hot - Film" and "ALIEN - ROMULUS" may be names. */
@@ -89,7 +111,7 @@ function unknownPrefix(text: string): string | undefined {
 /** Whether a name has no small letters, whatever is written behind it of the file. */
 function isInCapitals(name: string): boolean {
   const words = splitWords(stripBracketTags(stripFileEnding(name)));
-  return words.every((word) => !NO_CAPITAL.test(word) || isFileMark(word));
+  return words.every((word) => !NO_CAPITAL.test(word) || isFileMark(word) || isLanguageWord(word));
 }
 
 export interface LeadingWord {
@@ -107,11 +129,11 @@ export function cutLeadingWord(text: string): LeadingWord | undefined {
   const [prefix = known ?? '', word = ''] = MAYBE_TAGGED.exec(text) ?? [];
   const rest = text.slice((known ?? prefix).length).trim();
   if (prefix === '' || rest === '') return undefined;
-  const isKnown = known !== undefined || foldTitle(word).split('-').every(isTagWordOfSource);
+  const isKnown = known !== undefined || isTagOfSource(word);
   const hasSmallLetter = SMALL_LETTER.test(word);
   if (!isKnown && (hasSmallLetter || !DASHED_PREFIX.test(text))) return undefined;
   const isWord = AMBIGUOUS_TAGS.has(word.toLowerCase()) || TAGS_LIKE_NAMES.has(word.toLowerCase());
-  return { word, rest, isKnown, mayBeName: isWord && (hasSmallLetter || prefix.includes(':')) };
+  return { word, rest, isKnown, mayBeName: isWord && hasSmallLetter };
 }
 
 /** The word that only its source can know to be a tag or a name: "VIX" of "EN - VIX - Jaws". */
@@ -121,8 +143,10 @@ export function unknownLeadingWord(title: string): LeadingWord | undefined {
   return cut?.isKnown ? undefined : cut;
 }
 
-function isTagWordOfSource(word: string): boolean {
-  return isKnownPrefixTag(word) || isLanguageName(word) || BRACKET_WORDS.has(word);
+function isTagOfSource(tag: string): boolean {
+  return foldTitle(tag)
+    .split('-')
+    .every((word) => isKnownPrefixTag(word) || isLanguageWord(word) || BRACKET_WORDS.has(word));
 }
 
 /** Cuts the number of a numbered list: "12. The Movie" gives "The Movie". */
@@ -139,9 +163,7 @@ export function stripBracketTags(text: string): string {
 export function markBracketTags(text: string): string {
   return replaceBracketTags(text, ' | ', (word) => {
     const plain = releaseTokenKey(word);
-    return (
-      !isExtra(plain) && (isTagWord(word) || isLanguageName(plain) || VERSION_WORDS.has(plain))
-    );
+    return !isExtra(plain) && (isTagWord(word) || isLanguageWord(word) || VERSION_WORDS.has(plain));
   });
 }
 

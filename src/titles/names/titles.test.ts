@@ -40,11 +40,21 @@ test.each([
   ['FR ★ 4K ★ Heat', 'heat'],
   ['FR – Heat', 'heat'],
   ['FR|Heat', 'heat'],
+  ['FR:HEAT', 'heat'],
+  ['<FR> HEAT', 'heat'],
+  ['FR 4K - HEAT', 'heat'],
+  ['ENG SUB | HEAT', 'heat'],
+  ['NETFLIX | HEAT', 'heat'],
+  ['HD Heat', 'heat'],
+  ['IT US - HEAT', 'it us heat'],
   ['It – Chapter Two', 'it chapter two'],
   ['It - Chapter Two', 'it chapter two'],
   ['X–Men', 'x men'],
   ['Film (Extended Cut)', 'film cut'],
   ['DUAL 2022', 'dual'],
+  ['1917 Latino', '1917'],
+  ['FR 4K - 1917 (2019) German', '1917'],
+  ['ER - 1994 Legendado', 'er legendado'],
   ['IT 2017 HD', 'it hd'],
   ['الفيل الأزرق ٢', 'الفيل الأزرق 2'],
   ['İSTANBUL Ağır Roman', 'istanbul agir roman'],
@@ -155,6 +165,8 @@ test.each([
   ['باب الحارة الموسم الأول الحلقة ٢', 1, 2],
   ['陈情令 第一季 第2集', 1, 2],
   ['오징어 게임 시즌 1 2화', 1, 2],
+  ['Salt Road - Chapter 9 - S02E01', 2, 1],
+  ['Salt Road x265 S01E02', 1, 2],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });
@@ -172,6 +184,7 @@ test.each([
   ['Naruto S2 - 05 [1080p]', { season: 2, episode: 5 }],
   ['The.Man.from.U.N.C.L.E.2015.1080p', undefined],
   ['Formula E 2024', undefined],
+  ['Twilight Chapitre 4 Partie 1 (2011)', { season: 1, episode: 4 }],
 ])('%j has no number, in a series %j', (title, number) => {
   expect(parseSeasonEpisode(title)).toBeUndefined();
   expect(parseSeasonEpisode(title, true)).toEqual(number);
@@ -191,6 +204,8 @@ test.each([
   ['Gomorra - La Serie 1x02', 'Gomorra - La Serie'],
   ['1670 Sezon 1 Odcinek 2', '1670'],
   ['進撃の巨人 シーズン1第2話', '進撃の巨人'],
+  ['Salt Road - Chapter 9 - S02E01', 'Salt Road'],
+  ['Salt Road Part 2 S01E02', 'Salt Road Part 2'],
   ['S01E02', 'S01E02'],
   ['S01E02 - Salt Road', '- Salt Road'],
   ['EN - S01E02 - Salt Road', 'EN - - Salt Road'],

@@ -58,18 +58,18 @@ export const ORDINAL_ENDINGS = wordSet('st nd rd th re er ere e eme nde de a o')
 
 /** Words that tell of a version of a film, not which film it is. */
 export const VERSION_WORDS = foldedWords(`
-  directors director cut final edition theatrical version uncensored special 3d
+  directors director cut final edition theatrical version uncensored special colorized 3d
 `);
 
 /** What tells the language of a film, and no name ends with. */
 export const LANGUAGE_ENDINGS = foldedWords(`
-  latino castellano doblado subtitulado subtitulada dublado dublada legendado legendada altyazılı dublaj
-  dubbed subbed vostfr vose
+  latino castellano doblado subtitulado subtitulada dublado dublada legendado legendada altyazılı altyazı dublaj
+  dubbed subbed vostfr vose مترجم مدبلج
 `);
 
 /** The same of what may end a name. */
 export const LANGUAGE_WORDS = foldedWords(`
-  latina lat nacional doblada dub sub subs subtitles türkçe multiaudio multisubs esub esubs audio ita eng titulky
+  latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs esub esubs audio ita eng titulky
   dabing
 `);
 

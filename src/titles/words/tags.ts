@@ -128,7 +128,7 @@ export const IGNORED_TAGS = wordSet(`
 `);
 
 /** Tags that only tell what kind of file it is. */
-export const FILE_TAGS = wordSet('vod 4k 720p 1080p');
+export const FILE_TAGS = wordSet('vod 4k 8k 720p 1080p 2160p');
 
 /** Tags that may be cut from the start of a title. */
 export const SHORT_PREFIX_TAGS = wordSet(`

@@ -2,13 +2,14 @@ import { foldTitle } from '../../../core/letters/title_accents.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import { qualityWordOf } from '../../../titles/names/quality_word.ts';
 import { bracketedYearIn } from '../../../titles/names/release_year.ts';
-import { parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
+import { isClearlyEpisode, parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
 import { FILM_GROUP_WORDS, SERIES_GROUP_WORDS } from '../../../titles/words/group_words.ts';
 import type { MediaKind } from '../../offer/media_kind.ts';
 
 const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;
 const FILM_FOLDER = /\/movie\//i;
 const SERIES_FOLDER = /\/series\//i;
+const LIVE_FOLDER = /\/live\//i;
 const FILM_GROUP = new RegExp([...FILM_GROUP_WORDS].join('|'));
 const SERIES_GROUP = new RegExp([...SERIES_GROUP_WORDS].join('|'));
 
@@ -19,10 +20,11 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
   const isFile = FILM_FILE.test(path);
   const { hasFilms, hasSeries } = contentOf(group);
   const isSeries = isOfSeries(group, path, isFile);
-  // Many channels have numbers that look like those of episodes.
-  const maybeEpisode = isFile || hasFilms || hasSeries;
-  if (maybeEpisode && parseSeasonEpisode(title, isSeries)) return 'episode';
-  if (!isFile) return 'live';
+  if (!isFile) {
+    const maybeEpisode = (hasFilms || hasSeries) && !LIVE_FOLDER.test(path);
+    return maybeEpisode && isClearlyEpisode(title, isSeries) ? 'episode' : 'live';
+  }
+  if (parseSeasonEpisode(title, isSeries)) return 'episode';
   if (hasFilms || FILM_FOLDER.test(path)) return 'movie';
   if (isSeries) return 'episode';
   const isCalledLikeFilm =
@@ -45,7 +47,10 @@ let last = { group: '', hasFilms: false, hasSeries: false };
 function contentOf(group: string): typeof last {
   if (group !== last.group) {
     const text = foldTitle(group);
-    last = { group, hasFilms: FILM_GROUP.test(text), hasSeries: SERIES_GROUP.test(text) };
+    const hasSeries = SERIES_GROUP.test(text);
+    // "VOD SERIES" has no films.
+    const hasFilms = FILM_GROUP.test(hasSeries ? text.replace('vod', '') : text);
+    last = { group, hasFilms, hasSeries };
   }
   return last;
 }
