@@ -6,6 +6,8 @@ import type { LiveCatalogDb } from './live_catalog_db.ts';
 export interface StoredChannel {
   readonly id: string;
   readonly name?: string;
+  /** Tells channels apart that are called alike. */
+  readonly groupName?: string;
 }
 
 /** A playlist's channel is known by the address of its stream. */
@@ -28,7 +30,10 @@ export async function findMovedChannels(
         id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(endingOf(id))),
     )
     // Earlier versions kept names as they were written for a web page.
-    .map(({ id, name }) => ({ id, name: name && decodeEntities(name, HTML_ENTITIES) }));
+    .map((channel) => ({
+      ...channel,
+      name: channel.name && decodeEntities(channel.name, HTML_ENTITIES),
+    }));
   const moved = new Map<string, LiveChannel>();
   for (const sourceId of new Set(gone.map(sourceIdOf))) {
     const wanted = gone.filter((channel) => sourceIdOf(channel) === sourceId);
@@ -44,27 +49,13 @@ export async function findMovedChannels(
       add(channel, keyOf({ id: channel.id }));
     }
     for (const channel of wanted) {
-      const [found, ...others] = alike.get(keyOf(channel)) ?? [];
-      if (found && others.length === 0) moved.set(channel.id, found);
+      const found = alike.get(keyOf(channel)) ?? [];
+      const ofGroup = found.filter(({ groupName }) => groupName === channel.groupName);
+      const [present, ...others] = found.length > 1 ? ofGroup : found;
+      if (present && others.length === 0) moved.set(channel.id, present);
     }
   }
   return moved;
-}
-
-/** Which of these a channel is, also where its playlist moved since it was picked and gave it another id. */
-export function findChannelIn(
-  channels: readonly LiveChannel[],
-  wanted: LiveChannel,
-): LiveChannel | undefined {
-  const same = channels.find(({ id }) => id === wanted.id);
-  if (same || !wanted.id.includes(ADDRESS_MARK)) return same;
-  const [alike, ...others] = channels.filter(
-    (channel) =>
-      channel.groupName === wanted.groupName &&
-      keyOf(channel) === keyOf(wanted) &&
-      sourceIdOf(channel) === sourceIdOf(wanted),
-  );
-  return others.length === 0 ? alike : undefined;
 }
 
 /** What a channel is known by, wherever its playlist lies. */

@@ -2,11 +2,10 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { liveChannelDisplayNames } from '../../live/catalog/display_names.ts';
-import { findChannelIn } from '../../live/catalog/find_moved_channels.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { programmeProgress } from '../../live/epg/programme_progress.ts';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
+import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
@@ -20,8 +19,7 @@ export async function channelEntries(
   if (channels.length === 0) return [];
   const favorites = await providers.read(favoriteLiveChannelsProvider.future).catch(() => []);
   const favoriteIds = new Set(favorites.map(({ id }) => id));
-  const watched = providers.read(currentLiveChannelProvider)?.channel;
-  const currentId = watched && findChannelIn(channels, watched)?.id;
+  const current = await providers.read(presentLiveChannelProvider.future);
   const names = liveChannelDisplayNames(channels);
   const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   return channels.map((channel, index) => ({
@@ -30,7 +28,7 @@ export async function channelEntries(
     number: shownChannelNumber(channel),
     logoUrl: channel.logoUrl?.toString(),
     groupTitle: liveGroupLabel(texts, channel.groupName),
-    isCurrent: channel.id === currentId,
+    isCurrent: channel.id === current?.id,
     isFavorite: favoriteIds.has(channel.id),
   }));
 }

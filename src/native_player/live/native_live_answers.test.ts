@@ -140,6 +140,26 @@ test('a channel called like the one that plays is another one', async () => {
   expect((await answers.resolveByNumber(2))?.title).toBe('One');
 });
 
+test('of channels that are alike but for their folder only the one that plays is marked', async () => {
+  const answers = nativeLiveAnswers(world.providers);
+  const channels = ['News', 'News', 'Regions'].map((groupName) => ['One', groupName] as const);
+  const marks = async (groupId: string) =>
+    (await answers.listChannels(groupId))?.map(({ isCurrent }) => isCurrent);
+  await indexFolders('anna', channels);
+  await answers.toggleChannelFavorite('s1:m3u_http://h.test/anna/1/index.m3u8');
+  await play('s1:m3u_http://h.test/anna/0/index.m3u8');
+  await expect.poll(() => marks(MY_CHANNELS_GROUP)).toEqual([false]);
+
+  // Once they have moved nobody knows which of the two it was.
+  await indexFolders('new', channels);
+  await answers.toggleChannelFavorite('s1:m3u_http://h.test/new/1/index.m3u8');
+  await expect.poll(() => marks(MY_CHANNELS_GROUP)).toEqual([false]);
+  await play('s1:m3u_http://h.test/new/2/index.m3u8');
+  await indexFolders('newer', channels);
+  expect(await marks('Regions')).toEqual([true]);
+  expect(await marks('News')).toEqual([false, false]);
+});
+
 test('groups are named as on every other page', async () => {
   await world.index('s1', [
     { name: 'One', groupName: 'FR| NATURE ᴴᴰ' },

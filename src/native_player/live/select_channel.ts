@@ -1,7 +1,7 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
-import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
+import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';
@@ -15,7 +15,7 @@ export async function selectLiveChannelForNative(
   channelId: string,
   groupId?: string,
 ): Promise<PlaybackRequest | undefined> {
-  const current = await presentLiveChannel(providers);
+  const current = await providers.read(presentLiveChannelProvider.future);
   const isPlaying = providers.read(activeSourceMapProvider).has('playerMain');
   if (!current || (isPlaying && current.id === channelId)) return undefined;
   const [channel] = await providers.read(liveCatalogDbProvider).channelsByIds([channelId]);

@@ -2,7 +2,7 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
-import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
+import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import { isLiveFavorite } from '../../live/providers/toggle_live_channel_favorite.ts';
 import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -12,7 +12,7 @@ import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
 export async function buildLiveChannelOsdInfo(
   providers: Reader,
 ): Promise<LiveChannelOsdInfo | undefined> {
-  const channel = await presentLiveChannel(providers);
+  const channel = await providers.read(presentLiveChannelProvider.future);
   if (!channel) return undefined;
   const { id } = channel;
   const [isFavorite, shown] = await Promise.all([

@@ -8,7 +8,7 @@ import { showLivePickerSheet } from '../../live/picker/mobile/show_live_picker_s
 import { showLiveChannelPickerPanel } from '../../live/picker/panel/show_live_channel_picker_panel.tsx';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
-import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
+import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
@@ -26,7 +26,7 @@ export async function openLiveChannelPicker(
   providers: Reader,
   { page, onPick, autoDismissMs }: PickerOpening,
 ): Promise<PlaybackRequest | undefined> {
-  const current = await presentLiveChannel(providers);
+  const current = await providers.read(presentLiveChannelProvider.future);
   if (!current) return undefined;
   const surface = appSurfaceOf(providers);
   const list = new AbortController();

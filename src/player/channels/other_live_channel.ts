@@ -1,6 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { findChannelIn } from '../../live/catalog/find_moved_channels.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
@@ -18,7 +17,7 @@ import {
 } from '../../live/providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
-import { presentLiveChannel } from '../../live/providers/present_live_channel.ts';
+import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
@@ -30,10 +29,10 @@ export async function adjacentLiveChannelRequest(
   direction: 1 | -1,
 ): Promise<PlaybackRequest | undefined> {
   const current = providers.read(currentLiveChannelProvider);
-  if (!current) return undefined;
+  const present = await providers.read(presentLiveChannelProvider.future);
+  if (!current || !present) return undefined;
   const list = await zappingList(providers, current);
-  const { id } = findChannelIn(list, current.channel) ?? current.channel;
-  const found = adjacentChannel(list, id, direction);
+  const found = adjacentChannel(list, present.id, direction);
   return found && liveChannelRequest(providers, found, current.channelIds);
 }
 
@@ -41,7 +40,7 @@ export async function liveChannelByNumberRequest(
   providers: Reader,
   number: number,
 ): Promise<PlaybackRequest | undefined> {
-  const current = await presentLiveChannel(providers);
+  const current = await providers.read(presentLiveChannelProvider.future);
   if (!current) return undefined;
   const sourceIds = await providers.read(liveSourceIdsProvider.future);
   const { showAdultContent } = await providers.read(appSettingsProvider.future);

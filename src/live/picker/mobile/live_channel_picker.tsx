@@ -8,9 +8,9 @@ import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_pane
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { displayNamesById } from '../../catalog/display_names.ts';
-import { findChannelIn } from '../../catalog/find_moved_channels.ts';
 import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
 import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
+import { presentLiveChannelProvider } from '../../providers/present_live_channel.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import { useNowNext } from '../use_now_next.ts';
 import styles from './live_channel_picker.module.css';
@@ -43,8 +43,10 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const coveredFoot = useMobileShell()?.bottomInset ?? 0;
   const list = usePickerList();
   const { channels, groupKey, query, channelIds } = list;
-  const watched = useProvider(currentLiveChannelProvider)?.channel;
-  const current = watched && findChannelIn(channels, watched);
+  const picked = useProvider(currentLiveChannelProvider)?.channel;
+  const present = useProvider(presentLiveChannelProvider);
+  // While that is looked for, its value is of the channel before.
+  const currentId = ((present.isLoading ? undefined : present.value) ?? picked)?.id;
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels);
   const names = useMemo(() => displayNamesById(channels), [channels]);
@@ -53,13 +55,13 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
     [nowNext, isCompact],
   );
   const listKey = query ? `search:${query}` : (groupKey ?? '');
-  const currentIndex = current ? channels.indexOf(current) : -1;
+  const currentIndex = channels.findIndex(({ id }) => id === currentId);
   return (
     <div className={styles.picker}>
       {nowPlaying && !isSearchFocused && (
         <LivePickerNowPlayingHeader
           {...nowPlaying}
-          displayName={current && names.get(current.id)}
+          displayName={currentId === undefined ? undefined : names.get(currentId)}
         />
       )}
       <PickerHeader
@@ -87,7 +89,7 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
                 channel={channel}
                 displayName={names.get(channel.id) ?? channel.name}
                 nowNext={nowNext.get(channel.id)}
-                isCurrent={channel === current}
+                isCurrent={channel.id === currentId}
                 isFavorite={favoriteIds.has(channel.id)}
                 isCompact={isCompact}
                 onPressed={() => onSelect({ channel, channelIds })}
