@@ -127,6 +127,7 @@ export class EpisodeSwitching {
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
+    player.freshStart.reset();
     player.failures.resetErrorState();
     await player.playInstead(next, { mayChangeSource: !fromEpisodeList });
   }

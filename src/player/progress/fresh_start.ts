@@ -7,14 +7,21 @@ import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
  * anew, once. As long as it may be a notice after all, the film keeps its place.
  */
 export class FreshStart {
-  /** Of what may be a notice. */
+  /** Of what may be a notice, or was over before the place of the film. */
   place: number | undefined;
   private isPossible = true;
+  /** The film itself, from this stream or one before. */
+  private hasFilmPlayed = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
-  /** For another title or stream. */
+  /** For another title: nothing of it has played. */
   reset(): void {
+    this.hasFilmPlayed = false;
+  }
+
+  /** For another stream. */
+  begin(): void {
     this.place = undefined;
     this.isPossible = true;
   }
@@ -24,6 +31,12 @@ export class FreshStart {
     const { player } = this;
     if (!this.isPossible || !player.request.resumePosition || player.isSeen) return false;
     this.isPossible = false;
+    const { duration } = player.engine.state;
+    // Whoever has watched up to there may be asleep.
+    if (this.hasFilmPlayed && duration > LONGEST_NOTICE_MS) {
+      this.place = duration;
+      return false;
+    }
     this.place = 0;
     // Opened past its end, a film of parts only goes back to the last of them.
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
@@ -42,6 +55,8 @@ export class FreshStart {
   follow(position: number): void {
     const { player } = this;
     const { hasPlayedOn } = player.failures;
+    const hasLength = player.engine.state.duration > 0;
+    if (!player.isNotice && (hasLength || hasPlayedOn)) this.hasFilmPlayed = true;
     // Who seeks the end wants it.
     if (hasPlayedOn || player.view.seekTarget !== undefined) this.isPossible = false;
     if (this.place === undefined) return;

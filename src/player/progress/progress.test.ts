@@ -104,6 +104,57 @@ test('a film that comes after a notice of a moment goes on where it was left', a
   expect(told(stage)).toEqual([[301_000, false]]);
 });
 
+/** Another stream is to go on at 590 s, and is over there at once. */
+async function changeSource(stage: PlayerStage, duration: number): Promise<void> {
+  await stage.fail('OPEN_FAILED', 'HTTP error 404');
+  // The engine tells its place before any length.
+  await stage.tell({ 'time-pos': 590 });
+  await stage.play({ at: duration || 590, duration });
+  await stage.tell({ 'eof-reached': true });
+}
+const resumed = { resumePosition: 590_000 };
+const onNextCandidate = async () => requestFor('b.mkv', resumed);
+
+test('a film almost seen is over when its next source has a shorter cut, and begins anew for who asks', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  await stage.play({ at: 590 });
+  await changeSource(stage, 570);
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+  expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
+  expect(stage.player.place).toBe(590_000);
+  stage.player.transport.togglePlayPause();
+  await stage.play({ duration: 570 });
+  await stage.time.pass(1000);
+  for (const seconds of [2, 299, 301]) await stage.tell({ 'time-pos': seconds });
+  expect(told(stage)).toEqual([
+    [590_000, false],
+    [301_000, true],
+  ]);
+});
+
+test.each([
+  ['a notice comes in place of a film almost seen', true, 20],
+  ['a film almost seen has no known length in its next source', true, 0],
+  ['a film that is resumed at its end is shorter in its second source', false, 570],
+])('%s: it gets another chance from its beginning', async (_what, hasPlayed, duration) => {
+  const request = requestFor('a.mkv', hasPlayed ? {} : resumed);
+  const stage = new PlayerStage(request, { onNextCandidate });
+  if (hasPlayed) await stage.play({ at: 590 });
+  await changeSource(stage, duration);
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'b.mkv']);
+  expect(stage.openings.at(-1)?.startMs).toBeUndefined();
+});
+
+test('an episode that is resumed beyond its end begins anew, whatever played before', async () => {
+  const onNextEpisode = async () => requestFor('2.mkv', resumed);
+  const stage = new PlayerStage(requestFor('1.mkv'), { onNextEpisode });
+  await stage.play({ at: 300 });
+  await stage.player.episodes.playNextEpisode();
+  await stage.play({ at: 570, duration: 570 });
+  await stage.tell({ 'eof-reached': true });
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv', '2.mkv']);
+});
+
 test('a film without a known length whose viewer goes to its end at once is over there', async () => {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
   await stage.play({ at: 300, duration: 0 });

@@ -231,7 +231,7 @@ export class PlayerScaffoldState {
     this.sources.closeList();
     this.failures.clearFailure();
     this.lastPosition = undefined;
-    this.freshStart.reset();
+    this.freshStart.begin();
     this.show({ ...changes, request });
     this.claim.moveOn(before);
     await this.openPlayback(opening);
