@@ -9,21 +9,31 @@ import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 export class FreshStart {
   /** Of what may be a notice, or was over before the place of the film. */
   place: number | undefined;
+  /** To its place, where not every server lets it go. */
+  private isOnItsWay = false;
   private isPossible = true;
+  private followsNotice = false;
   /** The film itself, from this stream or one before. */
   private hasFilmPlayed = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** Whatever position is told: it isn't that of the film, or not yet. */
+  get keepsPlace(): boolean {
+    return this.player.isNotice || this.isOnItsWay;
+  }
 
   /** For another title: nothing of it has played. */
   reset(): void {
     this.hasFilmPlayed = false;
   }
 
-  /** For another stream. */
+  /** For another stream, or a film that comes after a notice. */
   begin(): void {
     this.place = undefined;
+    this.isOnItsWay = false;
     this.isPossible = true;
+    this.followsNotice = false;
   }
 
   /** Whether the film begins anew in place of ending. */
@@ -32,36 +42,55 @@ export class FreshStart {
     if (!this.isPossible || !player.request.resumePosition || player.isSeen) return false;
     this.isPossible = false;
     const { duration } = player.engine.state;
+    const mayBeNotice = duration <= LONGEST_NOTICE_MS;
     // Whoever has watched up to there may be asleep.
-    if (this.hasFilmPlayed && duration > LONGEST_NOTICE_MS) {
+    if (this.hasFilmPlayed && !mayBeNotice) {
       this.place = duration;
       return false;
     }
     this.place = 0;
+    this.followsNotice = duration > 0 && mayBeNotice;
     // Opened past its end, a film of parts only goes back to the last of them.
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_begin_anew');
     return true;
   }
 
-  /** The film itself comes after all: panels count a closed stream for some seconds. */
   followLength(duration: number): void {
-    const { engine, place } = this.player;
-    if (this.place === undefined || duration <= place) return;
-    this.place = undefined;
-    reportFailureUnawaited(engine.seek(place), 'player_go_on');
+    if (this.place !== undefined && duration > this.player.place) this.goOn();
   }
 
   follow(position: number): void {
     const { player } = this;
     const { hasPlayedOn } = player.failures;
     const hasLength = player.engine.state.duration > 0;
-    if (!player.isNotice && (hasLength || hasPlayedOn)) this.hasFilmPlayed = true;
-    // Who seeks the end wants it.
-    if (hasPlayedOn || player.view.seekTarget !== undefined) this.isPossible = false;
+    if (position >= Math.min(player.place, LONGEST_NOTICE_MS)) this.isOnItsWay = false;
+    if (!this.keepsPlace && (hasLength || hasPlayedOn)) this.hasFilmPlayed = true;
+    // Who seeks wants to be there, be it the end.
+    const isSought = player.view.seekTarget !== undefined;
+    if (isSought) this.followsNotice = false;
+    if (isSought || hasPlayedOn) this.isPossible = false;
     if (this.place === undefined) return;
     this.place = position;
-    if (!hasPlayedOn || position <= LONGEST_NOTICE_MS) return;
+    if (!hasPlayedOn) return;
+    // Some films never tell their length; the notice has told its own.
+    if (this.followsNotice && !hasLength) this.goOn();
+    else if (position > LONGEST_NOTICE_MS) this.stay(position);
+  }
+
+  /** The film itself comes after all: panels count a closed stream for some seconds. */
+  private goOn(): void {
+    const { engine, failures, place } = this.player;
+    this.begin();
+    this.isOnItsWay = true;
+    // Where it is sent it hasn't played yet.
+    failures.begin();
+    reportFailureUnawaited(engine.seek(place), 'player_go_on');
+  }
+
+  /** No notice is that long: the film has a new place. */
+  private stay(position: number): void {
+    const { player } = this;
     this.place = undefined;
     player.opened = { resumePosition: position };
     player.transport.countRewind(player.place, position);

@@ -104,6 +104,48 @@ test('a film that comes after a notice of a moment goes on where it was left', a
   expect(told(stage)).toEqual([[301_000, false]]);
 });
 
+/** Resumed at 400 s, where a notice comes first. */
+async function playAfterNotice(): Promise<PlayerStage> {
+  const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 400_000 }));
+  await stage.play({ at: 20, duration: 20 });
+  await stage.tell({ 'eof-reached': true });
+  await stage.play({ duration: 0 });
+  return stage;
+}
+
+test('a film without a known length that comes after a notice goes on where it was left', async () => {
+  const stage = await playAfterNotice();
+  await stage.tell({ 'time-pos': 5 });
+  expect(stage.commands).toEqual([]);
+  await stage.tell({ 'time-pos': 5.1 });
+  expect(stage.commands).toEqual(['seek 400 absolute+exact']);
+  // Some servers can't seek.
+  await stage.tell({ 'time-pos': 11 });
+  expect(stage.player.place).toBe(400_000);
+  await stage.tell({ 'time-pos': 401 });
+  expect(told(stage)).toEqual([[401_000, false]]);
+});
+
+test('a film without a known length that is over where it was left begins anew, also after a notice', async () => {
+  const stage = await playAfterNotice();
+  await stage.tell({ 'time-pos': 6 });
+  await stage.tell({ 'time-pos': 400, 'eof-reached': true });
+  await stage.play({ duration: 0 });
+  await stage.tell({ 'time-pos': 6 });
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([400_000, undefined, undefined]);
+  expect(stage.commands).toHaveLength(1);
+});
+
+test('whoever seeks in a film that comes after a notice stays there', async () => {
+  const stage = await playAfterNotice();
+  stage.player.transport.seekRecordingRewind(500_000);
+  await stage.tell({ 'time-pos': 500 });
+  await stage.time.pass(1000);
+  await stage.tell({ 'time-pos': 505 });
+  expect(stage.commands).toEqual(['seek 500 absolute+exact']);
+  expect(stage.player.place).toBe(505_000);
+});
+
 /** Another stream is to go on at 590 s, and is over there at once. */
 async function changeSource(stage: PlayerStage, duration: number): Promise<void> {
   await stage.fail('OPEN_FAILED', 'HTTP error 404');

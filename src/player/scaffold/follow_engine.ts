@@ -21,7 +21,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       opening.playbackStarted();
       failures.follow(position);
       player.freshStart.follow(position);
-      if (!isLive() && !player.isNotice) player.lastPosition = position;
+      if (!isLive() && !player.freshStart.keepsPlace) player.lastPosition = position;
       void failures.dismissErrorCardOnResume(position);
       progress.emitProgress();
       if (isLive()) liveDrift.observe(position);
