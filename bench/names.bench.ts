@@ -1,10 +1,8 @@
 import type { Measurement } from '../tools/measurement.ts';
-import { importAppCode } from './import_app_code.ts';
-import type * as asking from './names/ask_home.ts';
-import type { Home, HomeAnswer, Question } from './names/ask_home.ts';
+import { askAll } from './names/ask_all.ts';
+import type { Home, Question } from './names/ask_home.ts';
 import { type ListedTitle, type NamedEntry, readNameTable } from './names/name_table.ts';
 
-const HOMES_AT_ONCE = 4;
 const KINDS: Readonly<Record<string, string>> = { film: 'movie', series: 'episode', live: 'live' };
 
 const { titles, entries } = readNameTable('bench/names/titles.txt');
@@ -19,7 +17,7 @@ export async function measure(): Promise<Measurement[]> {
   ];
   const halves = [0, 1].map((side) => homeWithout(side));
   const single = [...homesWithOneName('m3u', inPlaylist), ...homesWithOneName('xtream', inPanel)];
-  const answers = await askAll([...whole, ...halves, ...single]);
+  const answers = await askAll([...whole, ...halves, ...single], titles);
 
   const misses = new Set<string>();
   const mistaken = new Set<ListedTitle>();
@@ -85,25 +83,6 @@ export async function measure(): Promise<Measurement[]> {
       atMost: 1,
     },
   ];
-}
-
-async function askAll(homes: readonly Home[]): Promise<ReadonlyMap<Home, HomeAnswer>> {
-  const { askHome } = await importAppCode<typeof asking>('./bench/names/ask_home.ts');
-  const answers = new Map<Home, HomeAnswer>();
-  const left = [...homes];
-  const goOn = async (): Promise<void> => {
-    for (let home = left.shift(); home; home = left.shift())
-      answers.set(home, await askHome(home, titles));
-  };
-  // The app tells of each search.
-  const { log } = console;
-  console.log = () => undefined;
-  try {
-    await Promise.all(Array.from({ length: HOMES_AT_ONCE }, goOn));
-  } finally {
-    console.log = log;
-  }
-  return answers;
 }
 
 /** One that lacks every second title: Play must start nothing else for them. */
