@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { buildSettings } from '../../core/environment/build_settings.ts';
@@ -6,6 +6,7 @@ import { appNotificationsProvider } from '../../core/notifications/app_notificat
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { shownSeriesProvider } from '../own_titles/shown_title.ts';
 import { isSure } from '../ranking/compare_candidates.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
@@ -381,4 +382,87 @@ test.each([
 ] as const)('a source that %s', async (_, state, complete) => {
   await world.addPanel('panel', { lastIndexedAt: '2026-01-01T00:00:00Z', ...state });
   expect(await whole(lampCandidates)).toMatchObject({ groups: [], complete });
+});
+
+describe('a series that a source has only from a year beside', () => {
+  const episode = (episodeNumber: number) => {
+    const series = { seriesContentId: 'tv:1', seriesTitle: 'Drishyam', seriesYear: '2021' };
+    return episodeCandidatesProvider({
+      ...series,
+      seasonNumber: 1,
+      episodeNumber,
+      episodeTitle: '',
+    });
+  };
+  const namesake = { id: 9, media_type: 'tv', name: 'Drishyam', first_air_date: '2022-11-18' };
+  const ofThatYear = jsonAnswer({ results: [namesake] });
+
+  beforeEach(() =>
+    world.addTitles('s1', ['Drishyam (2022) S01E01', 'Drishyam (2022) S01E02', 'Vertigo (1959)']),
+  );
+
+  /** Whether it plays unasked, once all has been found without any time passing. */
+  async function playsAtOnce(candidates: typeof lampCandidates): Promise<boolean> {
+    const shown = world.open(candidates);
+    await vi.waitFor(async () => {
+      await world.time.pass(0);
+      expect(shown().at(-1)?.complete).toBe(true);
+    });
+    return streamsOf(shown().at(-1)).some(isSure);
+  }
+
+  test.each([
+    ['all', /./],
+    ['namesakes', '/tmdb/search/multi'],
+  ])(
+    'waits once for a film database that is silent on %s, and no other title does',
+    async (_, path) => {
+      world.filmDatabase.disturb(path, { delayMs: 60_000 });
+      const shown = world.open(episode(1));
+      await vi.waitFor(() => expect(streamsOf(shown().at(-1))).toHaveLength(1));
+      await world.time.pass(2_999);
+      expect(shown().at(-1)?.complete).toBe(false);
+      await world.time.pass(1);
+      await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
+      expect(streamsOf(shown().at(-1)).map(isSure)).toEqual([true]);
+      expect(await playsAtOnce(episode(2))).toBe(true);
+      const vertigo = { contentId: 'movie:2', title: 'Vertigo', year: '1958' };
+      expect(await playsAtOnce(movieCandidatesProvider(vertigo))).toBe(true);
+    },
+  );
+
+  test('plays at once where the film database refuses to answer', async () => {
+    world.filmDatabase.disturb(/./, { answer: { status: 503 } });
+    expect(await playsAtOnce(episode(1))).toBe(true);
+  });
+
+  test('waits no longer than its page did', async () => {
+    world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const page = shownSeriesProvider({ id: 'tv:1', idProvider: 'tmdb' });
+    world.providers.listen(page, () => undefined);
+    await world.time.pass(3_000);
+    expect(await playsAtOnce(episode(1))).toBe(true);
+  });
+
+  test('is chosen by people when another one came out in that year, and all its episodes ask for that once', async () => {
+    world.filmDatabase.disturb('/tmdb/search/multi', { answer: ofThatYear });
+    expect(await Promise.all([1, 2].map((number) => playsAtOnce(episode(number))))).toEqual([
+      false,
+      false,
+    ]);
+    expect(world.filmDatabase.requestsTo('/tmdb/search/multi')).toHaveLength(1);
+  });
+
+  test('is chosen by people also when the film database says so late', async () => {
+    let tell = (): void => undefined;
+    const until = new Promise<void>((resolve) => {
+      tell = resolve;
+    });
+    world.filmDatabase.disturb('/tmdb/search/multi', { answer: ofThatYear, until });
+    const shown = world.open(episode(1));
+    await becomesComplete(shown);
+    expect(streamsOf(shown().at(-1)).map(isSure)).toEqual([true]);
+    tell();
+    await vi.waitFor(() => expect(streamsOf(shown().at(-1)).map(isSure)).toEqual([false]));
+  });
 });

@@ -17,7 +17,7 @@ import type { TmdbSeason } from '../tmdb/tmdb_titles.ts';
 import { absoluteEpisodeNumbers } from './absolute_episode_numbers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
 import { findEpisodeMatches, findEpisodesOfSeries } from './index_matches.ts';
-import { findNamesakeYears } from './namesake_years.ts';
+import { watchNamesakeYears } from './namesake_years.ts';
 import type { StreamSearch } from './stream_search.ts';
 import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
@@ -59,7 +59,8 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     tmdbKind: 'series',
     otherTitles: watchOtherTitles(ref, seriesContentId, 'tv'),
     imdbId: details.then((known) => known?.imdbId),
-    namesakeYears: () => findNamesakeYears(ref, 'tv', seriesContentId, seriesTitle),
+    namesakeYears: () =>
+      watchNamesakeYears(ref, { mediaType: 'tv', contentId: seriesContentId, title: seriesTitle }),
     async findMatches(facts) {
       const number = { season, episode };
       const exact = await findEpisodesOfSeries(search.index, await own, number);

@@ -26,8 +26,8 @@ export interface KnownTitle {
   readonly tmdbId?: string;
   readonly imdbId?: string;
   readonly releaseYear?: number;
-  /** When others of its name came out. Asked for where it matters, but not at first: it takes a while. */
-  readonly namesakeYears?: () => Promise<ReadonlySet<number>>;
+  /** When others of its name came out; none while nobody knows. Asked for only where it matters. */
+  readonly namesakeYears?: () => Promise<ReadonlySet<number> | undefined>;
 }
 
 export interface KnownFilm extends KnownTitle {

@@ -13,6 +13,7 @@ import {
 } from '../../sources/store/active_sources.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
+import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { SearchProgress } from './search_progress.ts';
 import { type StreamSearchContext, streamSearchContextProvider } from './stream_search_context.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -28,8 +29,10 @@ export interface StreamSearch extends StreamSearchContext {
   /** Panels that gave no answer. */
   readonly silentPanels: Set<string>;
   readonly startTimer: StartTimer;
+  readonly tmdbPatience: TmdbPatience;
   /** False once a newer run began or nobody wants the title any more. */
   readonly isWanted: () => boolean;
+  readonly beginAnew: () => void;
 }
 
 /** Begins anew whenever the sources, their titles or the user's wishes change. */
@@ -62,6 +65,8 @@ export async function beginStreamSearch(
     progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish, lastFound),
     silentPanels: new Set(),
     startTimer: ref.read(timerProvider),
+    tmdbPatience: ref.read(tmdbPatienceProvider),
     isWanted: () => ref.isCurrent,
+    beginAnew: () => ref.invalidateSelf(),
   };
 }

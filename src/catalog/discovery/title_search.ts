@@ -19,12 +19,11 @@ const PATIENCE_MS = 3_000;
 export interface TitleFacts {
   readonly otherTitles: readonly string[];
   readonly imdbId?: string;
-  /** When other titles of its name came out. */
-  readonly namesakeYears?: () => Promise<ReadonlySet<number>>;
+  /** When other titles of its name came out; none while nobody knows. */
+  readonly namesakeYears?: () => Promise<ReadonlySet<number> | undefined>;
 }
 
 const TITLE_ALONE: TitleFacts = { otherTitles: [] };
-const NONE: ReadonlySet<number> = new Set();
 
 /** A film or an episode, and what its kind knows of looking for it. */
 export interface WantedTitle {
@@ -47,6 +46,8 @@ export interface WantedTitle {
 
 /** Looks for one title in all sources at the same time: none waits for a slower one. */
 export class TitleSearch {
+  private namesakeYears: Promise<ReadonlySet<number>> | undefined;
+
   constructor(
     private readonly search: StreamSearch,
     private readonly wanted: WantedTitle,
@@ -56,7 +57,7 @@ export class TitleSearch {
     const { indexed, addons, progress } = this.search;
     const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
     const others = indexed.filter((source) => !panels.includes(source));
-    const firstLook = this.lookIntoIndex(TITLE_ALONE);
+    const firstLook = this.lookByTitleAlone();
     try {
       await Promise.all([
         this.searchIndexed(others, firstLook),
@@ -76,18 +77,19 @@ export class TitleSearch {
   ): Promise<void> {
     const { progress, isWanted } = this.search;
     const [isMore] = await Promise.all([this.readMore(sources, TITLE_ALONE), firstLook]);
-    if (isMore) await this.lookIntoIndex(TITLE_ALONE);
+    if (isMore) await this.lookByTitleAlone();
     if (!progress.isSure) {
       progress.finish([]);
       const { otherTitles, imdbId } = await this.waitWhile(
         () => !progress.hasFound,
         this.facts(),
         TITLE_ALONE,
+        this.search.tmdbPatience.timerFor('title'),
       );
       const isNews = otherTitles.length > 0 || imdbId !== undefined;
       if ((isNews || progress.hasFound) && isWanted() && !progress.isSure) {
         if (isNews) await this.readMore(sources, { otherTitles, imdbId });
-        const namesakeYears = () => this.waitWhile(() => false, this.wanted.namesakeYears(), NONE);
+        const namesakeYears = () => this.findNamesakeYears();
         await this.lookIntoIndex({ otherTitles, imdbId, namesakeYears });
       }
     }
@@ -105,19 +107,43 @@ export class TitleSearch {
     return (await this.waitWhile(() => !progress.isSure, Promise.all(reads), [])).includes(true);
   }
 
+  /** Waits for nobody. Where namesakes matter they are asked for, since the next look needs them. */
+  private lookByTitleAlone(): Promise<void> {
+    const namesakeYears = async () => void this.findNamesakeYears();
+    return this.lookIntoIndex({ ...TITLE_ALONE, namesakeYears });
+  }
+
+  private findNamesakeYears(): Promise<ReadonlySet<number>> {
+    this.namesakeYears ??= this.askForNamesakes();
+    return this.namesakeYears;
+  }
+
+  private async askForNamesakes(): Promise<ReadonlySet<number>> {
+    const answer: Promise<ReadonlySet<number> | undefined> = this.wanted.namesakeYears();
+    const startTimer = this.search.tmdbPatience.timerFor('search');
+    const years = await this.waitWhile(() => false, answer, undefined, startTimer);
+    // Late, too, it may tell that people should choose.
+    if (!years) void answer.then((late) => late?.size && this.search.beginAnew());
+    return years ?? new Set();
+  }
+
   /** The result, or the other one when it takes longer than a moment and isn't needed that much. */
   private async waitWhile<Result>(
     isNeeded: () => boolean,
     result: Promise<Result>,
     otherwise: Result,
+    startTimer = this.search.startTimer,
   ): Promise<Result> {
     let cancel = (): void => undefined;
     const patience = new Promise<Result>((resolve) => {
-      cancel = this.search.startTimer(PATIENCE_MS, () => {
-        if (!isNeeded()) resolve(otherwise);
-      });
+      const giveUp = (): void => {
+        // Something else may be found meanwhile.
+        if (isNeeded()) cancel = this.search.startTimer(PATIENCE_MS, giveUp);
+        else resolve(otherwise);
+      };
+      cancel = startTimer(PATIENCE_MS, giveUp);
     });
-    return Promise.race([result, patience]).finally(cancel);
+    return Promise.race([result, patience]).finally(() => cancel());
   }
 
   private async lookIntoIndex(facts: TitleFacts): Promise<void> {

@@ -7,6 +7,7 @@ import {
   type Ref,
   streamProvider,
 } from '../../platform/providers/providers.ts';
+import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import {
   seasonEpisodesProvider,
   seriesDetailsProvider,
@@ -96,7 +97,12 @@ function chooseDetails<Details, Own>(
 const isOverdueProvider = family((_title: SeriesRef) =>
   streamProvider<boolean>(
     (ref, emit) => {
-      ref.onDispose(ref.read(timerProvider)(PATIENCE_MS, () => emit(true)));
+      const giveUp = (): void => {
+        // Who plays the title then need not wait as long again.
+        ref.read(tmdbPatienceProvider).noteSilence('title');
+        emit(true);
+      };
+      ref.onDispose(ref.read(timerProvider)(PATIENCE_MS, giveUp));
       emit(false);
     },
     { auto: true },

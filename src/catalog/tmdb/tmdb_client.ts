@@ -30,6 +30,7 @@ export class TmdbProxyClient {
   constructor(
     private readonly http: HostHttp,
     private readonly backendUrl: () => Promise<string>,
+    private readonly onAnswer: (path: string) => void = () => undefined,
   ) {}
 
   /** A list comes as the member "items" of an object. */
@@ -48,6 +49,7 @@ export class TmdbProxyClient {
       throw new TmdbError(`HTTP_${response.status}`);
     }
     const answer = await readJson(response);
+    this.onAnswer(path);
     if (Array.isArray(answer)) return { items: answer };
     if (isJsonObject(answer)) return answer;
     throw new TmdbError('INVALID_RESPONSE');

@@ -11,6 +11,7 @@ import {
   valueKey,
 } from '../../platform/providers/providers.ts';
 import { TmdbProxyClient } from './tmdb_client.ts';
+import { tmdbPatienceProvider } from './tmdb_patience.ts';
 import {
   type SeasonRef,
   type SeriesRef,
@@ -22,7 +23,11 @@ const GOOD_FOR_MS = 6 * 60 * 60 * 1000;
 
 export const tmdbRepositoryProvider = provider((ref) => {
   const backendUrl = () => ref.read(backendUrlProvider.future);
-  return new TmdbRepository(new TmdbProxyClient(ref.watch(httpClientProvider), backendUrl));
+  const patience = ref.watch(tmdbPatienceProvider);
+  const client = new TmdbProxyClient(ref.watch(httpClientProvider), backendUrl, (path) =>
+    patience.hearAnswer(path),
+  );
+  return new TmdbRepository(client);
 });
 
 // Each title is asked for when somebody wants it, and again in another language or after some hours.

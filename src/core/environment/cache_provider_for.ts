@@ -7,10 +7,12 @@ import { timerProvider } from './timer.ts';
  */
 export function cacheProviderFor(ref: Ref, durationMs: number): () => void {
   const release = ref.keepAlive();
+  // The last listener may leave because the app ends: then nothing can be read any more.
+  const startTimer = ref.read(timerProvider);
   let cancel = (): void => undefined;
   ref.onCancel(() => {
     cancel();
-    cancel = ref.read(timerProvider)(durationMs, release);
+    cancel = startTimer(durationMs, release);
   });
   ref.onResume(() => cancel());
   ref.onDispose(() => cancel());
