@@ -4,6 +4,7 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { presentSeasonProvider } from '../own_titles/present_season.ts';
 import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
 import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
 
@@ -19,8 +20,12 @@ export interface EpisodeQuery {
 }
 
 export const EpisodeQuery = {
-  fromMediaKey(identity: ContentIdentity, language: OrvyLocale): EpisodeQuery {
-    const { provider, contentId, seasonNumber = 1, episodeNumber = 1 } = identity;
+  /** As the series counts its episodes now, whatever season the place of one is kept in. */
+  async fromMediaKey(providers: Reader, identity: ContentIdentity): Promise<EpisodeQuery> {
+    const { provider, contentId, episodeNumber = 1 } = identity;
+    const present = await providers.read(presentSeasonProvider(contentId).future);
+    const seasonNumber = present ?? identity.seasonNumber ?? 1;
+    const language = providers.read(appLocaleProvider);
     return { provider, contentId, seasonNumber, episodeNumber, language };
   },
 };
@@ -55,10 +60,12 @@ export async function fetchSeasonEpisodes(
   }
 }
 
-export async function fetchEpisode(
-  cache: TimedRequestCache,
-  query: EpisodeQuery,
+export async function findEpisode(
+  providers: Reader,
+  identity: ContentIdentity,
 ): Promise<TmdbEpisode | undefined> {
+  const query = await EpisodeQuery.fromMediaKey(providers, identity);
+  const cache = providers.read(timedRequestCacheProvider);
   const episodes = await fetchSeasonEpisodes(cache, query, query.seasonNumber);
   return episodes?.find(({ episodeNumber }) => episodeNumber === query.episodeNumber);
 }
@@ -69,8 +76,7 @@ export async function lookupEpisodeMetadata(
   identity: ContentIdentity,
 ): Promise<TmdbEpisode | undefined> {
   if (!isNumberedEpisode(identity)) return undefined;
-  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  const episode = fetchEpisode(providers.read(timedRequestCacheProvider), query);
+  const episode = findEpisode(providers, identity);
   return limitWait(providers.read(timerProvider), PATIENCE_MS, episode).catch(() => undefined);
 }
 
@@ -79,7 +85,7 @@ export async function lookupSeriesYear(
   providers: Reader,
   identity: ContentIdentity,
 ): Promise<string | undefined> {
-  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  const query = await EpisodeQuery.fromMediaKey(providers, identity);
   const series = loadSeriesDetailsCached(providers.read(timedRequestCacheProvider), query);
   const startTimer = providers.read(timerProvider);
   const details = await limitWait(startTimer, PATIENCE_MS, series).catch(() => undefined);

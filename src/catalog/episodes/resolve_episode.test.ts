@@ -10,7 +10,7 @@ import { PlaybackRequest } from '../playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
-import { playNextEpisode, playPreviousEpisode } from './resolve_episode.ts';
+import { playNextEpisode, playPreviousEpisode, resolveNextEpisodeFor } from './resolve_episode.ts';
 
 const anna = { accountId: 'anna', profileId: 'kids' };
 const series = { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' };
@@ -122,6 +122,34 @@ test('a series that only a source has goes on with the episodes that are there',
   const previous = await playPreviousEpisode(world.providers, next!);
   expect(previous).toMatchObject({ identity: third, episodeTitle: 'The Lamp' });
   expect(await playNextEpisode(world.providers, next!)).toBeUndefined();
+});
+
+test('a series that earlier versions kept by its part goes on in that season, and its places are found again', async () => {
+  const part = [1, 2, 3, 4].map((number) => `Salt Path Part 2 E0${number}`);
+  await world.addTitles('s1', ['Salt Path S01E01', ...part, 'Salt Path S03E01']);
+  const contentId = 'local:m3u_series_s1_salt path part 2_';
+  const place = { provider: 'local', mediaType: 'episode', contentId };
+  const at = (seasonNumber: number, episodeNumber: number) => ({
+    ...playing(1, 1),
+    identity: { ...place, seasonNumber, episodeNumber },
+  });
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  await progress.store(anna, [progressOf('', { identity: at(2, 4).identity, positionMs: 90_000 })]);
+
+  const numbers = (request: PlaybackRequest | undefined) =>
+    request && [request.identity?.seasonNumber, request.identity?.episodeNumber];
+  const third = at(1, 3);
+  const last = await playNextEpisode(world.providers, third);
+  expect(last).toMatchObject({ identity: at(2, 4).identity, resumePosition: 90_000 });
+  expect(String(last?.url)).toContain('/4.mkv');
+  const upNext = await resolveNextEpisodeFor(world.providers, third.identity);
+  expect(upNext).toMatchObject({ seasonNumber: 2, episodeNumber: 4, confirmed: true });
+  expect(numbers(await playPreviousEpisode(world.providers, third))).toEqual([2, 2]);
+  for (const end of [last!, at(1, 4)]) {
+    expect(await playNextEpisode(world.providers, end)).toBeUndefined();
+    expect(numbers(await playPreviousEpisode(world.providers, end))).toEqual([2, 3]);
+  }
+  expect(await playPreviousEpisode(world.providers, at(1, 1))).toBeUndefined();
 });
 
 test('the streams of sixteen episodes are kept, each for one use', () => {

@@ -1,5 +1,4 @@
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
-import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
@@ -50,11 +49,8 @@ export async function playNextEpisode(
   const request = await tryResolveEpisode(providers, current, next);
   if (request || next.confirmed) return request;
   // The guess was past the end of the season.
-  const { seasonNumber = 1 } = current.identity;
-  return tryResolveEpisode(providers, current, {
-    seasonNumber: seasonNumber + 1,
-    episodeNumber: 1,
-  });
+  const seasonNumber = next.seasonNumber + 1;
+  return tryResolveEpisode(providers, current, { seasonNumber, episodeNumber: 1 });
 }
 
 export async function playPreviousEpisode(
@@ -62,18 +58,16 @@ export async function playPreviousEpisode(
   current: PlaybackRequest,
 ): Promise<PlaybackRequest | undefined> {
   if (!isEpisodeRequest(current)) return undefined;
-  const previous = await resolvePreviousEpisode(
-    providers.read(timedRequestCacheProvider),
-    EpisodeQuery.fromMediaKey(current.identity, providers.read(appLocaleProvider)),
-  );
+  const query = await EpisodeQuery.fromMediaKey(providers, current.identity);
+  const previous = await resolvePreviousEpisode(providers.read(timedRequestCacheProvider), query);
   return previous && tryResolveEpisode(providers, current, previous);
 }
 
-export function resolveNextEpisodeFor(
+export async function resolveNextEpisodeFor(
   providers: Reader,
   identity: ContentIdentity,
 ): Promise<AdjacentEpisode | undefined> {
-  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
+  const query = await EpisodeQuery.fromMediaKey(providers, identity);
   return resolveNextEpisode(providers.read(timedRequestCacheProvider), query);
 }
 

@@ -1,12 +1,6 @@
-import {
-  EpisodeQuery,
-  fetchEpisode,
-  isNumberedEpisode,
-} from '../../catalog/episodes/episode_lookup.ts';
+import { findEpisode, isNumberedEpisode } from '../../catalog/episodes/episode_lookup.ts';
 import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
-import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { upNextCardInfo } from '../../player/episodes/up_next_card_info.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -18,7 +12,7 @@ export async function episodeSubtitleLine(
   { identity, episodeTitle }: PlaybackRequest,
 ): Promise<string | undefined> {
   if (!identity || !isNumberedEpisode(identity)) return undefined;
-  const title = episodeTitle?.trim() || (await findEpisodeName(providers, identity))?.trim();
+  const title = episodeTitle?.trim() || (await findEpisode(providers, identity))?.name.trim();
   return [episodeLabel(identity), title].filter(Boolean).join(' · ');
 }
 
@@ -37,14 +31,6 @@ export async function nativeUpNextInfo(
   if (!next) return undefined;
   const { name, stillUrl } = next.episode ?? {};
   return { label: episodeLabel(next), title: name, stillUrl };
-}
-
-async function findEpisodeName(
-  providers: Reader,
-  identity: ContentIdentity,
-): Promise<string | undefined> {
-  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  return (await fetchEpisode(providers.read(timedRequestCacheProvider), query))?.name;
 }
 
 function episodeLabel({

@@ -1,8 +1,6 @@
-import { EpisodeQuery, fetchEpisode } from '../../catalog/episodes/episode_lookup.ts';
+import { findEpisode } from '../../catalog/episodes/episode_lookup.ts';
 import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
-import { timedRequestCacheProvider } from '../../catalog/episodes/timed_request_cache.ts';
-import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -34,7 +32,6 @@ export async function upNextEpisodeInfo(
   providers: Reader,
   identity: ContentIdentity,
 ): Promise<UpNextEpisodeInfo | undefined> {
-  const query = EpisodeQuery.fromMediaKey(identity, providers.read(appLocaleProvider));
-  const episode = await fetchEpisode(providers.read(timedRequestCacheProvider), query);
+  const episode = await findEpisode(providers, identity);
   return episode && { title: episode.name, stillUrl: episode.stillUrl };
 }

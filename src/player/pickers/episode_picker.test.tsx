@@ -80,3 +80,11 @@ test('of many seasons the one that plays is in sight', async () => {
   await openPicker({ ...own, details: { ...details, seasons } }, 20);
   await expect.element(page.getByRole('radio', { name: 'Season 20' })).toBeInViewport();
 });
+
+test('an episode that is kept in a season of old is among those of today', async () => {
+  await openPicker(
+    { details: { ...details, seasons: [details.seasons[1]!] }, episodes: own.episodes },
+    1,
+  );
+  await expect.element(page.getByText('Episode 1')).toBeVisible();
+});

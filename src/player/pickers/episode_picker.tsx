@@ -47,16 +47,20 @@ interface EpisodePickerProps {
 
 function EpisodePicker({ request, close }: EpisodePickerProps) {
   const { provider: idProvider, contentId: id, seasonNumber, episodeNumber } = request.identity;
-  const [season, setSeason] = useState(seasonNumber ?? FIRST_SEASON);
+  const [chosenSeason, setSeason] = useState(seasonNumber ?? FIRST_SEASON);
   const { isBusy, hasFailed, playEpisode } = useEpisodeChoice(request, close);
   const shown = useProvider(shownSeriesProvider({ id, idProvider }));
   const series = shown.status === 'ready' ? shown.details : undefined;
+  const seasons = series?.seasons ?? [];
+  // What plays may be kept in a season that its series had once.
+  const isThere = seasons.some((one) => one.seasonNumber === chosenSeason);
+  const season = isThere ? chosenSeason : (seasons[0]?.seasonNumber ?? chosenSeason);
   const texts = useTexts().player;
   return (
     <>
       <SheetHeader title={series?.name ?? ''} onClose={() => close()}>
-        {series && series.seasons.length > 1 && (
-          <SeasonChips seasons={series.seasons} selected={season} onSelected={setSeason} />
+        {seasons.length > 1 && (
+          <SeasonChips seasons={seasons} selected={season} onSelected={setSeason} />
         )}
         {isBusy && <div role="progressbar" className={styles.busy} />}
         {hasFailed && (

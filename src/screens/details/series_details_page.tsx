@@ -11,6 +11,7 @@ import {
   shownEpisodesProvider,
   shownSeriesProvider,
 } from '../../catalog/own_titles/shown_title.ts';
+import { watchedEpisodesProvider } from '../../catalog/own_titles/watched_episodes.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import {
   seasonEpisodesProvider,
@@ -27,7 +28,6 @@ import { AsyncValue, provider as providerOf } from '../../platform/providers/pro
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
 import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_page.ts';
-import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import { pickSeriesPlayTarget } from './data/play_target.ts';
 import { useSelectedSeason } from './data/use_selected_season.ts';
@@ -101,7 +101,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
   const snapshot = snapshotOfItem(item);
 
   const progressKey = { provider, mediaType: 'episode', contentId: id };
-  const watched = useProvider(titleProgressEntriesProvider(progressKey));
+  const watched = useProvider(watchedEpisodesProvider(progressKey));
   const records = watched.value ?? [];
   const progress = progressByEpisode(records);
   const isProgressKnown = watched.hasValue || watched.hasError;
@@ -130,15 +130,17 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
   };
   const found = useProvider(target ? candidatesOf(target) : nothingFoundYet);
   const chosen = lastChosenStreamProvider(progressKey);
-  const play = (position: EpisodePosition) => (candidate: StreamCandidate) =>
-    providers.read(playbackLauncherProvider.notifier).launchEpisodePlayback(launchPage, {
+  const play = (position: EpisodePosition) => (candidate: StreamCandidate) => {
+    const { seasonNumber, episodeNumber } = position;
+    return providers.read(playbackLauncherProvider.notifier).launchEpisodePlayback(launchPage, {
       candidate,
       contentId: id,
       provider,
       mediaInfo: snapshot,
-      seasonNumber: position.seasonNumber,
-      episodeNumber: position.episodeNumber,
+      seasonNumber: progress.get(episodeKey(position))?.keptSeason ?? seasonNumber,
+      episodeNumber,
     });
+  };
   const artUrl = details.backdropUrl ?? details.posterUrl;
   const showTargetSources = () => {
     if (!target) return;

@@ -87,3 +87,17 @@ test('what is offered for an episode follows from how far it was seen', async ()
   expect(await choose('toggleWatched', 1)).toBe('S1 E1 marked as unwatched');
   expect(await optionsOf(1)).toEqual([mark, ...season]);
 });
+
+test('what is kept in a season of old is unmarked there', async () => {
+  await choose('toggleWatched', 6);
+  const seen = async () => (await watched()).find(({ completed }) => completed);
+  const record = (await seen())!;
+  const sixth = { ...episodes()[5]!, seasonNumber: 2 };
+  const identity = { ...record.identity, seasonNumber: 2 };
+  const progress = progressByEpisode([{ ...record, identity, keptSeason: 1 }]);
+  const season = { series, snapshot, episodes: [sixth], progress };
+  const texts = lookupOrvyL10n('en');
+  const told = await changeWatched(phone.app, 'toggleWatched', sixth, season, texts);
+  expect(told).toBe('S2 E6 marked as unwatched');
+  expect(await seen()).toBeUndefined();
+});

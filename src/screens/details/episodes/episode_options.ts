@@ -17,6 +17,7 @@ import {
   removeEpisodeProgressProvider,
   restartProgressProvider,
 } from '../../../watch_state/change_progress.ts';
+import type { ContentIdentity } from '../../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
 import type { ProgressLookupKey } from '../../../watch_state/playback_progress_statements.ts';
 import { episodeKey, type EpisodeProgress, episodeWatchState } from '../facts/episode_facts.ts';
@@ -69,8 +70,12 @@ export async function changeWatched(
   { episodes: texts }: OrvyL10n,
 ): Promise<string> {
   const { seasonNumber, episodeNumber } = episode;
-  const identity = { ...series, seasonNumber, episodeNumber };
   const code = `S${seasonNumber} E${episodeNumber}`;
+  const identityOf = (one: TmdbEpisode): ContentIdentity => {
+    const season = progress.get(episodeKey(one))?.keptSeason ?? seasonNumber;
+    return { ...series, seasonNumber: season, episodeNumber: one.episodeNumber };
+  };
+  const identity = identityOf(episode);
   const record = progress.get(episodeKey(episode));
   switch (option) {
     case 'toggleWatched': {
@@ -91,10 +96,7 @@ export async function changeWatched(
       const last = option === 'seasonWatched' ? Infinity : episodeNumber;
       const seen = episodes
         .filter((other) => other.episodeNumber <= last && hasEpisodeAired(other, now))
-        .map((other) => ({
-          identity: { ...identity, episodeNumber: other.episodeNumber },
-          durationMs: durationOf(other),
-        }));
+        .map((other) => ({ identity: identityOf(other), durationMs: durationOf(other) }));
       const count = await providers
         .read(markSeasonWatchedProvider)
         .call({ episodes: seen, snapshot });

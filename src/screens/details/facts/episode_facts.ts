@@ -1,16 +1,17 @@
+import type { WatchedEpisode } from '../../../catalog/own_titles/watched_episodes.ts';
 import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 
 type Numbered = Pick<TmdbEpisode, 'seasonNumber' | 'episodeNumber'>;
 
 /** What was watched of a series, by `episodeKey`. */
-export type EpisodeProgress = ReadonlyMap<string, PlaybackProgressRecord>;
+export type EpisodeProgress = ReadonlyMap<string, WatchedEpisode>;
 
 export function episodeKey({ seasonNumber, episodeNumber }: Numbered): string {
   return `${seasonNumber}:${episodeNumber}`;
 }
 
-export function progressByEpisode(records: readonly PlaybackProgressRecord[]): EpisodeProgress {
+export function progressByEpisode(records: readonly WatchedEpisode[]): EpisodeProgress {
   return new Map(
     records.flatMap((record) => {
       const { seasonNumber, episodeNumber } = record.identity;
