@@ -5,7 +5,9 @@ import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { presentSeasonProvider } from '../own_titles/present_season.ts';
+import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
+import { isToldBySources } from './series_facts.ts';
 import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
 
 const PATIENCE_MS = 1200;
@@ -76,8 +78,7 @@ export async function lookupEpisodeMetadata(
   identity: ContentIdentity,
 ): Promise<TmdbEpisode | undefined> {
   if (!isNumberedEpisode(identity)) return undefined;
-  const episode = findEpisode(providers, identity);
-  return limitWait(providers.read(timerProvider), PATIENCE_MS, episode).catch(() => undefined);
+  return inTime(providers, identity, findEpisode(providers, identity));
 }
 
 /** The year in which the series of an episode began: none when that takes longer than people wait. */
@@ -87,9 +88,19 @@ export async function lookupSeriesYear(
 ): Promise<string | undefined> {
   const query = await EpisodeQuery.fromMediaKey(providers, identity);
   const series = loadSeriesDetailsCached(providers.read(timedRequestCacheProvider), query);
-  const startTimer = providers.read(timerProvider);
-  const details = await limitWait(startTimer, PATIENCE_MS, series).catch(() => undefined);
+  const details = await inTime(providers, identity, series);
   return details?.firstAirDate?.slice(0, 4);
+}
+
+async function inTime<Found>(
+  providers: Reader,
+  { contentId }: ContentIdentity,
+  found: Promise<Found>,
+): Promise<Found | undefined> {
+  const startTimer = isToldBySources(contentId)
+    ? providers.read(timerProvider)
+    : providers.read(tmdbPatienceProvider).timerFor('title');
+  return limitWait(startTimer, PATIENCE_MS, found).catch(() => undefined);
 }
 
 export function isNumberedEpisode({

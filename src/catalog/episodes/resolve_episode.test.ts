@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
@@ -150,6 +150,23 @@ test('a series that earlier versions kept by its part goes on in that season, an
     expect(numbers(await playPreviousEpisode(world.providers, end))).toEqual([2, 3]);
   }
   expect(await playPreviousEpisode(world.providers, at(1, 1))).toBeUndefined();
+});
+
+test('a silent film database keeps nobody from the next episode, but for a moment at first', async () => {
+  await world.addTitles('s1', ['Salt Road S01E01', 'Salt Road S01E02', 'Salt Road S01E03']);
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  const goOn = async (episode: number, waitMs: number) => {
+    let next: PlaybackRequest | undefined;
+    void playNextEpisode(world.providers, playing(1, episode)).then((found) => (next = found));
+    await vi.waitFor(() => expect(world.time.delaysMs).toContain(waitMs));
+    await world.time.pass(waitMs);
+    await vi.waitFor(async () => {
+      await world.time.pass(0);
+      expect(next?.identity).toEqual(identityOf(1, episode + 1));
+    });
+  };
+  await goOn(1, 3000);
+  await goOn(2, 0);
 });
 
 test('the streams of sixteen episodes are kept, each for one use', () => {

@@ -1,3 +1,4 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -11,6 +12,7 @@ import {
   prioritize,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
+import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import {
   type AdjacentEpisode,
   type EpisodePosition,
@@ -25,9 +27,11 @@ import {
   lookupSeriesYear,
 } from './episode_lookup.ts';
 import { nextListedEpisode, requestForEntry } from './listed_episode.ts';
+import { isToldBySources } from './series_facts.ts';
 import { timedRequestCacheProvider } from './timed_request_cache.ts';
 
 const DISCOVERY_LIMIT_MS = 25_000;
+const PATIENCE_MS = 3_000;
 
 type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
 
@@ -44,7 +48,7 @@ export async function playNextEpisode(
     const next = entry && requestForEntry(current, entry);
     return next && PlaybackRequest.withContext(next, { candidateId: next.candidateId });
   }
-  const next = await resolveNextEpisodeFor(providers, current.identity);
+  const next = await findNeighbour(providers, current.identity, 1);
   if (!next) return undefined;
   const request = await tryResolveEpisode(providers, current, next);
   if (request || next.confirmed) return request;
@@ -58,8 +62,7 @@ export async function playPreviousEpisode(
   current: PlaybackRequest,
 ): Promise<PlaybackRequest | undefined> {
   if (!isEpisodeRequest(current)) return undefined;
-  const query = await EpisodeQuery.fromMediaKey(providers, current.identity);
-  const previous = await resolvePreviousEpisode(providers.read(timedRequestCacheProvider), query);
+  const previous = await findNeighbour(providers, current.identity, -1);
   return previous && tryResolveEpisode(providers, current, previous);
 }
 
@@ -69,6 +72,24 @@ export async function resolveNextEpisodeFor(
 ): Promise<AdjacentEpisode | undefined> {
   const query = await EpisodeQuery.fromMediaKey(providers, identity);
   return resolveNextEpisode(providers.read(timedRequestCacheProvider), query);
+}
+
+/** The one that is there, or by its number the likeliest when the film database takes longer than people wait. */
+async function findNeighbour(
+  providers: Reader,
+  identity: ContentIdentity,
+  step: 1 | -1,
+): Promise<AdjacentEpisode | undefined> {
+  const query = await EpisodeQuery.fromMediaKey(providers, identity);
+  const find = step > 0 ? resolveNextEpisode : resolvePreviousEpisode;
+  const found = find(providers.read(timedRequestCacheProvider), query);
+  if (isToldBySources(query.contentId)) return found;
+  const { seasonNumber, episodeNumber } = query;
+  const likely = { seasonNumber, episodeNumber: episodeNumber + step, confirmed: false };
+  const startTimer = providers.read(tmdbPatienceProvider).timerFor('title');
+  return limitWait(startTimer, PATIENCE_MS, found).catch(() =>
+    likely.episodeNumber > 0 ? likely : undefined,
+  );
 }
 
 /** Another episode of the same series, if possible in the same language and from the same source. */

@@ -11,10 +11,14 @@ import type { TmdbEpisode } from '../tmdb/tmdb_titles.ts';
 export type SeriesFacts = Pick<TmdbRepository, 'seriesDetails' | 'seasonEpisodes'>;
 
 /** The film database knows nothing of a series that only a source has, nor its number if an addon does. */
+export function isToldBySources(contentId: string): boolean {
+  return isOwnTitle(contentId) || isImdbId(contentId);
+}
+
 export const seriesFactsProvider = provider<SeriesFacts>((ref) => {
   const tmdb = ref.watch(tmdbRepositoryProvider);
   const findOwn = async (id: string): Promise<OwnSeries | undefined> =>
-    isOwnTitle(id) || isImdbId(id) ? ref.read(ownSeriesProvider(id).future) : undefined;
+    isToldBySources(id) ? ref.read(ownSeriesProvider(id).future) : undefined;
   return {
     async seriesDetails(series, locale) {
       return (await findOwn(series.id))?.details ?? tmdb.seriesDetails(series, locale);
