@@ -4,6 +4,8 @@ import { numberedWordsIn } from '../../titles/names/numbered_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 
 const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
+/** That of "S.01". */
+const DOT_OF_SEASON = /(?<= [st]) (?=\d+$)/;
 const MAX_SERIES = 5000;
 
 /** Under which of these ids earlier versions knew a series of a playlist. */
@@ -48,7 +50,8 @@ export async function findRenamedSeries(
 }
 
 function withoutSeason(storedName: string): { name: string; season?: number } {
-  const last = numberedWordsIn(storedName).at(-1);
+  // Names are stored without signs.
+  const last = numberedWordsIn(storedName.replace(DOT_OF_SEASON, '.')).at(-1);
   if (last?.counted !== 'season' || last.end < storedName.length || last.start === 0) {
     return { name: storedName };
   }

@@ -30,6 +30,6 @@ export class LeadingWords {
 
 function withWords(entry: SearchIndexEntry, words: string): SearchIndexEntry {
   const { searchTextNormalized } = entry;
-  if (` ${searchTextNormalized} `.includes(` ${words} `)) return entry;
+  if (words === '' || ` ${searchTextNormalized} `.includes(` ${words} `)) return entry;
   return { ...entry, searchTextNormalized: `${searchTextNormalized} ${words}` };
 }

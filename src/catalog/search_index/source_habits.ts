@@ -8,7 +8,8 @@ import type { SearchIndexRepository } from './search_index_repository.ts';
 
 /** Beside so many names, a word belongs to none of them. */
 const MANY = 8;
-const MAX_ROWS = 50;
+/** A word may be the tag of fifty and begin the names of as many. */
+const MAX_ROWS = 200;
 
 /** Whether a source writes this word beside the names of its titles. */
 export type IsHabit = (sourceId: string, word: DoubtfulWord) => boolean;

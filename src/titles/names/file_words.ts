@@ -64,8 +64,7 @@ export function doubtfulEnding(name: readonly string[]): string | undefined {
   const isKnown = CAPITAL_FILE_WORDS.has(key) || isIgnoredTag(key);
   const standsOut = SMALL_LETTER.test(name.join('')) && CAPITALS.test(word) && !SEQUELS.has(key);
   const isTag = (isKnown || standsOut) && !SMALL_LETTER.test(word);
-  const isEnding = isTag || isLanguageWord(word) || VERSION_WORDS.has(key);
-  return isEnding ? lettersOf(word).replaceAll('-', ' ') : undefined;
+  return isTag || isLanguageWord(word) ? lettersOf(word).replaceAll('-', ' ') : undefined;
 }
 
 /** Whether a word is how sources name the language of a film, or two: "Hindi", "Hindi-English". */

@@ -188,7 +188,9 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   if (isNext && EPISODE_LETTERS.has(letters) && isDigit(text.charCodeAt(start - 1))) {
     return { counted: 'episode', needsSeason: true, start, end };
   }
-  if (isNext && SEASON_LETTERS.has(letters)) return { counted: 'season', start, end };
+  // "S.01 E.02"
+  const isNear = isNext || (end === numberStart - 1 && text[end] === '.');
+  if (isNear && SEASON_LETTERS.has(letters)) return { counted: 'season', start, end };
   const counted = WORDS.get(foldTitle(letters));
   if (counted) return { counted, start, end };
   if ((isNext && EPISODE_LETTERS.has(letters)) || EPISODE_WORDS_BEHIND_SEASON.has(letters)) {

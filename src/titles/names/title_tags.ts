@@ -26,7 +26,7 @@ const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
 /** The same for tags that are known to be some, however long: "NETFLIX - Film". */
 const MAYBE_TAGGED = /^\s*([A-Za-z0-9&]{1,12}(?:-[A-Za-z0-9]{1,6})?)\+?\s*[-–|:•]\s+/;
-/** Several words before one separator: "FR 4K - Film". */
+/** Several before one separator: "FR 4K - Film". */
 const PREFIX_IN_WORDS = /^\s*([A-Z0-9+]{2,6}(?:\s+[A-Z0-9+]{2,6})+)\s*[-–|:•]\s+/;
 /** What no name begins with: "4K Film". */
 const LEADING_QUALITY = /^\s*(?:[48]K|[UF]?HD|HEVC|\d{3,4}p)\s+(?=[^\s\-–|:•])/i;
@@ -89,7 +89,7 @@ function longPrefix(text: string): string | undefined {
   return tag !== '' && !SMALL_LETTER.test(tag) && isTagOfSource(tag) ? prefix : undefined;
 }
 
-/** Names begin with words that are tags, too, but not beside what only tells of the file. */
+/** Names may begin with words that are tags, too, but not beside one that only tells of the file. */
 function prefixInWords(text: string): string | undefined {
   const [prefix, tags = ''] = PREFIX_IN_WORDS.exec(text) ?? [];
   const words = splitWords(tags);
@@ -119,7 +119,7 @@ export interface LeadingWord {
   readonly rest: string;
   /** Whether it is surely a tag, not the beginning of the name. */
   readonly isKnown: boolean;
-  /** Whether it is known, but also a word that names begin with: "IT: Chapter Two", "Max - Payne". */
+  /** Whether it is known, but also a word that names begin with: "It - Chapter Two", "Max - Payne". */
   readonly mayBeName: boolean;
 }
 

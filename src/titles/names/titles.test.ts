@@ -167,6 +167,7 @@ test.each([
   ['오징어 게임 시즌 1 2화', 1, 2],
   ['Salt Road - Chapter 9 - S02E01', 2, 1],
   ['Salt Road x265 S01E02', 1, 2],
+  ['Salt Road S.01 E.02', 1, 2],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });

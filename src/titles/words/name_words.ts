@@ -73,7 +73,7 @@ export const LANGUAGE_WORDS = foldedWords(`
   dabing
 `);
 
-/** Known tags that names begin with, too: "MAX: …", "SKY - …". */
+/** Known tags that names begin with, too: "Max: …", "Sky - …". */
 export const TAGS_LIKE_NAMES = wordSet(`
   max sky now new top best oscar kids raw western adult stan prime apple x cam crave doc dual audio
 `);
