@@ -93,6 +93,10 @@ test('what a playlist names beside itself is found there, and what else it says 
 test.each([
   ['parts', ['#EXT-X-TARGETDURATION:6', '#EXTINF:6,', '1.ts', '#EXTINF:0,', '2.ts']],
   [
+    'named parts',
+    ['#EXT-X-TARGETDURATION:6', '#EXTINF:0,News', '1.ts', '#EXTINF:6,News', 'http://h.test/2.ts'],
+  ],
+  [
     'qualities',
     ['#EXT-X-STREAM-INF:BANDWIDTH=1', '1.m3u8', '#EXT-X-STREAM-INF:BANDWIDTH=2', '2.m3u8'],
   ],
@@ -104,17 +108,15 @@ test.each([
 });
 
 test.each([
-  ['#EXT-X-TARGETDURATION:10', '#EXTINF:-1,'],
-  ['#EXT-X-TARGETDURATION:10', '#EXTINF:0,'],
-  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10 group-title="News",'],
-  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10, tvg-id="a",'],
-])('channels behind %s stay channels: %s', async (tag, extinf) => {
+  ['#EXT-X-TARGETDURATION:10', '#EXTINF:-1,', ''],
+  ['#EXT-X-TARGETDURATION:10', '#EXTINF:0,', 'http://h.test/'],
+  ['#EXT-X-TARGETDURATION:10', '#EXTINF:0,', 'rtp://@239.0.0.1:'],
+  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10 group-title="News",', ''],
+  ['#EXT-X-STREAM-INF:BANDWIDTH=1', '#EXTINF:10, tvg-id="a",', ''],
+])('channels behind %s stay channels: %sA at %s…', async (tag, extinf, folder) => {
   // Only a later part of the answer tells, and what came before it counts, too.
   const first = ['#EXTINF:10,First', 'http://h.test/first'];
-  const more = Array.from({ length: 5_000 }, (_, index) => [
-    `${extinf}A`,
-    `http://h.test/${index}`,
-  ]);
+  const more = Array.from({ length: 5_000 }, (_, index) => [`${extinf}A`, `${folder}${index}`]);
   const config = serve('#EXTM3U', tag, ...first, '#'.repeat(200_000), ...more.flat());
   expect(await adapter.validate(config, options)).toMatchObject({ ok: true, channelCount: 5_001 });
 });

@@ -11,8 +11,9 @@ const GUIDES = [/url-tvg="([^"]+)"/, /x-tvg-url="([^"]+)"/];
 const WEB_ADDRESS = /^https?:\/\//;
 const SCHEME = /^[a-z][a-z0-9+.-]*:/i;
 const STREAM_TAG = /^#EXT-X-(?:TARGETDURATION|STREAM-INF)/;
-/** Parts of a stream have a length, if only a rounded "0"; channels have attributes, or no length but a name. */
-const CHANNEL = /^#EXTINF:\s*(?:-\d|0\s*,\s*\S|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|group-title)="/;
+/** Channels have attributes or no length; parts of a stream have one, if only a rounded "0". */
+const CHANNEL = /^#EXTINF:\s*(?:-\d|[\d.]+\s+[\w-]+=)|\b(?:tvg-\w+|group-title)="/;
+const NAME_WITHOUT_LENGTH = /^#EXTINF:\s*0\s*,\s*\S/;
 /** With a scheme, in one word, or with the ending of a file. Others may be headings: "==== HD ====". */
 const ADDRESS = /^[a-z][a-z0-9+.-]*:\/\/|^[\p{L}\p{N}/.?%_][^\s?|]*(?:$|[?|]\S)|\.\w+(?:$|[?#|])/iu;
 
@@ -31,6 +32,8 @@ export class M3uParseState {
   markerSeen = false;
   /** What is listed: entries, or as it seems so far the parts or qualities of a single stream. */
   content?: 'entries' | 'stream';
+  /** What lists a stream so far has named something without length: a channel, if its address is a whole one. */
+  mayBeChannel = false;
   /** What relative addresses are relative to. */
   base?: Address;
 }
@@ -49,6 +52,10 @@ export function parseM3uLine(
     const former = line === asUtf8 ? text : trimText(asUtf8);
     if (isWebAddress(text) || ADDRESS.test(text)) {
       state.content ??= 'entries';
+      if (state.mayBeChannel) {
+        if (SCHEME.test(text)) state.content = 'entries';
+        state.mayBeChannel = false;
+      }
       const entry = entryAt(text, former, state.base, pending);
       if (!entry) return;
       state.pending = undefined;
@@ -60,8 +67,10 @@ export function parseM3uLine(
   } else if (text.startsWith('#EXTINF')) {
     if (state.doubtful) endM3uEntry(state, emit);
     state.markerSeen = true;
-    if (state.content !== 'entries' && (!state.content || CHANNEL.test(text))) {
-      state.content = 'entries';
+    state.content ??= 'entries';
+    if (state.content === 'stream') {
+      if (CHANNEL.test(text)) state.content = 'entries';
+      else state.mayBeChannel = NAME_WITHOUT_LENGTH.test(text);
     }
     state.pending = readExtinfLine(text, line === asUtf8 ? text : trimText(asUtf8));
   } else if (text.startsWith('#EXTM3U')) {
