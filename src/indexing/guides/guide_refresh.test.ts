@@ -119,6 +119,30 @@ test('a guide that failed counts as soon as it is there, whatever was read befor
   );
 });
 
+test('a guide without programmes is asked for once, and again soon where there were some', async () => {
+  await world.addPanel('s1');
+  const withoutProgrammes = { body: '<tv><channel id="0"/></tv>' };
+  const repair = world.server.disturb(GUIDE, { answer: withoutProgrammes });
+  for (let change = 0; change < 3; change++) await guides.refreshAll();
+  expect(downloads()).toBe(1);
+  expect(await world.providers.read(guideStatusesProvider.future)).toMatchObject([
+    { state: 'ready', channelCount: 1 },
+  ]);
+
+  repair();
+  await guides.refreshAll({ force: true });
+  world.server.disturb(GUIDE, { answer: withoutProgrammes, times: 1 });
+  await guides.refreshAll({ force: true });
+  expect(await world.providers.read(guideStatusesProvider.future)).toMatchObject([
+    { state: 'error' },
+  ]);
+  await guides.refreshAll();
+  expect(downloads()).toBe(4);
+  expect(await world.providers.read(guideStatusesProvider.future)).toMatchObject([
+    { state: 'ready' },
+  ]);
+});
+
 test('a server that refuses for good is only asked again by people', async () => {
   await world.addPanel('s1');
   world.server.disturb(GUIDE, { answer: { status: 403 }, times: 1 });

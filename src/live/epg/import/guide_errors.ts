@@ -11,7 +11,7 @@ export class GuideHttpError extends Error {
   }
 }
 
-/** The guide has no channel, or no programme of these days. What was stored before is worth more. */
+/** The guide has no channel, or no programme of these days where some are stored: those are worth more. */
 export class EpgEmptySnapshotException extends Error {
   override readonly name = 'EpgEmptySnapshotException';
   readonly code = 'EPG_EMPTY';

@@ -32,9 +32,10 @@ export function storeGuideSnapshot(
     const arriving = await ArrivingProgrammes.begin(database, keepRoom);
     for await (const programmes of read(collector)) await arriving.add(programmes);
     const snapshot = collector.snapshot();
-    if (snapshot.channels.length === 0 || snapshot.programmeCount === 0) {
-      throw new EpgEmptySnapshotException();
-    }
+    const isEmpty =
+      snapshot.channels.length === 0 ||
+      (snapshot.programmeCount === 0 && (await hasProgrammes(database, request.guideId)));
+    if (isEmpty) throw new EpgEmptySnapshotException();
     await arriving.finish();
     await changeGuides(database, async (transaction) => {
       await deleteProgrammes(transaction, request.guideId, keepRoom);
@@ -44,6 +45,11 @@ export function storeGuideSnapshot(
     });
     return { droppedCount: snapshot.droppedCount };
   });
+}
+
+async function hasProgrammes(database: SqlSession, guideId: string): Promise<boolean> {
+  const found = 'SELECT 1 FROM epg_programs WHERE guide_id = ? LIMIT 1';
+  return (await database.query(found, [guideId])).length > 0;
 }
 
 async function storeSnapshotRows(
