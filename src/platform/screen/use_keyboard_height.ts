@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { isTyping } from './is_typing.ts';
 
 /** Less is a bar of the browser. */
 const LEAST_HEIGHT = 100;
@@ -27,8 +28,4 @@ export function useKeyboardHeight(): number {
     };
   }, []);
   return height;
-}
-
-function isTyping(): boolean {
-  return document.activeElement?.matches('input, textarea, [contenteditable]') ?? false;
 }

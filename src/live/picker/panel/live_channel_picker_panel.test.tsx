@@ -5,7 +5,7 @@ import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { usePage } from '../../../platform/navigator/use_page.ts';
-import type { Reader } from '../../../platform/providers/providers.ts';
+import { overrideValue, type Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { channelOf, channelsOf } from '../../catalog/testing/channels.ts';
@@ -138,6 +138,29 @@ test('a search in the header closes the list, which would hide what it finds', a
   expect(onEnd).not.toHaveBeenCalled();
   header.set('one');
   await expect.poll(() => onEnd.mock.calls).toEqual([[undefined]]);
+});
+
+test.each([
+  ['desktop', 'closes over what it found'],
+  ['tv', 'stays: nothing lies below it'],
+] as const)('after a search, the list of a %s %s', async (surface, _outcome) => {
+  const overrides = [...pickerOverrides(news), overrideValue(liveSearchQueryProvider, 'one')];
+  render(onPage(<Opener options={undefined} />, { surface, overrides }));
+  const isClosed = () => onEnd.mock.calls.length > 0;
+  await expect.poll(() => isClosed() || focused() === 'News 0').toBe(true);
+  expect(isClosed()).toBe(surface === 'desktop');
+});
+
+test('a list that opens late takes no letters from who types in the header', async () => {
+  const view = (
+    <>
+      <input autoFocus aria-label="Search" />
+      <Opener options={undefined} />
+    </>
+  );
+  render(onPage(view, { surface: 'desktop', overrides: pickerOverrides(news) }));
+  await expect.poll(() => onEnd.mock.calls).toEqual([[undefined]]);
+  await expect.element(browserPage.getByLabelText('Search')).toHaveFocus();
 });
 
 test('channels of one name are told apart, also while one of them is searched for', async () => {

@@ -27,11 +27,15 @@ export function LiveChannelPickerPanel(props: LiveChannelPickerPanelProps) {
   const providers = useProviders();
   useEffect(
     () =>
-      // What a search in the header finds would lie behind the panel.
-      providers.listen(liveSearchQueryProvider, (query) => {
-        if (query.trim() !== '') onClose();
-      }),
-    [providers, onClose],
+      // What a search in the header finds would lie behind the panel. A TV has no such results.
+      providers.listen(
+        liveSearchQueryProvider,
+        (query) => {
+          if (query.trim() !== '') onClose();
+        },
+        { immediate: !isTv },
+      ),
+    [providers, onClose, isTv],
   );
   const [currentId, setCurrentId] = useState(props.currentChannelId);
   const play = async (selection: LiveChannelSelection, handler: PickHandler): Promise<void> => {
