@@ -3,6 +3,12 @@ import { spawn } from 'node:child_process';
 /** Ends a set-up or check with a line for the person who started it. */
 export class ToolError extends Error {}
 
+/**
+ * What becomes of a program when its tool is told to end: it is told, too, it ends at once since nothing of it
+ * must be tidied up, or it is left to do all of its work.
+ * @typedef {'told' | 'killed' | 'left'} Ending
+ */
+
 /** @type {readonly NodeJS.Signals[]} */
 const END_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
 
@@ -13,10 +19,10 @@ const END_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
  * @param {readonly string[]} words
  * @param {object} [options]
  * @param {NodeJS.ProcessEnv} [options.environment]
- * @param {boolean} [options.isKilled] then it ends at once, for one that leaves nothing which must be tidied up
+ * @param {Ending} [options.ending]
  * @returns {Promise<boolean>}
  */
-export async function run(program, words, { environment = {}, isKilled = false } = {}) {
+export async function run(program, words, { environment = {}, ending = 'told' } = {}) {
   const child = spawn(program, words, {
     // What is done before the start is no part of what the program itself prints.
     stdio: ['inherit', 2, 2],
@@ -26,9 +32,9 @@ export async function run(program, words, { environment = {}, isKilled = false }
   /** @param {NodeJS.Signals} signal */
   const end = (signal) => {
     isEnding = true;
-    if (isKilled) child.kill('SIGKILL');
+    if (ending === 'killed') child.kill('SIGKILL');
     // The others come from the terminal, which tells the child, too.
-    else if (signal === 'SIGTERM') child.kill(signal);
+    else if (ending === 'told' && signal === 'SIGTERM') child.kill(signal);
   };
   for (const signal of END_SIGNALS) process.on(signal, end);
   /** @type {Promise<boolean>} */

@@ -1,15 +1,16 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { resolve } from 'node:path';
+import { writeFile } from 'node:fs/promises';
+import { delimiter, join, resolve } from 'node:path';
 import { text } from 'node:stream/consumers';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../test/temporary_folder.ts';
 
 /** Runs code that may import our tools; what it prints is heard until nobody can print any more. */
 function runCode(code: string, env = process.env): ChildProcess {
   const words = ['--input-type=module', '-e', code];
   return spawn(process.execPath, words, {
     cwd: resolve('tools'),
-    stdio: ['ignore', 'pipe', 'pipe'],
     env,
   });
 }
@@ -30,6 +31,30 @@ test('who is told to end waits for the program that it runs, and does nothing af
   tool.kill('SIGTERM');
   await once(tool, 'close');
   expect(said).toEqual(['begun', 'tidied up']);
+});
+
+test.runIf(process.platform !== 'win32')('system packages are installed to their end', async () => {
+  const programs = await temporaryFolder();
+  const write = (name: string, script: string) =>
+    writeFile(join(programs, name), `#!/bin/sh\n${script}\n`, { mode: 0o755 });
+  await write('apt-get', 'echo begun; read -r line; echo "$line"');
+  await write('sudo', 'exec "$@"');
+  const tool = runCode(
+    `const { installDebianPackages } = await import('./system_packages.mjs');
+    const installed = installDebianPackages(['one']);
+    process.on('SIGTERM', () => console.error('told'));
+    await installed;
+    console.error('went on');`,
+    { ...process.env, PATH: programs + delimiter + (process.env.PATH ?? '') },
+  );
+  let said = '';
+  tool.stderr!.on('data', (part: Buffer) => (said += String(part)));
+  await vi.waitFor(() => expect(said).toMatch(/begun\n$/));
+  tool.kill('SIGTERM');
+  await vi.waitFor(() => expect(said).toMatch(/told\n$/));
+  tool.stdin!.end('finished\n');
+  await once(tool, 'close');
+  expect(said).toMatch(/begun\ntold\nfinished\n$/);
 });
 
 test.runIf(process.platform !== 'win32').each([

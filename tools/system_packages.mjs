@@ -83,11 +83,14 @@ export async function installDebianPackages(packages) {
   if (!isDone) throw new ToolError(`Please run: sudo ${install.join(' ')}`);
 }
 
-/** @param {readonly string[]} command */
+/**
+ * Nobody ends it in the middle: the system's packages would stay half installed.
+ * @param {readonly string[]} command
+ */
 async function runAsRoot(command) {
   const quiet = ['env', 'DEBIAN_FRONTEND=noninteractive', ...command];
-  if (process.getuid?.() === 0) return run('env', quiet.slice(1));
-  return findProgram(['sudo']) !== undefined && run('sudo', quiet);
+  if (process.getuid?.() === 0) return run('env', quiet.slice(1), { ending: 'left' });
+  return findProgram(['sudo']) !== undefined && run('sudo', quiet, { ending: 'left' });
 }
 
 /** @param {string} name */
