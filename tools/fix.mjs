@@ -1,8 +1,8 @@
-import { installPackages } from './install_packages.mjs';
+import { fetchPackages } from './install_packages.mjs';
 import { run, runTool } from './run.mjs';
 
 await runTool(async () => {
-  await installPackages();
+  await fetchPackages();
   // What the first can't repair doesn't keep the second from its work.
   const lint = ['node_modules/oxlint/bin/oxlint', '--type-aware', '--fix', '.'];
   const isStyleGood = await run(process.execPath, lint);

@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { findProgram } from './find_browser.mjs';
 import { runNpm, ToolError } from './run.mjs';
 import { installDebianPackages } from './system_packages.mjs';
@@ -6,7 +6,7 @@ import { installDebianPackages } from './system_packages.mjs';
 const INSTALLED = 'node_modules/.package-lock.json';
 const NATIVE_VERSION = 'node_modules/.orvy_native_version';
 /** What only a run of its install script brings. */
-const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
+export const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
 /** Scripts run later: when they fail, it is for other reasons. */
 const FETCH = ['ci', '--include=dev', '--no-audit', '--no-fund', '--ignore-scripts'];
 
@@ -14,28 +14,43 @@ const FETCH = ['ci', '--include=dev', '--no-audit', '--no-fund', '--ignore-scrip
 
 /** Brings node_modules in line with the lock file, and with this Node. */
 export async function installPackages() {
-  if (!areInstalled()) {
-    console.error('Installing the packages of Orvy …');
-    // It would go on for a minute; the next start begins anew whatever it leaves.
-    if (!(await runNpm(FETCH, { isKilled: true }))) {
-      throw new ToolError(
-        'The packages of Orvy could not be fetched; npm says why above. The first start needs the internet.',
-      );
-    }
-  }
+  await fetchPackages();
   const nativeVersion = `${process.versions.modules} ${process.arch}`;
-  const found = read(NATIVE_VERSION);
+  const found = existsSync(NATIVE_FILE) ? read(NATIVE_VERSION) : '';
   if (found === nativeVersion) return;
   // Without a version, somebody has installed them by hand.
-  if (found !== undefined || !existsSync(NATIVE_FILE)) {
-    console.error('Adapting the packages of Orvy to this machine …');
-    // Whoever ends it in the middle finds it begun anew.
-    writeFileSync(NATIVE_VERSION, '');
-    if (!(await runNpm(['rebuild'])) && !(await rebuildWithCompiler())) {
-      throw new ToolError('The packages could not be adapted; npm says why above.');
-    }
-  }
+  if (found !== undefined) await adaptPackages();
   writeFileSync(NATIVE_VERSION, nativeVersion);
+}
+
+/** All that tools need which run nothing of Orvy itself. */
+export async function fetchPackages() {
+  if (areInstalled()) return;
+  console.error('Installing the packages of Orvy …');
+  // It would go on for a minute; the next start begins anew whatever it leaves.
+  if (!(await runNpm(FETCH, { ending: 'killed' }))) {
+    throw new ToolError(
+      'The packages of Orvy could not be fetched; npm says why above. The first start needs the internet.',
+    );
+  }
+}
+
+async function adaptPackages() {
+  console.error('Adapting the packages of Orvy to this machine …');
+  // Whoever ends it in the middle finds it begun anew.
+  writeFileSync(NATIVE_VERSION, '');
+  // That of another Node would pass for a new one.
+  rmSync(NATIVE_FILE, { force: true });
+  if (!(await runNpm(['rebuild'])) && !(await rebuildWithCompiler())) {
+    throw new ToolError('The packages could not be adapted; npm says why above.');
+  }
+  if (existsSync(NATIVE_FILE)) return;
+  // Then it may be done by hand.
+  rmSync(NATIVE_VERSION);
+  throw new ToolError(
+    `npm has run no install scripts (its setting ignore-scripts), but Orvy's database needs one.
+Please run: npm rebuild --ignore-scripts=false`,
+  );
 }
 
 /** Where no ready-made SQLite can be fetched, it is compiled. */
