@@ -165,8 +165,22 @@ test('a silent film database keeps nobody from the next episode, but for a momen
       expect(next?.identity).toEqual(identityOf(1, episode + 1));
     });
   };
-  await goOn(1, 3000);
+  await goOn(1, 18_000);
   await goOn(2, 0);
+});
+
+test.each([
+  ['one that is only announced plays next', playNextEpisode, '/season/2', undefined],
+  ['the one before is in another season', playPreviousEpisode, '', identityOf(1, 3)],
+])('a slow film database tells whether %s', async (_, play, part, neighbour) => {
+  await world.addTitles('s1', ['Salt Road S01E03', 'Salt Road S02E01', 'Salt Road S02E02']);
+  const path = `/tmdb/tv/${saltRoad.number}${part}`;
+  const answer = world.filmDatabase.hold(path);
+  const found = play(world.providers, playing(2, 1));
+  await vi.waitFor(() => expect(world.filmDatabase.requestsTo(path)).toHaveLength(1));
+  await world.time.pass(12_000);
+  answer();
+  expect((await found)?.identity).toEqual(neighbour);
 });
 
 test('the streams of sixteen episodes are kept, each for one use', () => {

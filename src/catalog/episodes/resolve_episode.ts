@@ -1,4 +1,5 @@
 import { limitWait } from '../../core/environment/limit_wait.ts';
+import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -31,7 +32,8 @@ import { isToldBySources } from './series_facts.ts';
 import { timedRequestCacheProvider } from './timed_request_cache.ts';
 
 const DISCOVERY_LIMIT_MS = 25_000;
-const PATIENCE_MS = 3_000;
+/** A slow film database needs some seconds for each of several answers. Its requests end a little later. */
+const PATIENCE_MS = 18_000;
 
 type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
 
@@ -48,7 +50,10 @@ export async function playNextEpisode(
     const next = entry && requestForEntry(current, entry);
     return next && PlaybackRequest.withContext(next, { candidateId: next.candidateId });
   }
-  const next = await findNeighbour(providers, current.identity, 1);
+  const found = resolveNextEpisodeFor(providers, current.identity);
+  const likely = await tryNumberBeside(providers, current, found, 1);
+  if (likely) return likely;
+  const next = await found;
   if (!next) return undefined;
   const request = await tryResolveEpisode(providers, current, next);
   if (request || next.confirmed) return request;
@@ -62,7 +67,11 @@ export async function playPreviousEpisode(
   current: PlaybackRequest,
 ): Promise<PlaybackRequest | undefined> {
   if (!isEpisodeRequest(current)) return undefined;
-  const previous = await findNeighbour(providers, current.identity, -1);
+  const query = await EpisodeQuery.fromMediaKey(providers, current.identity);
+  const found = resolvePreviousEpisode(providers.read(timedRequestCacheProvider), query);
+  const likely = await tryNumberBeside(providers, current, found, -1);
+  if (likely) return likely;
+  const previous = await found;
   return previous && tryResolveEpisode(providers, current, previous);
 }
 
@@ -74,22 +83,21 @@ export async function resolveNextEpisodeFor(
   return resolveNextEpisode(providers.read(timedRequestCacheProvider), query);
 }
 
-/** The one that is there, or by its number the likeliest when the film database takes longer than people wait. */
-async function findNeighbour(
+/** While the film database is silent it is the next number, or the one before, if a source has that. */
+async function tryNumberBeside(
   providers: Reader,
-  identity: ContentIdentity,
+  current: EpisodeRequest,
+  found: Promise<unknown>,
   step: 1 | -1,
-): Promise<AdjacentEpisode | undefined> {
-  const query = await EpisodeQuery.fromMediaKey(providers, identity);
-  const find = step > 0 ? resolveNextEpisode : resolvePreviousEpisode;
-  const found = find(providers.read(timedRequestCacheProvider), query);
-  if (isToldBySources(query.contentId)) return found;
-  const { seasonNumber, episodeNumber } = query;
-  const likely = { seasonNumber, episodeNumber: episodeNumber + step, confirmed: false };
+): Promise<PlaybackRequest | undefined> {
+  const { contentId, seasonNumber = 1, episodeNumber: playing = 1 } = current.identity;
+  const episodeNumber = playing + step;
+  if (isToldBySources(contentId) || episodeNumber < 1) return undefined;
   const startTimer = providers.read(tmdbPatienceProvider).timerFor('title');
-  return limitWait(startTimer, PATIENCE_MS, found).catch(() =>
-    likely.episodeNumber > 0 ? likely : undefined,
-  );
+  const isSilent = await limitWait(startTimer, PATIENCE_MS, found).then(() => false, isTimeout);
+  return isSilent
+    ? tryResolveEpisode(providers, current, { seasonNumber, episodeNumber })
+    : undefined;
 }
 
 /** Another episode of the same series, if possible in the same language and from the same source. */

@@ -1,39 +1,56 @@
+import { type Clock, clockProvider, isWithin } from '../../core/environment/clock.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { provider } from '../../platform/providers/providers.ts';
 
 /** Who gives up earlier has proved nothing. */
 const SILENCE_MS = 3000;
+/** Later it may well be back: nobody need have asked meanwhile. */
+const BELIEVED_MS = 10 * 60 * 1000;
 
 /** The film database may still tell of titles while it finds none. */
 type Question = 'title' | 'search';
 
-/** Ends waits for the film database: after one in vain the next ones end at once, until it answers again. */
+/** Waits for the film database count from when it fell silent: people wait once, until it answers again. */
 export class TmdbPatience {
-  private readonly silent = new Set<Question>();
+  /** When the first wait in vain began. */
+  private readonly silences = new Map<Question, number>();
 
-  constructor(private readonly startTimer: StartTimer) {}
+  constructor(
+    private readonly clock: Clock,
+    private readonly startTimer: StartTimer,
+  ) {}
 
   /** For the end of a wait, which the answer must cancel. What is known already comes in time. */
   timerFor(question: Question): StartTimer {
     return (delayMs, giveUp) => {
-      if (this.silent.has(question) || this.silent.has('title')) return this.startTimer(0, giveUp);
-      return this.startTimer(delayMs, () => {
-        if (delayMs >= SILENCE_MS) this.noteSilence(question);
+      const since = Math.min(this.silentSince(question), this.silentSince('title'));
+      return this.startTimer(Math.max(0, since + delayMs - Number(this.clock())), () => {
+        if (delayMs >= SILENCE_MS) this.silences.set(question, since);
         giveUp();
       });
     };
   }
 
+  /** For who has waited that long by another timer. */
   noteSilence(question: Question): void {
-    this.silent.add(question);
+    const since = Math.min(this.silentSince(question), Number(this.clock()) - SILENCE_MS);
+    this.silences.set(question, since);
   }
 
   hearAnswer(path: string): void {
     const question = path.startsWith('search/') ? 'search' : 'title';
     // Who was silent on everything is back.
-    if (this.silent.has('title')) this.silent.clear();
-    else this.silent.delete(question);
+    if (this.silences.has('title')) this.silences.clear();
+    else this.silences.delete(question);
+  }
+
+  private silentSince(question: Question): number {
+    const now = Number(this.clock());
+    const since = this.silences.get(question) ?? now;
+    return isWithin(BELIEVED_MS, since, now) ? since : now;
   }
 }
 
-export const tmdbPatienceProvider = provider((ref) => new TmdbPatience(ref.watch(timerProvider)));
+export const tmdbPatienceProvider = provider(
+  (ref) => new TmdbPatience(ref.watch(clockProvider), ref.watch(timerProvider)),
+);
