@@ -202,13 +202,15 @@ test('what is only called alike is offered at once, and plays only when nothing 
   ]);
 });
 
-test('what is called alike waits only so long for a better name from the film database', async () => {
-  await world.addTitles('s1', ['The Lamp at Grey Point Revisited']);
-  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+test('what is called alike waits only so long for a better name from the film database, which counts late too', async () => {
+  await world.addTitles('s1', ['The Lamp at Grey Point Revisited', 'La lampe de la pointe grise']);
+  const answer = world.filmDatabase.hold(/alternative_titles$/);
   const shown = world.open(lampCandidates);
   await vi.waitFor(() => expect(streamsOf(shown().at(-1))).toHaveLength(1));
   expect(shown().at(-1)?.complete).toBe(false);
   expect(streamsOf(await becomesComplete(shown))).toHaveLength(1);
+  answer();
+  await vi.waitFor(() => expect(streamsOf(shown().at(-1)).map(isSure)).toEqual([true, false]));
 });
 
 test('a silent panel is asked once for all that it calls so, and delays nobody who has the episode', async () => {

@@ -75,25 +75,31 @@ export class TitleSearch {
     sources: readonly ReachableSource[],
     firstLook: Promise<void>,
   ): Promise<void> {
-    const { progress, isWanted } = this.search;
+    const { progress } = this.search;
     const [isMore] = await Promise.all([this.readMore(sources, TITLE_ALONE), firstLook]);
     if (isMore) await this.lookByTitleAlone();
     if (!progress.isSure) {
       progress.finish([]);
-      const { otherTitles, imdbId } = await this.waitWhile(
-        () => !progress.hasFound,
-        this.facts(),
-        TITLE_ALONE,
-        this.search.tmdbPatience.timerFor('title'),
-      );
-      const isNews = otherTitles.length > 0 || imdbId !== undefined;
-      if ((isNews || progress.hasFound) && isWanted() && !progress.isSure) {
-        if (isNews) await this.readMore(sources, { otherTitles, imdbId });
-        const namesakeYears = () => this.findNamesakeYears();
-        await this.lookIntoIndex({ otherTitles, imdbId, namesakeYears });
-      }
+      const facts = this.facts();
+      const startTimer = this.search.tmdbPatience.timerFor('title');
+      const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
+      await this.lookByFacts(sources, known ?? TITLE_ALONE);
+      progress.finish(sources);
+      if (!known) await this.lookByFacts(sources, await facts);
     }
     progress.finish(sources);
+  }
+
+  private async lookByFacts(
+    sources: readonly ReachableSource[],
+    { otherTitles, imdbId }: TitleFacts,
+  ): Promise<void> {
+    const { progress, isWanted } = this.search;
+    const isNews = otherTitles.length > 0 || imdbId !== undefined;
+    if (!(isNews || progress.hasFound) || !isWanted() || progress.isSure) return;
+    if (isNews) await this.readMore(sources, { otherTitles, imdbId });
+    const namesakeYears = () => this.findNamesakeYears();
+    await this.lookIntoIndex({ otherTitles, imdbId, namesakeYears });
   }
 
   private async facts(): Promise<TitleFacts> {
