@@ -28,3 +28,19 @@ test.each([
   expect(watched?.identity).toEqual({ ...identity, seasonNumber });
   expect(watched?.keptSeason).toBe(keptSeason);
 });
+
+test('an episode that is kept in both seasons is where it was seen last', async () => {
+  await world.addTitles('list', ['Salt Path Part 2 E03']);
+  const contentId = 'local:m3u_series_list_salt path part 2_';
+  const series = { provider: 'local', mediaType: 'episode', contentId };
+  const third = (seasonNumber: number) => ({ ...series, seasonNumber, episodeNumber: 3 });
+  const before = { completed: true, updatedAt: new Date('2026-12-20T19:00:00Z') };
+  await world.providers
+    .read(playbackProgressRepositoryProvider)
+    .store(anna, [
+      progressOf('', { identity: third(1), ...before }),
+      progressOf('', { identity: third(2), positionMs: 90_000 }),
+    ]);
+  const watched = await world.providers.read(watchedEpisodesProvider(series).future);
+  expect(watched).toMatchObject([{ positionMs: 90_000, keptSeason: 2 }]);
+});

@@ -16,11 +16,19 @@ export const watchedEpisodesProvider = family((series: ProgressLookupKey) =>
       const watched = await ref.watch(titleProgressEntriesProvider(series).future);
       const seasonNumber = await ref.watch(presentSeasonProvider(series.contentId).future);
       if (seasonNumber === undefined) return watched;
-      return watched.map((record) => ({
-        ...record,
-        identity: { ...record.identity, seasonNumber },
-        keptSeason: record.identity.seasonNumber,
-      }));
+      // An episode may be kept in both seasons: it is where it was seen last.
+      const oldestFirst = watched.toSorted((a, b) => Number(a.updatedAt) - Number(b.updatedAt));
+      const latest = new Map(
+        oldestFirst.map((record) => [
+          record.identity.episodeNumber,
+          {
+            ...record,
+            identity: { ...record.identity, seasonNumber },
+            keptSeason: record.identity.seasonNumber,
+          },
+        ]),
+      );
+      return [...latest.values()];
     },
     { auto: true },
   ),
