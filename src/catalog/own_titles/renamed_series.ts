@@ -34,7 +34,7 @@ export async function findRenamedSeries(
 ): Promise<SearchIndexEntry | undefined> {
   const [, sourceId, storedName, year] = PLAYLIST_SERIES.exec(id) ?? [];
   if (!sourceId || !storedName) return undefined;
-  const { name, season } = withoutSeason(storedName);
+  const { name, season } = withoutNumbers(storedName);
   // Of "1899" its name was taken for its year, too.
   const years = [year ? Number(year) : null, ...(year === name ? [null] : [])];
   const series = await index.entriesForSources([sourceId], {
@@ -49,13 +49,20 @@ export async function findRenamedSeries(
   return season === undefined ? found : { ...found, seasonNumber: season };
 }
 
-function withoutSeason(storedName: string): { name: string; season?: number } {
+/** "Lupin Saison 2" is "Lupin", and so is "Lupin Chapter 9": that stood before the season and the episode. */
+function withoutNumbers(storedName: string): { name: string; season?: number } {
   // Names are stored without signs.
-  const last = numberedWordsIn(storedName.replace(DOT_OF_SEASON, '.')).at(-1);
-  if (last?.counted !== 'season' || last.end < storedName.length || last.start === 0) {
-    return { name: storedName };
+  const words = [...numberedWordsIn(storedName.replace(DOT_OF_SEASON, '.'))];
+  let name = storedName;
+  let season: number | undefined;
+  for (const counted of ['season', 'episode']) {
+    const last = words.at(-1);
+    if (last?.counted !== counted || last.end < name.length || last.start === 0) continue;
+    if (counted === 'season') season = last.number;
+    name = name.slice(0, last.start).trim();
+    words.pop();
   }
-  return { name: storedName.slice(0, last.start).trim(), season: last.number };
+  return { name, season };
 }
 
 /** Names written for a web page were kept so, and letters in Latin-1 were lost. */

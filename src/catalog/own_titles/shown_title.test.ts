@@ -199,6 +199,7 @@ test("what people kept of a playlist's series is found although its name is read
     'Gece 2. Sezon E03',
     'DUAL 2022 S01E01',
     'FR - 1899 FHD S01E01',
+    'Nine Lives - Chapter 9 - S02E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
@@ -220,6 +221,7 @@ test("what people kept of a playlist's series is found although its name is read
   });
   expect(await pageOf('2022', '2022')).toMatchObject({ details: { name: 'DUAL 2022' } });
   expect(await pageOf('1899', '1899')).toMatchObject({ details: { name: '1899' } });
+  expect(await pageOf('nine lives chapter 9')).toMatchObject({ details: { name: 'Nine Lives' } });
   // Its letters were in Latin-1.
   expect(await pageOf('t l lune')).toMatchObject({ details: { name: 'Télé Lune' } });
   expect(await pageOf('salt')).toMatchObject({ status: 'error' });
