@@ -37,6 +37,7 @@ const PAIRS = [
 const PAIR_LIKE_A_NAME = /^(?:[1-9]x[1-9]|[1-9]\dx[1-9]\d|\d+-\d+)$/;
 const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
 const MAX_SEASON = 999;
+const PART = /part|phần|جزء/;
 const SHORT_SEASON = /^[st]\d+$/;
 const LETTER_OR_DIGIT = /[a-z0-9]/;
 /** "E07" and "Ep. 7", but not the end of "U.N.C.L.E. 2". */
@@ -157,24 +158,27 @@ function findLastNumber(title: string): NumberedTitle | undefined {
   return found ? numberedTitle(title, matched(found, 1, Number(found[1])), false) : undefined;
 }
 
-/** The season counts first: "Chapter 9 - S02E01" is its first episode, and a film may be "Chapter 4 Part 1". */
+/** A season before its episode counts first: "Chapter 9 - S02E01" is the first of the second season. */
 function findSeasonAndEpisode(
   text: string,
   words: readonly NumberedWord[],
   isOfSeries: boolean,
 ): PlacedNumber | undefined {
-  const pairs = words.slice(1).map((second, place) => ({ first: words[place]!, second }));
-  for (const counted of isOfSeries ? (['season', 'episode'] as const) : (['season'] as const)) {
-    for (const [place, { first, second }] of pairs.entries()) {
-      const both = first.counted === counted && seasonAndEpisodeOf(text, first, second);
-      if (!both) continue;
-      const chapter = words[place - 1];
+  let episodeFirst: PlacedNumber | undefined;
+  for (let place = 1; place < words.length; place++) {
+    const [first, second] = [words[place - 1]!, words[place]!];
+    const both = seasonAndEpisodeOf(text, first, second);
+    if (both && first.counted === 'season') {
+      const chapter = words[place - 2];
       const isBehindChapter =
         chapter?.counted === 'episode' && !hasLetterOrDigit(text, chapter.end, first.start);
       return isBehindChapter ? { ...both, start: chapter.start } : both;
     }
+    // Films are called "Chapter 4 Part 1".
+    const mayBeFilm = !isOfSeries && PART.test(text.slice(second.start, second.end));
+    if (both && !mayBeFilm) episodeFirst ??= both;
   }
-  return undefined;
+  return episodeFirst;
 }
 
 /** A season and an episode with nothing but signs between them, in any order. */

@@ -168,6 +168,7 @@ test.each([
   ['Salt Road - Chapter 9 - S02E01', 2, 1],
   ['Salt Road x265 S01E02', 1, 2],
   ['Salt Road S.01 E.02', 1, 2],
+  ['Salt Road E03 S02', 2, 3],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });
