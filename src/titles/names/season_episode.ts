@@ -4,7 +4,7 @@ import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
 import { mayBeNumbered, type NumberedWord, numberedWordsIn, withDigits } from './numbered_words.ts';
-import { stripLeadingTags } from './title_tags.ts';
+import { hasOnlyTags } from './title_tags.ts';
 import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
@@ -21,9 +21,11 @@ interface PlacedNumber extends SeasonEpisode {
 interface NumberedTitle extends SeasonEpisode {
   readonly before: string;
   readonly after: string;
-  /** Whether channels aren't called so, too: "E4", "2x2", "Serie A - 01". */
-  readonly isClear: boolean;
+  readonly clarity: Clarity;
 }
+
+/** Channels are called "E4", "2x2" and "Serie A - 01", but not "Salt Road E4", and none "S01E02". */
+type Clarity = 'clear' | 'behind a name' | 'doubtful';
 
 /** "S01E02", as nearly all playlists write it, without a number or another script before it. */
 const PLAIN_CODE = /^[^\d\u0300-\uffff]*[ .\-|]s(\d{1,3})e(\d{1,4})(?!\d)/i;
@@ -64,9 +66,10 @@ export function parseSeasonEpisode(title: string, isOfSeries = false): SeasonEpi
   return season === undefined || episode === undefined ? undefined : { season, episode };
 }
 
-/** Whether a title is that of an episode although it may as well name a channel. */
+/** Whether a title is surely that of an episode where it could name a channel. */
 export function isClearlyEpisode(title: string, isOfSeries: boolean): boolean {
-  return findNumber(stripLeadingTags(title), isOfSeries)?.isClear === true;
+  const { clarity, before = '' } = findNumber(title, isOfSeries) ?? {};
+  return clarity === 'clear' || (clarity === 'behind a name' && !hasOnlyTags(before));
 }
 
 /** What stands before the number of an episode; where nothing does, the title without the number. */
@@ -122,13 +125,12 @@ function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undef
   if (both) return numberedTitle(title, both);
   const pair = MAYBE_PAIR.test(text) ? findPair(text, isOfSeries) : undefined;
   if (pair) {
-    const number = matched(pair, Number(pair[1]), Number(pair[2]));
-    return numberedTitle(title, number, number.start > 0);
+    return numberedTitle(title, matched(pair, Number(pair[1]), Number(pair[2])), 'behind a name');
   }
   const alone = words.find((word) => isEpisodeAlone(text, word, isOfSeries));
   if (alone) {
     const number = { ...alone, season: 1, episode: alone.number };
-    return numberedTitle(title, number, number.start > 0);
+    return numberedTitle(title, number, 'behind a name');
   }
   if (!isOfSeries) return undefined;
   const behindSeason = findBehindSeason(text, words);
@@ -155,7 +157,7 @@ function findBehindSeason(text: string, words: readonly NumberedWord[]): PlacedN
 
 function findLastNumber(title: string): NumberedTitle | undefined {
   const found = LAST_NUMBER.exec(title);
-  return found ? numberedTitle(title, matched(found, 1, Number(found[1])), false) : undefined;
+  return found ? numberedTitle(title, matched(found, 1, Number(found[1])), 'doubtful') : undefined;
 }
 
 /** A season before its episode counts first: "Chapter 9 - S02E01" is the first of the second season. */
@@ -238,9 +240,9 @@ function matched(match: RegExpExecArray, season: number, episode: number): Place
 function numberedTitle(
   title: string,
   { season, episode, start, end }: PlacedNumber,
-  isClear = true,
+  clarity: Clarity = 'clear',
 ): NumberedTitle {
-  return { season, episode, before: title.slice(0, start), after: title.slice(end), isClear };
+  return { season, episode, before: title.slice(0, start), after: title.slice(end), clarity };
 }
 
 function isLanguageTag(name: string): boolean {

@@ -36,6 +36,7 @@ const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 const TWO_CAPITALS = /^[A-Z]{2}$/;
+const TAG_SEPARATORS = /[^\p{L}\p{N}+]+/u;
 
 /** Finds the tag that a title begins with, and all up to the name. */
 type FindPrefix = (text: string) => string | undefined;
@@ -141,6 +142,11 @@ export function unknownLeadingWord(title: string): LeadingWord | undefined {
   let cut = cutLeadingWord(title.trim());
   if (cut?.isKnown) cut = cutLeadingWord(cut.rest);
   return cut?.isKnown ? undefined : cut;
+}
+
+/** Whether a text names nothing: "VIP UK: ". */
+export function hasOnlyTags(text: string): boolean {
+  return text.split(TAG_SEPARATORS).every((word) => word === '' || isKnownPrefixTag(word));
 }
 
 function isTagOfSource(tag: string): boolean {

@@ -10,6 +10,10 @@ const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;
 const FILM_FOLDER = /\/movie\//i;
 const SERIES_FOLDER = /\/series\//i;
 const LIVE_FOLDER = /\/live\//i;
+/** "24/7 JOHN WICK CHAPTER 4" never ends. */
+const ROUND_THE_CLOCK = /\b24[/x-]7\b/i;
+/** Not that of "VOD & Series". */
+const VOD_ALONE = /(?<!& ?)vod(?! ?&)/;
 const FILM_GROUP = new RegExp([...FILM_GROUP_WORDS].join('|'));
 const SERIES_GROUP = new RegExp([...SERIES_GROUP_WORDS].join('|'));
 
@@ -21,8 +25,12 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
   const { hasFilms, hasSeries } = contentOf(group);
   const isSeries = isOfSeries(group, path, isFile);
   if (!isFile) {
-    const maybeEpisode = (hasFilms || hasSeries) && !LIVE_FOLDER.test(path);
-    return maybeEpisode && isClearlyEpisode(title, isSeries) ? 'episode' : 'live';
+    const isEpisode =
+      (hasFilms || hasSeries) &&
+      !LIVE_FOLDER.test(path) &&
+      isClearlyEpisode(title, isSeries) &&
+      !ROUND_THE_CLOCK.test(`${group} ${title}`);
+    return isEpisode ? 'episode' : 'live';
   }
   if (parseSeasonEpisode(title, isSeries)) return 'episode';
   if (hasFilms || FILM_FOLDER.test(path)) return 'movie';
@@ -36,21 +44,20 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
 export function isOfSeries(group = '', path: string, isFile = FILM_FILE.test(path)): boolean {
   if (isFile && SERIES_FOLDER.test(path)) return true;
   if (isFile && FILM_FOLDER.test(path)) return false;
-  const { hasFilms, hasSeries } = contentOf(group);
-  // "Movies & Series" says neither.
-  return hasSeries && !hasFilms;
+  return contentOf(group).isSeries;
 }
 
 /** Playlists list the titles of a group one after the other. */
-let last = { group: '', hasFilms: false, hasSeries: false };
+let last = { group: '', hasFilms: false, hasSeries: false, isSeries: false };
 
 function contentOf(group: string): typeof last {
   if (group !== last.group) {
     const text = foldTitle(group);
+    const hasFilms = FILM_GROUP.test(text);
     const hasSeries = SERIES_GROUP.test(text);
-    // "VOD SERIES" has no films.
-    const hasFilms = FILM_GROUP.test(hasSeries ? text.replace('vod', '') : text);
-    last = { group, hasFilms, hasSeries };
+    // Of "Movies & Series" nobody knows, but "VOD SERIES" are series.
+    const isMixed = hasFilms && hasSeries && FILM_GROUP.test(text.replace(VOD_ALONE, ''));
+    last = { group, hasFilms, hasSeries, isSeries: hasSeries && !isMixed };
   }
   return last;
 }

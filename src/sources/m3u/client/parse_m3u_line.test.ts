@@ -81,10 +81,15 @@ test.each([
   ['КИНО', '2x2', 'a.ts', 'live'],
   ['TV SHOWS', 'Formula E 2024', 'a.ts', 'live'],
   ['UK | CINEMA', 'UK: E4 HD', 'a.ts', 'live'],
+  ['UK | CINEMA', 'UK E4 HD', 'a', 'live'],
+  ['24/7 SHOWS', '24/7 JOHN WICK CHAPTER 4', 'a.ts', 'live'],
   ['SERIE A', 'SERIE A - 02', 'a', 'live'],
   ['SERIE A', 'Salt Road - 02', 'a.mkv', 'episode'],
   ['Series', 'Salt Road S01E02', 'live/a.ts', 'live'],
+  ['Series', 'S01E02 - Salt Road', 'a.ts', 'episode'],
   ['VOD SERIES', 'Babylon Folge 5', 'a.mkv', 'episode'],
+  ['VOD SERIES', 'Origen (2010)', 'a.mkv', 'movie'],
+  ['VOD & SERIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
   ['VOD FILMS & SERIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
 ])('in the group %s, "%s" at %s is a %s', (group, title, file, kind) => {
   const entry = entryOf(`group-title="${group}",${title}`, `http://h.test/x/${file}`);
