@@ -16,7 +16,8 @@ export async function copyGuestSourcesToAccount(
     const known = new Set(records.map(({ id }) => id));
     const missing = ofGuest.filter(({ id }) => !known.has(id));
     if (missing.length === 0) return records;
-    // They are sent when a profile has been chosen.
-    return [...records, ...missing.map((record) => SourceRecord.added(record))];
+    // They are sent when a profile has been chosen. Until then the backend doesn't know them.
+    const added = missing.map((record) => SourceRecord.added({ ...record, updatedAt: undefined }));
+    return [...records, ...added];
   });
 }

@@ -74,7 +74,8 @@ test('whichever profile is in use sends what was changed in the account', async 
 
 test('what a guest added is sent although the first try to read the account fails', async () => {
   await tv.app.read(accountSessionProvider.notifier).signOut();
-  await sourcesOf(tv).upsertSource(panel);
+  // As earlier versions left it.
+  await sourcesOf(tv).upsertSource({ ...panel, updatedAt: '2026-01-05T18:30:00Z' });
   const { server } = world.backend;
   const repaired = server.disturb('/v1/sync/changes', { answer: { status: 503 } });
   await tv.core.signIn(world.backend);
@@ -82,6 +83,7 @@ test('what a guest added is sent although the first try to read the account fail
   await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
   expect(atBackend()).toBeUndefined();
   repaired();
+  server.disturb('/v1/sync/changes', { answer: { body: '{"reset":true}' }, times: 1 });
   await tv.sync();
   expect(atBackend()).toMatchObject({ name: 'Old' });
 });
@@ -304,6 +306,29 @@ test('a change that the backend refuses gives way to those of others, and a new 
   }
   expect(account.records.existing('', 'source')).toHaveLength(1);
 });
+
+test.each(['the changes', 'all that there is'])(
+  'a source that was deleted elsewhere goes although a change of it was refused, when %s are read',
+  async (reading) => {
+    await share();
+    const { server, sync, account } = world.backend;
+    const refuse = vi
+      .spyOn(tv.app.read(syncApiProvider), 'postMutations')
+      .mockImplementation(async (ops) => ops.map(({ opId }) => ({ opId, status: 'rejected' })));
+    await edit(tv, { name: 'Refused' });
+    await tv.sync();
+    refuse.mockRestore();
+    await tv.core.time.pass(1000);
+    await tv.app.read(accountBootstrapProvider.notifier).refresh();
+    expect(await sourcesOf(tv).findById('s1')).toMatchObject({ name: 'Refused' });
+    const { identity } = account.records.existing('', 'source')[0]!;
+    account.records.put('', { kind: 'source', identity });
+    if (reading === 'all that there is') sync.restart();
+    await tv.sync();
+    expect(await sourcesOf(tv).listSources()).toEqual([]);
+    expect(server.requestsTo('/v1/sync/mutations')).toHaveLength(1);
+  },
+);
 
 test('a source that was added again elsewhere comes back although its deletion was refused', async () => {
   const phone = await world.startDevice();
