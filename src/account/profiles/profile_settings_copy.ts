@@ -1,5 +1,9 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
+import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { type SyncQueueStore, syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
+import type { AppSettings } from '../../core/settings/app_settings.ts';
 import {
   type LocalSettingsStore,
   localSettingsStoreProvider,
@@ -11,6 +15,17 @@ import type { SyncCycle } from '../sync/sync_cycle.ts';
 import { isProfileSetting } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
 
+/** Then what is on its way is broken off: people wait for their profile. */
+const PATIENCE_MS = 5_000;
+
+interface Options {
+  readonly api: RemoteSettingsApi;
+  readonly settings: LocalSettingsStore;
+  readonly queue: SyncQueueStore;
+  readonly startTimer: StartTimer;
+  readonly requestSync: () => void;
+}
+
 /**
  * Some of a profile's settings the backend also keeps as one document, and may clear what it isn't told.
  * So it gets them all, and only when everything that other devices changed has just been read.
@@ -18,12 +33,14 @@ import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_sett
 export class ProfileSettingsCopy {
   /** Profiles whose settings were changed here since. */
   private readonly outdated = new Set<string>();
+  private sending?: { readonly inTime: Promise<unknown>; readonly life: AbortController };
 
-  constructor(
-    private readonly api: RemoteSettingsApi,
-    private readonly settings: LocalSettingsStore,
-    private readonly queue: SyncQueueStore,
-  ) {}
+  constructor(private readonly options: Options) {}
+
+  /** Meanwhile no setting may be sent by itself: an older state of it could arrive later. */
+  get isOnItsWay(): boolean {
+    return this.sending !== undefined;
+  }
 
   noteChange(profileId: string, names: readonly string[]): void {
     if (names.some(isProfileSetting)) this.outdated.add(profileId);
@@ -31,36 +48,65 @@ export class ProfileSettingsCopy {
 
   /** What was changed before the last restart only the outbox remembers. */
   async noteWaiting(scope: UserScope): Promise<void> {
-    const waiting = await pendingSettings(this.queue, scope);
+    const waiting = await pendingSettings(this.options.queue, scope);
     this.noteChange(scope.profileId, [...waiting.values()]);
   }
 
-  /** A failure is only logged: the outbox brings each change by itself. */
+  /** Ends when the settings are on their way: nobody waits for the answer. */
   async send(cycle: SyncCycle): Promise<void> {
+    const { queue, settings, startTimer } = this.options;
+    const { profileId } = cycle.scope;
+    if (this.isOnItsWay || !this.outdated.has(profileId)) return;
+    // What others changed of those was left aside when it was read.
+    if ((await pendingSettings(queue, cycle.scope)).size > 0) return;
+    const present = await settings.load();
+    // They are those of the profile in use.
+    cycle.requireCurrent();
+    this.outdated.delete(profileId);
+    const life = new AbortController();
+    const end = this.tell(present, cycle, life.signal);
+    this.sending = { inTime: limitWait(startTimer, PATIENCE_MS, end).catch(() => undefined), life };
+  }
+
+  /** To be awaited before another profile comes into use: the backend would take the settings for that one's. */
+  async endSending(): Promise<void> {
+    await this.sending?.inTime;
+    this.breakOff();
+  }
+
+  breakOff(): void {
+    this.sending?.life.abort();
+    this.sending = undefined;
+  }
+
+  /** A failure is only logged: the outbox brings each change by itself. */
+  private async tell(present: AppSettings, cycle: SyncCycle, signal: AbortSignal): Promise<void> {
+    const { api, requestSync } = this.options;
     const { scope } = cycle;
-    const { profileId } = scope;
-    if (!this.outdated.has(profileId)) return;
+    let isAnswered = true;
     try {
-      // What others changed of those was left aside when it was read.
-      if ((await pendingSettings(this.queue, scope)).size > 0) return;
-      const settings = await this.settings.load();
-      // They are those of the profile in use.
-      cycle.requireCurrent();
-      this.outdated.delete(profileId);
-      await this.api.patchProfileSettings(settings, cycle.signal);
+      await api.patchProfileSettings(present, signal);
     } catch (error) {
       console.warn('[Orvy] Remote settings sync failed (local kept):', error);
       // Any other answer, even one that can't be read, would come again after every sync.
-      if (cycle.signal.aborted || isServerAwayError(error)) this.outdated.add(profileId);
+      isAnswered = !signal.aborted && cycle.isCurrent && !isServerAwayError(error);
     }
+    if (!signal.aborted) this.sending = undefined;
+    const isOutdated = this.outdated.has(scope.profileId);
+    if (!isAnswered) this.outdated.add(scope.profileId);
+    // What was changed meanwhile has waited.
+    if (isOutdated) requestSync();
   }
 }
 
-export const profileSettingsCopyProvider = provider(
-  (ref) =>
-    new ProfileSettingsCopy(
-      ref.watch(remoteSettingsApiProvider),
-      ref.watch(localSettingsStoreProvider),
-      ref.watch(syncQueueStoreProvider),
-    ),
-);
+export const profileSettingsCopyProvider = provider((ref) => {
+  const copy = new ProfileSettingsCopy({
+    api: ref.watch(remoteSettingsApiProvider),
+    settings: ref.watch(localSettingsStoreProvider),
+    queue: ref.watch(syncQueueStoreProvider),
+    startTimer: ref.watch(timerProvider),
+    requestSync: () => ref.read(syncTriggerProvider).send(),
+  });
+  ref.onDispose(() => copy.breakOff());
+  return copy;
+});

@@ -88,8 +88,7 @@ test('a change on one device leaves what another one changed, and so does one th
   await settingsOf(desktop).save({ epgGuides: [guide] });
   await settingsOf(desktop).save({ subtitleMode: 'uiOnForeignAudio' });
   answer();
-  await desktop.sync();
-  expect(patches()).toHaveLength(2);
+  await vi.waitFor(() => expect(patches()).toHaveLength(2));
 
   await settingsOf(phone).save({ showAdultContent: true });
   await phone.sync();
@@ -147,24 +146,40 @@ test('settings are told one after the other, newest last, and a failure is only 
   const save = (defaultVideoFit: ProfileSettings['defaultVideoFit']) =>
     settingsOf(device).save({ defaultVideoFit });
 
-  const answer = server.hold(SETTINGS);
+  server.disturb(SETTINGS, { delayMs: 2000, times: 1 });
   await save('zoom');
   await vi.waitFor(() => expect(sent()).toEqual(['zoom']));
   await save('fit');
   await save('stretch');
   expect(sent()).toEqual(['zoom']);
   server.disturb(SETTINGS, { answer: { status: 503 }, times: 1 });
-  answer();
-  await vi.waitFor(() => expect(sent()).toEqual(['zoom', 'stretch']));
+  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(1));
+  expect(sent()).toEqual(['zoom', 'stretch']);
   await device.sync();
-  expect(warn).toHaveBeenCalledTimes(1);
-  expect(sent()).toEqual(['zoom', 'stretch', 'stretch']);
-  await device.sync();
-  expect(sent()).toHaveLength(3);
+  await vi.waitFor(() => expect(sent()).toEqual(['zoom', 'stretch', 'stretch']));
 
   server.disturb(SETTINGS, { answer: { body: '[]' } });
   await save('zoom');
-  await device.sync();
-  await device.sync();
-  expect(sent()).toHaveLength(4);
+  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(2));
+  for (let minute = 0; minute < 3; minute++) await device.sync();
+  expect(sent()).toEqual(['zoom', 'stretch', 'stretch', 'zoom']);
+});
+
+test('nothing waits for a backend that is silent about settings but the next profile, and that not for long', async () => {
+  const { startDevice, server, patches } = await startWorld();
+  const tv = await startDevice();
+  const repair = server.disturb(SETTINGS, { delayMs: 60_000 });
+  await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio' });
+  await vi.waitFor(() => expect(patches()).toHaveLength(1));
+  await settingsOf(tv).save({ defaultVideoFit: 'zoom' });
+  await tv.sync();
+  expect(patches()).toHaveLength(1);
+  repair();
+  const opening = tv.openProfile('ben');
+  await tv.core.time.pass(5_000);
+  await opening;
+  await vi.waitFor(() => expect(server.requestsTo(SETTINGS)[0]?.ended.aborted).toBe(true));
+  await tv.openProfile('anna');
+  const told = { subtitle_mode: 'ui_on_foreign_audio', default_video_fit: 'zoom' };
+  await vi.waitFor(() => expect(patches().slice(1)).toMatchObject([told]));
 });

@@ -49,7 +49,7 @@ export const syncEngineProvider = provider((ref) => {
         await queue.takeOverAccountOps(scope);
         await settingsCopy.noteWaiting(scope);
       },
-      push: (cycle) => pusher.push(cycle),
+      push: (cycle) => pusher.push(cycle, settingsCopy.isOnItsWay ? ['setting'] : []),
       pull: (cycle, options) => puller.pull(cycle, options),
       async pushLast(cycle) {
         // First: what another device changes until then would be undone.

@@ -33,11 +33,12 @@ interface SyncPusherOptions {
 export class SyncPusher {
   constructor(private readonly options: SyncPusherOptions) {}
 
-  /** All but changes of sources. */
-  push(cycle: SyncCycle): Promise<SyncPushResult> {
+  /** All but changes of sources and of the kinds that are held back. */
+  push(cycle: SyncCycle, heldBack: readonly SyncEntity[] = []): Promise<SyncPushResult> {
     const { queue } = this.options;
     return failingAsPush(async () => {
-      const ops = await queue.outboxBatch(cycle.scope, BATCH_SIZE, ALL_BUT_SOURCES);
+      const kinds = ALL_BUT_SOURCES.filter((kind) => !heldBack.includes(kind));
+      const ops = await queue.outboxBatch(cycle.scope, BATCH_SIZE, kinds);
       return this.settle(await this.send(ops, cycle), cycle);
     });
   }
