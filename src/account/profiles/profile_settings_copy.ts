@@ -31,7 +31,7 @@ interface Options {
  * So it gets them all, and only when everything that other devices changed has just been read.
  */
 export class ProfileSettingsCopy {
-  /** Profiles whose settings were changed here since. */
+  /** Profiles whose settings were changed here since. After a restart the copy itself tells. */
   private readonly outdated = new Set<string>();
   private sending?: { readonly inTime: Promise<unknown>; readonly life: AbortController };
 
@@ -81,7 +81,7 @@ export class ProfileSettingsCopy {
 
   /** A failure is only logged: the outbox brings each change by itself. */
   private async tell(present: AppSettings, cycle: SyncCycle, signal: AbortSignal): Promise<void> {
-    const { api, requestSync } = this.options;
+    const { api, settings, requestSync } = this.options;
     const { scope } = cycle;
     let isAnswered = true;
     try {
@@ -93,7 +93,8 @@ export class ProfileSettingsCopy {
     }
     if (!signal.aborted) this.sending = undefined;
     const isOutdated = this.outdated.has(scope.profileId);
-    if (!isAnswered) this.outdated.add(scope.profileId);
+    if (isAnswered) await settings.noteCopied(scope, present);
+    else this.outdated.add(scope.profileId);
     // What was changed meanwhile has waited.
     if (isOutdated) requestSync();
   }

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
+import { accountSessionProvider } from '../auth/account_session.ts';
 import { createSyncWorld, type SyncDevice } from '../sync/testing/sync_world.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 
@@ -73,7 +74,9 @@ async function startWorld() {
   const { server } = world.backend;
   const patches = () =>
     server.requestsTo(SETTINGS).map(({ body }) => JSON.parse(body.toString()) as JsonObject);
-  return { startDevice: (folder?: string) => world.startDevice(folder), server, patches };
+  const { backend } = world;
+  const startDevice = (folder?: string) => world.startDevice(folder);
+  return { startDevice, backend, server, patches };
 }
 
 const settingsOf = ({ app }: SyncDevice) => app.read(appSettingsProvider.notifier);
@@ -165,6 +168,50 @@ test('settings are told one after the other, newest last, and a failure is only 
   expect(sent()).toEqual(['zoom', 'stretch', 'stretch', 'zoom']);
 });
 
+test('what a guest has set stays when another device changes a setting, unless the account has it', async () => {
+  const { startDevice, backend, patches } = await startWorld();
+  const [tv, phone] = [await startDevice(), await startDevice()];
+  const identity = { field_key: 'default_video_fit' };
+  backend.account.records.put('anna', { kind: 'setting', identity, data: { value: 'stretch' } });
+  await tv.app.read(accountSessionProvider.notifier).signOut();
+  await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio', defaultVideoFit: 'zoom' });
+  await tv.core.signIn(backend);
+  await tv.openProfile('anna');
+  await vi.waitFor(() => expect(patches()).toHaveLength(1));
+  await phone.sync();
+  await settingsOf(phone).save({ adaptiveStreaming: false });
+  await vi.waitFor(() => expect(patches()).toHaveLength(2));
+  for (const device of [phone, tv]) {
+    await device.sync();
+    expect(await device.app.read(appSettingsProvider.future)).toMatchObject({
+      subtitleMode: 'uiOnForeignAudio',
+      defaultVideoFit: 'stretch',
+      adaptiveStreaming: false,
+    });
+  }
+});
+
+test.each(['changed it', 'heard of it'])(
+  'a setting that the copy of the backend has yet to hear of is not undone by a start of the device that %s',
+  async (part) => {
+    const { startDevice, server, patches } = await startWorld();
+    const [tv, phone] = [await startDevice(), await startDevice()];
+    await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio' });
+    await vi.waitFor(() => expect(patches()).toHaveLength(1));
+    const repair = server.disturb(SETTINGS, { hangUp: true });
+    await settingsOf(tv).save({ subtitleMode: 'off' });
+    await vi.waitFor(() => expect(patches()).toHaveLength(2));
+    await phone.sync();
+    for (const { core } of [tv, phone]) await core.stop();
+    repair();
+    const again = await startDevice(part === 'changed it' ? tv.folder : phone.folder);
+    await again.core.time.pass(0);
+    await vi.waitFor(() => expect(patches()).toHaveLength(3));
+    expect(patches()[2]).toMatchObject({ subtitle_mode: 'off' });
+    expect(await again.app.read(appSettingsProvider.future)).toMatchObject({ subtitleMode: 'off' });
+  },
+);
+
 test('nothing waits for a backend that is silent about settings but the next profile, and that not for long', async () => {
   const { startDevice, server, patches } = await startWorld();
   const tv = await startDevice();
@@ -182,4 +229,19 @@ test('nothing waits for a backend that is silent about settings but the next pro
   await tv.openProfile('anna');
   const told = { subtitle_mode: 'ui_on_foreign_audio', default_video_fit: 'zoom' };
   await vi.waitFor(() => expect(patches().slice(1)).toMatchObject([told]));
+});
+
+test('a setting that only the copy of the backend has comes back when all else was read anew', async () => {
+  const { startDevice, backend, patches } = await startWorld();
+  backend.account.profiles[0]!.settings = { subtitle_mode: 'ui_on_foreign_audio' };
+  const tv = await startDevice();
+  backend.sync.restart();
+  await tv.sync();
+  await tv.openProfile('ben');
+  await tv.openProfile('anna');
+  await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
+  expect(await tv.app.read(appSettingsProvider.future)).toMatchObject({
+    subtitleMode: 'uiOnForeignAudio',
+  });
+  expect(patches()).toEqual([]);
 });

@@ -3,9 +3,15 @@ import type { AppSettings } from '../../core/settings/app_settings.ts';
 import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import { DefaultVideoFit, SubtitleMode } from '../../core/settings/setting_choices.ts';
 import { type ItemForm, itemsFromJson } from '../../core/settings/setting_field.ts';
+import {
+  settingFields,
+  type SettingName,
+  settingNames,
+} from '../../core/settings/setting_fields.ts';
 import { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { type JsonObject, numberMember, textMember } from '../../platform/json/json_object.ts';
+import { sameValue } from '../../platform/providers/providers.ts';
 
 /** The settings that the backend keeps for each profile. */
 export type ProfileSettings = Pick<
@@ -66,6 +72,15 @@ export const RemoteProfileSettings = {
         defaultVideoFit: DefaultVideoFit.fromText(text('default_video_fit'), 'fit'),
       }),
     };
+  },
+
+  /** The settings that are others here. What the backend says nothing of is at its default there. */
+  differences(remote: Partial<AppSettings>, settings: AppSettings): readonly SettingName[] {
+    const thereOf = (name: SettingName): unknown =>
+      Object.hasOwn(remote, name) ? remote[name] : settingFields[name].read(undefined);
+    return settingNames.filter(
+      (name) => isProfileSetting(name) && !sameValue(settings[name], thereOf(name)),
+    );
   },
 
   /** With null for what is not chosen. */

@@ -6,7 +6,9 @@ import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_g
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { profileSettingsCopyProvider } from '../profiles/profile_settings_copy.ts';
 import type { ProfileSession } from '../profiles/read_profile_session.ts';
+import { RemoteProfileSettings } from '../profiles/remote_profile_settings.ts';
 import { recordKey } from './handlers/settle_changes.ts';
 import { pendingSettings } from './pending_settings.ts';
 
@@ -48,10 +50,14 @@ async function applySettings(
 ): Promise<void> {
   if (!remoteSettings) return;
   const pending = await pendingSettings(providers.read(syncQueueStoreProvider), scope);
-  await providers
+  const settings = await providers
     .read(localSettingsStoreProvider)
     .saveKeepingPendingFields(scope, remoteSettings, pending.keys());
   providers.invalidate(appSettingsProvider);
+  if (!settings) return;
+  // What a guest has set, and what was changed right before a kill.
+  const untold = RemoteProfileSettings.differences(remoteSettings, settings);
+  providers.read(profileSettingsCopyProvider).noteChange(scope.profileId, untold);
 }
 
 async function applyLiveGroups(

@@ -225,6 +225,20 @@ describe('changes', () => {
     });
     expect(queued).toEqual([]);
   });
+
+  test('win over the copy of the backend until it was told, and so do those of other devices', async () => {
+    const { store, settings } = await startApp({ 'settings.profile': 'user-1.anna' });
+    const copy = { subtitleMode: 'off', adaptiveStreaming: true, defaultVideoFit: 'zoom' } as const;
+    const scope = { accountId: 'user-1', profileId: 'anna' };
+    const takeCopy = () => store.saveKeepingPendingFields(scope, copy, []);
+    await store.writeRemoteField('adaptive_streaming', false);
+    const told = await settings.save({ subtitleMode: 'uiOnForeignAudio' });
+    const kept = { subtitleMode: 'uiOnForeignAudio', adaptiveStreaming: false };
+    expect(await takeCopy()).toMatchObject({ ...kept, defaultVideoFit: 'zoom' });
+    await settings.save({ defaultVideoFit: 'stretch' });
+    await store.noteCopied(scope, told);
+    expect(await takeCopy()).toMatchObject({ ...copy, defaultVideoFit: 'stretch' });
+  });
 });
 
 test('an account that leaves takes its settings along, and the next one begins with the defaults', async () => {

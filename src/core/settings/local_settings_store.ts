@@ -10,10 +10,12 @@ import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_
 import { createWorkQueue } from '../storage/work_queue.ts';
 import type { AppSettings } from './app_settings.ts';
 import { EpgGuide } from './epg_guide.ts';
+import { changeNewerSettings, readNewerSettings } from './newer_settings.ts';
 import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
 import {
   areSettingsOf,
+  areSettingsOfProfile,
   changeSettingsProfile,
   forgetSettingsProfiles,
   settingsOfOtherProfiles,
@@ -55,7 +57,7 @@ export class LocalSettingsStore {
   /** For changes by the user: other devices get them too. */
   saveAndQueueSync(changes: SettingChanges): Promise<AppSettings> {
     return this.runSerialised(async () => {
-      for (const [name, value] of await this.write(changes)) {
+      for (const [name, value] of await this.write(changes, { areNewer: true })) {
         const change = syncChangeOf(name, value);
         if (change) await this.queueSyncOp(change);
       }
@@ -64,28 +66,44 @@ export class LocalSettingsStore {
   }
 
   /**
-   * For the backend's settings of a profile: what the user changed here and is still to be sent stays,
-   * and so does everything once another profile is in use.
+   * For the backend's copy of a profile's settings: what is newer here stays, and so does everything once
+   * another profile is in use. Answers the settings as they are then, if they are this profile's.
    */
   saveKeepingPendingFields(
     scope: UserScope,
     changes: SettingChanges,
     pendingFieldKeys: Iterable<string>,
-  ): Promise<void> {
-    const pending = new Set([...pendingFieldKeys].map((key) => syncedSettings.get(key)));
-    const entries = Object.entries(changes) as [SettingName, unknown][];
-    const taken = Object.fromEntries(entries.filter(([name]) => !pending.has(name)));
+  ): Promise<AppSettings | undefined> {
+    const pending = [...pendingFieldKeys].map((key) => syncedSettings.get(key));
     return this.runSerialised(async () => {
-      if (await areSettingsOf(this.preferences, scope)) await this.write(taken);
+      if (!(await areSettingsOf(this.preferences, scope))) return undefined;
+      const kept = new Set([...pending, ...(await readNewerSettings(this.preferences))]);
+      const entries = Object.entries(changes) as [SettingName, unknown][];
+      await this.write(Object.fromEntries(entries.filter(([name]) => !kept.has(name))));
+      return this.compareWithCopy(changes);
     });
   }
 
-  /** One synchronised setting, as another device sent it. No value puts it back to its default. */
-  async writeRemoteField(fieldKey: string, value: unknown): Promise<void> {
+  /** For what that copy was told, also where it was refused. What was changed since is still newer here. */
+  async noteCopied(scope: UserScope, copy: AppSettings): Promise<void> {
+    await this.runSerialised(async () => {
+      if (await areSettingsOf(this.preferences, scope)) await this.compareWithCopy(copy);
+    });
+  }
+
+  /**
+   * One synchronised setting, as another device sent it. No value puts it back to its default. What the
+   * backend just doesn't name is no news: its copy may have it.
+   */
+  async writeRemoteField(fieldKey: string, value: unknown, { isNews = true } = {}): Promise<void> {
     const name = syncedSettings.get(fieldKey);
     const json = value ?? undefined;
     if (!name || (json !== undefined && !isSettingJson(json))) return;
-    await this.runSerialised(() => this.put(settingFields[name].key, json));
+    await this.runSerialised(async () => {
+      // The other device may tell the copy much later.
+      if (isNews) await this.noteNewer([name]);
+      await this.put(settingFields[name].key, json);
+    });
   }
 
   /** To be awaited before another profile comes into use. Answers whether other settings came with it. */
@@ -128,9 +146,14 @@ export class LocalSettingsStore {
   }
 
   /** Answers what became different, in its stored form. */
-  private async write(changes: SettingChanges): Promise<[SettingName, SettingJson | undefined][]> {
+  private async write(
+    changes: SettingChanges,
+    { areNewer = false } = {},
+  ): Promise<[SettingName, SettingJson | undefined][]> {
     const stored = await this.preferences.loadSharedPreferences();
     const changed = settingNames.flatMap((name) => this.changeOf(name, changes, stored));
+    // First: a kill must leave no change that the copy would undo.
+    if (areNewer) await this.noteNewer(changed.map(([name]) => name));
     for (const [name, value] of changed) await this.put(settingFields[name].key, value);
     return changed;
   }
@@ -151,6 +174,21 @@ export class LocalSettingsStore {
     if (typeof value === 'boolean') return this.preferences.writeStoredBool(key, value);
     const text = typeof value === 'string' ? value : JSON.stringify(value);
     return this.preferences.writeStoredString(key, text);
+  }
+
+  private async noteNewer(names: readonly SettingName[]): Promise<void> {
+    // Those of a guest give way to what the account has.
+    if (!(await areSettingsOfProfile(this.preferences))) return;
+    await changeNewerSettings(this.preferences, (known) => [...known, ...names]);
+  }
+
+  /** What both say is no longer newer here. */
+  private async compareWithCopy(copy: SettingChanges): Promise<AppSettings> {
+    const settings = await this.read();
+    const isCopied = (name: SettingName): boolean =>
+      Object.hasOwn(copy, name) && sameValue(copy[name], settings[name]);
+    await changeNewerSettings(this.preferences, (known) => known.filter((name) => !isCopied(name)));
+    return settings;
   }
 
   private async adoptSingleGuide(stored: Stored): Promise<void> {

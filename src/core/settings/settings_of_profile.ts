@@ -2,6 +2,7 @@ import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import type { UserScope } from '../session/user_scope.ts';
 import type { KeyValueStore, PreferenceChange } from '../storage/key_value_store.ts';
+import { NEWER_KEY } from './newer_settings.ts';
 import { settingFields } from './setting_fields.ts';
 import { syncedSettings } from './synced_settings.ts';
 
@@ -11,10 +12,18 @@ const OWNER_KEY = 'settings.profile';
 const NOBODY = '';
 /** Those of the profiles that are not in use. */
 const KEPT_PREFIX = 'settings.ofProfile.v1.';
-const PROFILE_KEYS = [...syncedSettings.values()].map((name) => settingFields[name].key);
+const PROFILE_KEYS = [
+  ...[...syncedSettings.values()].map((name) => settingFields[name].key),
+  NEWER_KEY,
+];
 
 type Values = ReadonlyMap<string, PreferenceValue>;
 const DEFAULTS: Values = new Map();
+
+/** Whether they are those of somebody who is signed in. */
+export async function areSettingsOfProfile(preferences: KeyValueStore): Promise<boolean> {
+  return (await preferences.readStoredString(OWNER_KEY)) !== undefined;
+}
 
 /** Whether the settings are those of this profile. */
 export async function areSettingsOf(

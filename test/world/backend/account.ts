@@ -8,6 +8,8 @@ export interface BackendProfile {
   /** Asked at every select. */
   pin?: string;
   lastSelectedAt?: string;
+  /** As a device told them last, all at once. */
+  settings: Readonly<Record<string, unknown>>;
 }
 
 /** What the backend may do for a user at Simkl. */
@@ -47,7 +49,7 @@ export class BackendAccount {
 
   addProfile(id: string, name: string, pin?: string): BackendProfile {
     const isDefault = this.profiles.length === 0;
-    const profile = { id, name, avatarKey: 'profile_blue', isDefault, pin };
+    const profile = { id, name, avatarKey: 'profile_blue', isDefault, pin, settings: {} };
     this.profiles.push(profile);
     return profile;
   }

@@ -29,7 +29,7 @@ export function profileDocument(
   const groups = records.existing(profile.id, 'live_group');
   return manner.word({
     profile: profileJson(profile),
-    settings: settingsOf(records, profile.id),
+    settings: profile.settings,
     favorites: pageOf(records, profile.id, 'favorite', { limit }),
     progress: pageOf(records, profile.id, 'progress', { limit }),
     live_group_preferences: groups.map(({ identity, data }) => ({
@@ -51,21 +51,22 @@ export function profilePage(
   return manner.word(pageOf(records, id, kind, { limit, cursor: query.get('cursor') }));
 }
 
-export function settingsOf(records: BackendRecords, profileId: string): Json {
-  const stored = records.existing(profileId, 'setting');
-  const values = new Map(stored.map(({ identity, data }) => [identity.field_key, data.value]));
-  const known = PROFILE_SETTINGS.filter((name) => values.has(name));
-  return Object.fromEntries(known.map((name) => [name, values.get(name)]));
-}
-
-/** Only what changes becomes news for the other devices. */
-export function changeSettings(records: BackendRecords, profileId: string, settings: Json): void {
-  const before = settingsOf(records, profileId);
-  for (const name of PROFILE_SETTINGS.filter((each) => each in settings)) {
+/**
+ * Keeps what a device tells of all settings. What it changes becomes news for the others; a setting that
+ * one sends by itself is news only, and the profile's data don't have it.
+ */
+export function changeSettings(
+  records: BackendRecords,
+  profile: BackendProfile,
+  settings: Json,
+): void {
+  profile.settings = settings;
+  for (const name of PROFILE_SETTINGS) {
+    const setting = { kind: 'setting', identity: { field_key: name } };
     const value = settings[name] ?? undefined;
-    if (JSON.stringify(value) === JSON.stringify(before[name])) continue;
-    const data = value === undefined ? undefined : { value };
-    records.put(profileId, { kind: 'setting', identity: { field_key: name }, data });
+    const known = records.find(profile.id, setting)?.data?.value;
+    if (JSON.stringify(value) === JSON.stringify(known)) continue;
+    records.put(profile.id, { ...setting, data: value === undefined ? undefined : { value } });
   }
 }
 

@@ -2,7 +2,7 @@ import type { StandInServer } from '../stand_in_server.ts';
 import { profileJson } from './account.ts';
 import { bodyOf, jsonAnswer, refusal } from './answers.ts';
 import type { BackendManner } from './manner.ts';
-import { changeSettings, profileDocument, profilePage, settingsOf } from './profile_data.ts';
+import { changeSettings, profileDocument, profilePage } from './profile_data.ts';
 import type { BackendSessions } from './sessions.ts';
 
 const SELECT = /^\/v1\/me\/profiles\/([^/]+)\/select$/;
@@ -56,8 +56,8 @@ export function serveProfiles(
     .serve(
       '/v1/profile/settings',
       sessions.guardProfile((request, { account, profile }) => {
-        changeSettings(account.records, profile.id, bodyOf(request));
-        return jsonAnswer(settingsOf(account.records, profile.id));
+        changeSettings(account.records, profile, bodyOf(request));
+        return jsonAnswer(profile.settings);
       }),
     );
   for (const [path, kind] of [

@@ -25,9 +25,12 @@ export function settingHandler(settings: LocalSettingsStore): SyncKindHandler {
     async applyChanges(changes, cycle) {
       const pendingKeys = await cycle.readPendingKeys();
       const { written, removed } = settleChanges(changes, pendingKeys, FORM, ALL_FIELDS);
-      const cleared = removed.map(({ fieldKey }): Field => ({ fieldKey }));
-      for (const { fieldKey, value } of [...cleared, ...written]) {
+      for (const { fieldKey } of removed) {
         // They are those of the profile in use.
+        cycle.requireCurrent();
+        await settings.writeRemoteField(fieldKey, undefined, { isNews: !changes.isSnapshot });
+      }
+      for (const { fieldKey, value } of written) {
         cycle.requireCurrent();
         await settings.writeRemoteField(fieldKey, value);
       }
