@@ -73,7 +73,7 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
         return;
       }
       const { session, error } = await this.load(profileId, signal, () =>
-        fetchProfileBootstrap(ref, profileId, signal),
+        this.fetchData(profileId, signal),
       );
       this.state = AsyncValue.data(session);
       if (error !== undefined) startupSync.markFailed(session, error);
@@ -88,7 +88,7 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
       const { ref } = this;
       const profileId = ref.read(selectedProfileIdProvider);
       if (profileId === undefined) return undefined;
-      const session = await fetchProfileBootstrap(ref, profileId, signal);
+      const session = await this.fetchData(profileId, signal);
       signal.throwIfAborted();
       this.state = AsyncValue.data(session);
       // Whoever chooses another profile doesn't wait for its end.
@@ -165,6 +165,12 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
       if (!session) throw error;
       return { session, error };
     }
+  }
+
+  /** What is changed meanwhile waits: data that are older than its answer would undo it. */
+  private fetchData(profileId: string, signal: AbortSignal): Promise<ProfileSession> {
+    const { ref } = this;
+    return ref.read(runPausedProvider)(() => fetchProfileBootstrap(ref, profileId, signal));
   }
 
   private openLocally(profileId: string): ProfileSession | undefined {

@@ -4,6 +4,7 @@ import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
 import { createSyncWorld, type SyncDevice } from '../sync/testing/sync_world.ts';
+import { profileSessionProvider } from './profile_session.ts';
 import { type ProfileSettings, RemoteProfileSettings } from './remote_profile_settings.ts';
 
 const settings: ProfileSettings = {
@@ -244,4 +245,21 @@ test('a setting that only the copy of the backend has comes back when all else w
     subtitleMode: 'uiOnForeignAudio',
   });
   expect(patches()).toEqual([]);
+});
+
+test('what is changed while the data of the profile are read anew stays', async () => {
+  const { startDevice, server } = await startWorld();
+  const tv = await startDevice();
+  const bootstrap = '/v1/profile/bootstrap';
+  const answer = server.hold(bootstrap);
+  const refreshed = tv.app.read(profileSessionProvider.notifier).refreshBootstrap();
+  await vi.waitFor(() => expect(server.requestsTo(bootstrap)).toHaveLength(1));
+  await settingsOf(tv).save({ autoplayNextEpisode: false });
+  await tv.sync();
+  answer();
+  await refreshed;
+  await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
+  expect(await tv.app.read(appSettingsProvider.future)).toMatchObject({
+    autoplayNextEpisode: false,
+  });
 });
