@@ -149,6 +149,17 @@ test('what is stored stays when a later guide has no channel, no programme, or i
   ]);
 });
 
+test('programmes that are long over no longer keep a guide without any from being stored', async () => {
+  server.serve('/a', { body: guideOf('News') });
+  await fetchGuide('a');
+  server.disturb('/a', { answer: { body: '<tv><channel id="one"/></tv>' } });
+  now = new Date('2026-03-12T20:59:59Z');
+  await expect(fetchGuide('a')).rejects.toMatchObject({ code: 'EPG_EMPTY' });
+  now = new Date('2026-03-12T21:00:00Z');
+  await fetchGuide('a');
+  expect(await rows('SELECT title FROM epg_programs')).toEqual([]);
+});
+
 test('programmes are stored by channel and start, whatever their order was', async () => {
   const hours = [23, 21, 22];
   const programmes = ['two', 'one'].flatMap((channel) =>

@@ -3,7 +3,7 @@ import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows, deleteProgrammes } from '../database/delete_guide_rows.ts';
 import { changeGuides, withGuideDatabase } from '../database/guide_database.ts';
-import { GuideCollector } from '../xmltv/guide_collector.ts';
+import { GuideCollector, WINDOW_MS } from '../xmltv/guide_collector.ts';
 import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from '../xmltv/guide_snapshot.ts';
 import { ArrivingProgrammes } from './arriving_programmes.ts';
 import { EpgEmptySnapshotException } from './guide_errors.ts';
@@ -34,7 +34,7 @@ export function storeGuideSnapshot(
     const snapshot = collector.snapshot();
     const isEmpty =
       snapshot.channels.length === 0 ||
-      (snapshot.programmeCount === 0 && (await hasProgrammes(database, request.guideId)));
+      (snapshot.programmeCount === 0 && (await hasProgrammes(database, request)));
     if (isEmpty) throw new EpgEmptySnapshotException();
     await arriving.finish();
     await changeGuides(database, async (transaction) => {
@@ -47,9 +47,13 @@ export function storeGuideSnapshot(
   });
 }
 
-async function hasProgrammes(database: SqlSession, guideId: string): Promise<boolean> {
-  const found = 'SELECT 1 FROM epg_programs WHERE guide_id = ? LIMIT 1';
-  return (await database.query(found, [guideId])).length > 0;
+/** Those that no guide would bring any more are worth nothing. */
+async function hasProgrammes(
+  database: SqlSession,
+  { guideId, fetchedAtMs }: GuideJobRequest,
+): Promise<boolean> {
+  const found = 'SELECT 1 FROM epg_programs WHERE guide_id = ? AND end_ms > ? LIMIT 1';
+  return (await database.query(found, [guideId, fetchedAtMs - WINDOW_MS])).length > 0;
 }
 
 async function storeSnapshotRows(

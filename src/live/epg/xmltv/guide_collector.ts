@@ -3,7 +3,8 @@ import type { GuideChannelEntry, GuideProgramme, GuideSnapshot } from './guide_s
 export const MAX_PROGRAMMES = 500_000;
 /** Large guides have tens of thousands; one without end would fill the memory. */
 const MAX_CHANNELS = 500_000;
-const WINDOW_MS = 7 * 24 * 3_600_000;
+/** So far back and ahead programmes are kept. */
+export const WINDOW_MS = 7 * 24 * 3_600_000;
 
 /** A programme as a document describes it. */
 export interface FoundProgramme {
