@@ -13,7 +13,7 @@ export const onboardingTexts = {
   yourData: ['Your data stays yours', 'Tes données restent à toi'],
   yourDataDetail: [
     'Without an account, your sources stay on this device. To keep favorites and where you left off, you need one.',
-    'Sans compte, tes sources restent ici. Favoris et progression en demandent un.',
+    'Sans compte, tes sources restent sur cet appareil. Il en faut un pour garder tes favoris et ta progression.',
   ],
   yourHelp: ['A better Orvy', 'Un meilleur Orvy'],
   yourHelpDetail: [
