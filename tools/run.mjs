@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { setTimeout } from 'node:timers/promises';
 
 /** Ends a set-up or check with a line for the person who started it. */
 export class ToolError extends Error {}
@@ -11,6 +12,7 @@ export class ToolError extends Error {}
 
 /** @type {readonly NodeJS.Signals[]} */
 const END_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
+const SIGNAL_MS = 100;
 
 /**
  * Runs a program in view of the user and tells whether it succeeded. Who is told to end meanwhile does so
@@ -42,7 +44,8 @@ export async function run(program, words, { environment = {}, ending = 'told' } 
     child.on('error', () => resolve(false));
     child.on('close', (status) => resolve(status === 0));
   });
-  await isGood;
+  // The signal that has ended it may be on its way to us, too.
+  if (!(await isGood)) await setTimeout(SIGNAL_MS);
   for (const signal of END_SIGNALS) process.off(signal, end);
   if (isEnding) process.exit(1);
   return isGood;

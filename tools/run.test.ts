@@ -33,6 +33,20 @@ test('who is told to end waits for the program that it runs, and does nothing af
   expect(said).toEqual(['begun', 'tidied up']);
 });
 
+test.runIf(process.platform !== 'win32')(
+  'who is told to end together with the program that it runs does nothing after it',
+  async () => {
+    const tool = runCode(`const { run } = await import('./run.mjs');
+      const ended = run('false', []);
+      // So it hears of the program's end first.
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 500);
+      process.kill(process.pid, 'SIGTERM');
+      await ended;
+      console.error('went on');`);
+    expect(await text(tool.stderr!)).toBe('');
+  },
+);
+
 test.runIf(process.platform !== 'win32')('system packages are installed to their end', async () => {
   const programs = await temporaryFolder();
   const write = (name: string, script: string) =>
