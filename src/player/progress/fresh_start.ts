@@ -63,18 +63,17 @@ export class FreshStart {
   follow(position: number): void {
     const { player } = this;
     const { hasPlayedOn } = player.failures;
-    const hasLength = player.engine.state.duration > 0;
-    if (position >= Math.min(player.place, LONGEST_NOTICE_MS)) this.isOnItsWay = false;
-    if (!this.keepsPlace && (hasLength || hasPlayedOn)) this.hasFilmPlayed = true;
     // Who seeks wants to be there, be it the end.
     const isSought = player.view.seekTarget !== undefined;
     if (isSought) this.followsNotice = false;
     if (isSought || hasPlayedOn) this.isPossible = false;
+    if (isSought || position >= Math.min(player.place, LONGEST_NOTICE_MS)) this.isOnItsWay = false;
+    if (hasPlayedOn && !this.keepsPlace) this.hasFilmPlayed = true;
     if (this.place === undefined) return;
     this.place = position;
     if (!hasPlayedOn) return;
     // Some films never tell their length; the notice has told its own.
-    if (this.followsNotice && !hasLength) this.goOn();
+    if (this.followsNotice && player.engine.state.duration === 0) this.goOn();
     else if (position > LONGEST_NOTICE_MS) this.stay(position);
   }
 

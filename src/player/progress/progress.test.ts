@@ -147,7 +147,12 @@ test('whoever seeks in a film that comes after a notice stays there', async () =
 });
 
 /** Another stream is to go on at 590 s, and is over there at once. */
-async function changeSource(stage: PlayerStage, duration: number): Promise<void> {
+async function changeSource(
+  stage: PlayerStage,
+  { playedFrom = 585, duration }: { playedFrom?: number; duration: number },
+): Promise<void> {
+  await stage.play({ at: playedFrom });
+  await stage.tell({ 'time-pos': 590 });
   await stage.fail('OPEN_FAILED', 'HTTP error 404');
   // The engine tells its place before any length.
   await stage.tell({ 'time-pos': 590 });
@@ -159,8 +164,7 @@ const onNextCandidate = async () => requestFor('b.mkv', resumed);
 
 test('a film almost seen is over when its next source has a shorter cut, and begins anew for who asks', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
-  await stage.play({ at: 590 });
-  await changeSource(stage, 570);
+  await changeSource(stage, { duration: 570 });
   expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
   expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
   expect(stage.player.place).toBe(590_000);
@@ -169,20 +173,22 @@ test('a film almost seen is over when its next source has a shorter cut, and beg
   await stage.time.pass(1000);
   for (const seconds of [2, 299, 301]) await stage.tell({ 'time-pos': seconds });
   expect(told(stage)).toEqual([
+    [585_000, false],
     [590_000, false],
     [301_000, true],
   ]);
 });
 
 test.each([
-  ['a notice comes in place of a film almost seen', true, 20],
-  ['a film almost seen has no known length in its next source', true, 0],
-  ['a film that is resumed at its end is shorter in its second source', false, 570],
-])('%s: it gets another chance from its beginning', async (_what, hasPlayed, duration) => {
-  const request = requestFor('a.mkv', hasPlayed ? {} : resumed);
-  const stage = new PlayerStage(request, { onNextCandidate });
-  if (hasPlayed) await stage.play({ at: 590 });
-  await changeSource(stage, duration);
+  ['a notice comes in place of a film almost seen', { duration: 20 }],
+  ['a film almost seen has no known length in its next source', { duration: 0 }],
+  [
+    'a film is shorter in its second source and has only told its place in the first',
+    { playedFrom: 590, duration: 570 },
+  ],
+])('%s: it gets another chance from its beginning', async (_what, change) => {
+  const stage = new PlayerStage(requestFor('a.mkv', resumed), { onNextCandidate });
+  await changeSource(stage, change);
   expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'b.mkv']);
   expect(stage.openings.at(-1)?.startMs).toBeUndefined();
 });
