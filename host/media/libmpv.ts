@@ -138,8 +138,8 @@ export function readStartedEntry(data: Pointer): number {
   return Number(start.playlist_entry_id);
 }
 
-export function readHook(data: Pointer): number | bigint {
-  return (koffi.decode(data, hookType) as { id: number | bigint }).id;
+export function readHook(data: Pointer): { name: string; id: number | bigint } {
+  return koffi.decode(data, hookType) as { name: string; id: number | bigint };
 }
 
 /** What ended a film before its time; none when it was no error. */

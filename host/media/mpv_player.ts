@@ -65,6 +65,9 @@ const OBSERVED = [
   'video-out-params',
 ];
 
+/** Before libmpv opens an address. */
+const ON_LOAD = 'on_load';
+
 /** While one of them holds, people look at a picture that stands still. */
 const WAITS = new Set(['seeking', 'paused-for-cache']);
 
@@ -110,7 +113,8 @@ export class MpvPlayer {
         onCaughtUp: () => this.catchUp(),
       },
     );
-    libmpv.addHook(this.core.handle, 0, 'on_load', 0);
+    libmpv.addHook(this.core.handle, 0, ON_LOAD, 0);
+    libmpv.addHook(this.core.handle, 0, 'on_preloaded', 0);
   }
 
   async open(opening: MediaOpening): Promise<void> {
@@ -161,7 +165,7 @@ export class MpvPlayer {
   private hear({ event_id: id, data, reply_userdata: mark }: MpvEvent): void {
     if (data === null) return;
     if (id === MpvEventId.startFile) this.start(readStartedEntry(data));
-    if (id === MpvEventId.hook) this.waitingLoad = readHook(data);
+    if (id === MpvEventId.hook) this.hearHook(data);
     if (id === MpvEventId.endFile) this.end(data);
     if (id === MpvEventId.logMessage) this.hearLog(data);
     if (id === MpvEventId.propertyChange && Number(mark) === this.opening) this.hearProperty(data);
@@ -175,11 +179,29 @@ export class MpvPlayer {
     this.failures.caughtUp();
     if (this.waitingLoad === undefined) return;
     this.failures.forget();
+    this.goOnLoading(this.waitingLoad);
+    this.waitingLoad = undefined;
+  }
+
+  private hearHook(data: Pointer): void {
+    const { name, id } = readHook(data);
+    if (name === ON_LOAD) this.waitingLoad = id;
+    else void this.tellSaidLength(id);
+  }
+
+  /** Once anything is loaded, libmpv may tell the length of that in its place. */
+  private async tellSaidLength(hook: number | bigint): Promise<void> {
+    const { opening } = this;
+    const value = readValue(await this.core.getProperty('duration'));
+    this.tell(opening, { kind: 'property', name: 'said-duration', value });
+    this.goOnLoading(hook);
+  }
+
+  private goOnLoading(hook: number | bigint): void {
     // In another thread, since it waits for the core, which may be calling back into this one.
-    this.core.libmpv.continueHook.async(this.core.handle, this.waitingLoad, (error: unknown) => {
+    this.core.libmpv.continueHook.async(this.core.handle, hook, (error: unknown) => {
       if (error) throw error;
     });
-    this.waitingLoad = undefined;
   }
 
   private start(entry: number): void {

@@ -15,11 +15,9 @@ const MAX_CORRECTION = 1.25;
 
 interface Past {
   readonly hasFailed: boolean;
-  /** What the stream said of its length before anything of it was loaded, in seconds. None until then. */
-  readonly saidLength?: number;
 }
 
-export function stateFrom(properties: EngineProperties, past: Past): MediaState {
+export function stateFrom(properties: EngineProperties, { hasFailed }: Past): MediaState {
   const isAtEnd = properties['eof-reached'] === true;
   const position = milliseconds(properties['time-pos']);
   const loadedLength = milliseconds(properties.duration);
@@ -28,26 +26,26 @@ export function stateFrom(properties: EngineProperties, past: Past): MediaState 
   const silentlyLoaded = properties.seeking === false ? loadedLength : position;
   return {
     position,
-    duration: growsWhileLoading(properties, past) ? 0 : loadedLength,
+    duration: growsWhileLoading(properties) ? 0 : loadedLength,
     buffered: isSilent ? silentlyLoaded : milliseconds(properties['demuxer-cache-time']),
     playing: !isAtEnd && properties.pause !== true,
     // "seeking" has no value until the film is loaded, and is true until its first picture.
     buffering:
       !isAtEnd && (properties.seeking !== false || properties['paused-for-cache'] === true),
-    completed: isAtEnd && !past.hasFailed,
+    completed: isAtEnd && !hasFailed,
     tracks: readTracks(properties['track-list']),
     video: readVideo(properties['video-params'], properties['video-out-params']),
   };
 }
 
 /** Where a stream doesn't tell its length, the engine tells that of the loaded part. */
-function growsWhileLoading(
-  { 'file-format': format, 'file-size': size, duration }: EngineProperties,
-  { saidLength = Infinity }: Past,
-): boolean {
+function growsWhileLoading(properties: EngineProperties): boolean {
+  const { 'file-format': format, 'file-size': size, duration } = properties;
   // Without its size in bytes, such a stream says that of its first part.
   if (format === 'mpegts' && typeof size !== 'number') return true;
-  return typeof duration === 'number' && duration > saidLength * MAX_CORRECTION;
+  // What the stream said before anything of it was loaded.
+  const { 'said-duration': said = Infinity } = properties;
+  return Number(duration) > Number(said) * MAX_CORRECTION;
 }
 
 function milliseconds(seconds: PlainData | undefined): number {

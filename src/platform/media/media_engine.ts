@@ -49,7 +49,6 @@ export class MediaEngine {
   state: MediaState = idleMedia;
   failure: MediaFailure | undefined;
   private properties: Record<string, PlainData> = {};
-  private saidLength: number | undefined;
   private soughtEarly: number | undefined;
   private readonly player: Promise<number>;
   private playerNumber: number | undefined;
@@ -185,7 +184,6 @@ export class MediaEngine {
     this.opening++;
     this.failure = undefined;
     this.properties = { pause: this.isPaused };
-    this.saidLength = undefined;
     this.soughtEarly = undefined;
     this.tell('opening', this.opening);
     return this.opening;
@@ -213,11 +211,7 @@ export class MediaEngine {
     if (this.failure && this.failure.code !== 'BROKEN_OFF') return;
     if (name === 'eof-reached' && value === false) this.failure = undefined;
     this.properties = { ...this.properties, [name]: value };
-    // Told after the length, for a film that has only just been opened.
-    if (name === 'seeking' && value !== null)
-      this.saidLength ??= Number(this.properties.duration ?? 0);
-    const { saidLength } = this;
-    this.show(stateFrom(this.properties, { hasFailed: this.failure !== undefined, saidLength }));
+    this.show(stateFrom(this.properties, { hasFailed: this.failure !== undefined }));
     if (name === 'seeking' && value !== null) this.makeUpForSeek();
   }
 
