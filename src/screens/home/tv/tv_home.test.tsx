@@ -15,7 +15,6 @@ import {
   streamProvider,
 } from '../../../platform/providers/providers.ts';
 import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
-import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { unseenSourceIssuesProvider } from '../../../sources/problems/unseen_source_issues.ts';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
@@ -61,7 +60,11 @@ const whole: HomeCatalog = { rows: [row('trending'), row('movies'), ...own.rows]
 const focused = () => (document.activeElement as HTMLElement | null)?.dataset['focusId'];
 const press = (...keys: string[]) => userEvent.keyboard(keys.map((key) => `{${key}}`).join(''));
 const focusIs = (id: string) => expect.poll(focused).toBe(id);
-const top = () => document.activeElement!.getBoundingClientRect().top;
+/** Where the middle of what has the focus lies: its edges move while it grows. */
+const middle = () => {
+  const { top, height } = document.activeElement!.getBoundingClientRect();
+  return top + height / 2;
+};
 
 /** The home as it is at first; the answer shows another one. */
 async function open(
@@ -111,12 +114,12 @@ test('without a billboard, back leads to the first card and from there out of th
 test('rows that come late move nothing under the eyes of whoever has begun', async () => {
   const show = await open(own);
   await press('ArrowRight');
-  const before = top();
+  const before = middle();
   show(whole);
   await focusIs('home-card:local-movies:1');
-  expect(Math.abs(top() - before)).toBeLessThan(1);
+  expect(Math.abs(middle() - before)).toBeLessThan(1);
   show(own);
-  expect(Math.abs(top() - before)).toBeLessThan(1);
+  expect(Math.abs(middle() - before)).toBeLessThan(1);
 });
 
 test('rows of addons that answer late move nothing, either', async () => {
@@ -148,17 +151,11 @@ test('rows of addons that answer late move nothing, either', async () => {
   expect(document.activeElement?.closest('section')?.textContent).toMatch('first');
   // While the page is still scrolling there.
   await comes('late');
-  const restsInMiddle = async () => {
-    const before = top();
-    await nextFrame();
-    const middle = top() + document.activeElement!.clientHeight / 2;
-    return top() === before && Math.abs(middle - 0.45 * 540) < 10;
-  };
-  await expect.poll(restsInMiddle).toBe(true);
-  const before = top();
+  await expect.poll(() => Math.abs(middle() - 0.45 * 540)).toBeLessThanOrEqual(1);
+  const before = middle();
   await comes('last');
   // Half pixels are rounded.
-  expect(Math.abs(top() - before)).toBeLessThanOrEqual(1);
+  expect(Math.abs(middle() - before)).toBeLessThanOrEqual(1);
 });
 
 test('the last film of an addon gives way to the one before, not to its series in a row of the same name', async () => {
