@@ -160,6 +160,7 @@ export class FailureHandling {
       case 'again':
         if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
         else this.secondChance.use();
+        if (cause === 'BROKEN_OFF') player.freshStart.expectNotice();
         this.openAgain(remedy.delayMs);
         break;
       case 'in software':

@@ -36,10 +36,15 @@ export class FreshStart {
     this.followsNotice = false;
   }
 
+  /** For a stream that broke off and is opened anew: its panel may still count the closed one. */
+  expectNotice(): void {
+    this.isPossible = true;
+  }
+
   /** Whether the film begins anew in place of ending. */
   replacesEnd(): boolean {
     const { player } = this;
-    if (!this.isPossible || !player.request.resumePosition || player.isSeen) return false;
+    if (!this.isPossible || !player.opened.resumePosition || player.isSeen) return false;
     this.isPossible = false;
     const { duration } = player.engine.state;
     const mayBeNotice = duration <= LONGEST_NOTICE_MS;

@@ -104,6 +104,18 @@ test('a film that comes after a notice of a moment goes on where it was left', a
   expect(told(stage)).toEqual([[301_000, false]]);
 });
 
+test('a film that broke off goes on when its panel has sent a notice for a moment', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 290 });
+  await stage.tell({ 'time-pos': 300 });
+  await stage.fail('BROKEN_OFF', 'End of data');
+  await stage.play({ at: 20, duration: 20 });
+  await stage.tell({ 'eof-reached': true });
+  await stage.play();
+  expect(stage.commands).toEqual(['seek 300 absolute+exact']);
+  expect(stage.reports.onRest).not.toHaveBeenCalled();
+});
+
 /** Resumed at 400 s, where a notice comes first. */
 async function playAfterNotice(): Promise<PlayerStage> {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 400_000 }));
