@@ -62,7 +62,10 @@ export class FreshStart {
   }
 
   followLength(duration: number): void {
-    if (this.place !== undefined && duration > this.player.place) this.goOn();
+    if (this.place === undefined) return;
+    // Sent to its place, a shorter cut is over there.
+    const isOver = this.followsNotice && this.hasFilmPlayed && duration > LONGEST_NOTICE_MS;
+    if (isOver || duration > this.player.place) this.goOn();
   }
 
   follow(position: number): void {

@@ -191,6 +191,16 @@ test('a film almost seen is over when its next source has a shorter cut, and beg
   ]);
 });
 
+test('a film almost seen is over when its next source sends a notice and then a shorter cut', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  await changeSource(stage, { duration: 20 });
+  await stage.play({ duration: 570 });
+  expect(stage.commands).toEqual(['seek 590 absolute+exact']);
+  await stage.tell({ 'time-pos': 590, 'eof-reached': true });
+  expect(stage.openings).toHaveLength(3);
+  expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
+});
+
 test.each([
   ['a notice comes in place of a film almost seen', { duration: 20 }],
   ['a film almost seen has no known length in its next source', { duration: 0 }],
