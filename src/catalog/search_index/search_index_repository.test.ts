@@ -203,3 +203,12 @@ test('an episode is found by its number and the title or id of its series', asyn
     episodes: 3,
   });
 });
+
+test('an episode of a series that is called like a year is found behind a tag that only its source has', async () => {
+  const number = { seasonNumber: 1, episodeNumber: 2 };
+  const series = { seriesTitle: 'VIX - 1923', normalizedSeriesTitle: 'vix' };
+  const episode = entryOf('VIX - 1923 - S01E02', { mediaKind: 'episode', ...series, ...number });
+  await repository.writeEntries([episode]);
+  const found = await repository.searchEpisodeTitles(['1923'], ['s1'], { season: 1, episode: 2 });
+  expect(found.map(({ id }) => id)).toEqual([episode.id]);
+});

@@ -134,8 +134,9 @@ export class SearchIndexRepository extends SourceDatabase {
   /** Adds entries; those with the same ids make room for them. */
   async writeEntries(entries: readonly SearchIndexEntry[]): Promise<void> {
     const database = await this.open();
+    const words = new LeadingWords();
     for (const piece of pieces(entries)) {
-      const rows = piece.map((entry) => searchIndexEntryToRow(entry));
+      const rows = piece.map((entry) => searchIndexEntryToRow(words.withLeadingWord(entry)));
       await writePatiently(database, (transaction) =>
         writeRows(transaction, SEARCH_INDEX_ENTRIES, rows),
       );
