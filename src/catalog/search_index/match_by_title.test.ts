@@ -183,6 +183,8 @@ test.each([
   [us, 'IT: Ghosts', true],
   [us, '(FR) Ghosts', true],
   [us, '4K Ghosts 2021', true],
+  [us, 'Ghosts (Norsk tale) Full HD 5.1', true],
+  [us, 'Ghosts (German Part 2)', false],
   [{ ...lastSaga, alternativeTitles: ['Saga 7 - Part 2'] }, 'Saga 7 (2010)', false],
   [lastSaga, 'Saga 7 (2011)', true],
   [us, 'Ghosts (US) (2021)', true],

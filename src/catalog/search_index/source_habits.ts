@@ -1,7 +1,7 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { comparableName } from '../../titles/names/comparable_name.ts';
-import { isLanguageWord } from '../../titles/names/file_words.ts';
+import { hasOnlyFileWords } from '../../titles/names/file_words.ts';
 import { type DoubtfulWord, readingsOf } from '../../titles/names/title_readings.ts';
 import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
 import type { SearchIndexRepository } from './search_index_repository.ts';
@@ -43,10 +43,10 @@ async function isHabitOf(
   { word, side }: DoubtfulWord,
 ): Promise<boolean> {
   const rows = await index.titlesWithWord(foldTitle(word), sourceId, MAX_ROWS);
-  if (side === 'behind') {
-    const names = rows.map(({ normalizedTitle }) => nameBefore(word, normalizedTitle));
-    return new Set(names.filter(Boolean)).size >= MANY;
-  }
+  return side === 'before' ? isWrittenBefore(word, rows) : isWrittenBehind(word, rows);
+}
+
+function isWrittenBefore(word: string, rows: readonly SearchIndexEntry[]): boolean {
   const names = new Set<string>();
   const others = new Set<string>();
   for (const { title } of rows) {
@@ -56,16 +56,24 @@ async function isHabitOf(
     // "BATMAN: Year One" stands beside "Batman Begins".
     else if (name.startsWith(comparableName(word))) others.add(name);
   }
-  return names.size >= MANY && names.size > others.size;
+  return isMany(names, others);
 }
 
-/** What stands before a word that ends a title, maybe with others: "sub" of "jaws sub ita". */
-function nameBefore(word: string, title: string): string | undefined {
-  const place = ` ${title} `.lastIndexOf(` ${word} `);
-  const isEnding = title
-    .slice(place + word.length)
-    .split(' ')
-    .filter(Boolean)
-    .every(isLanguageWord);
-  return place > 0 && isEnding ? title.slice(0, place) : undefined;
+function isWrittenBehind(word: string, rows: readonly SearchIndexEntry[]): boolean {
+  const names = new Set<string>();
+  const others = new Set<string>();
+  for (const { normalizedTitle: title } of rows) {
+    const place = ` ${title} `.lastIndexOf(` ${word} `);
+    if (place < 0) continue;
+    // "jaws german dl": file words count in capitals.
+    const isEnding = place > 0 && hasOnlyFileWords(title.slice(place + word.length).toUpperCase());
+    if (isEnding) names.add(title.slice(0, place));
+    else others.add(title);
+  }
+  return isMany(names, others);
+}
+
+/** Many names may end with a word that others have elsewhere: "SAW X" stands beside "X-MEN". */
+function isMany({ size }: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
+  return size >= MANY && size > 2 * others.size;
 }

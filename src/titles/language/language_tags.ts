@@ -9,7 +9,7 @@ import {
 
 const GROUP_PREFIX = /^[|[\p{So}]([^|\]\p{So}]{1,8})[|\]\p{So}]/u;
 const ORNATE_TAG =
-  /^(?:[\p{So}|[({<»*]\s*)?([A-Z0-9+&]{2,6})\s*(?:[\p{So}\ufe0f·•｜|:\])}>«*]+\s*|[\u2010-\u2015]\s+)/u;
+  /^(?:[\p{So}|[({<»*]\s*)?([A-Z0-9+&]{2,6})\s*(?:[\p{So}\ufe0f·•｜|:\])}>«»~=*]+\s*|[\u2010-\u2015]\s+)/u;
 const BRACKETED_TAG = /^[|[(]([A-Za-z+]{1,12})[|\])]/;
 const TWO_PART_TAG = /^([A-Za-z+]{1,12})-([A-Za-z+]{1,8})\s*[-|:]/;
 const PLAIN_TAG = /^([A-Za-z+]{1,8})\s*[-|:]/;

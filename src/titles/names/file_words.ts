@@ -16,8 +16,10 @@ import {
 
 const SMALL_LETTER = /\p{Ll}/u;
 const CAPITALS = /\p{Lu}{2}/u;
+/** "LOGAN [L]" */
+const BRACKETED_CAPITALS = /^[([]\p{Lu}+[)\]]$/u;
 const SEQUELS = new Set(SEQUEL_NUMBERS.flatMap((words) => [...words]));
-const NO_LETTERS = /[^\p{L}\p{N}-]+/gu;
+const SIGNS = /[^\p{L}\p{N}]+/u;
 const DASH = /^[-–:]+$/;
 
 /**
@@ -43,7 +45,7 @@ function isBehindName(words: readonly string[], place: number): boolean {
   if (isYearToken(key) || isExtra(key)) return false;
   return (
     isFileWord(words, place) ||
-    LANGUAGE_ENDINGS.has(lettersOf(words[place]!)) ||
+    isEach(words[place]!, (part) => LANGUAGE_ENDINGS.has(part)) ||
     isMarkedWord(words, place)
   );
 }
@@ -59,21 +61,35 @@ function isMarkedWord(words: readonly string[], place: number): boolean {
 /** The last word of a name if it may be a tag or the language: "german" of "Logan German", "fr" of "LOGAN FR". */
 export function doubtfulEnding(name: readonly string[]): string | undefined {
   const word = name.at(-1) ?? '';
-  const key = releaseTokenKey(word);
-  if (name.length < 2 || isYearToken(key)) return undefined;
-  const isKnown = CAPITAL_FILE_WORDS.has(key) || isIgnoredTag(key);
-  const standsOut = SMALL_LETTER.test(name.join('')) && CAPITALS.test(word) && !SEQUELS.has(key);
-  const isTag = (isKnown || standsOut) && !SMALL_LETTER.test(word);
-  return isTag || isLanguageWord(word) ? lettersOf(word).replaceAll('-', ' ') : undefined;
+  const parts = partsOf(word);
+  if (name.length < 2 || parts.some(isYearToken)) return undefined;
+  const standsOut =
+    BRACKETED_CAPITALS.test(word) || (SMALL_LETTER.test(name.join('')) && CAPITALS.test(word));
+  const isTag =
+    !SMALL_LETTER.test(word) && !parts.some(isSequel) && (standsOut || parts.every(isKnownEnding));
+  return isTag || isLanguageWord(word) ? parts.join(' ') : undefined;
+}
+
+function isSequel(word: string): boolean {
+  return SEQUELS.has(word);
+}
+
+function isKnownEnding(word: string): boolean {
+  return CAPITAL_FILE_WORDS.has(word) || isIgnoredTag(word);
 }
 
 /** Whether a word is how sources name the language of a film, or two: "Hindi", "Hindi-English". */
 export function isLanguageWord(word: string): boolean {
-  return lettersOf(word).split('-').every(isLanguageName);
+  return isEach(word, isLanguageName);
 }
 
-function lettersOf(word: string): string {
-  return foldTitle(word).replace(NO_LETTERS, '');
+function isEach(word: string, isOne: (part: string) => boolean): boolean {
+  const parts = partsOf(word);
+  return parts.length > 0 && parts.every(isOne);
+}
+
+function partsOf(word: string): string[] {
+  return foldTitle(word).split(SIGNS).filter(Boolean);
 }
 
 /** Whether a text names nothing: "1080p", "- FR", "Latino". */

@@ -20,6 +20,8 @@ const MAX_LEADING_TAGS = 2;
 /** "Jaws Sub Ita" */
 const MAX_ENDINGS = 2;
 const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
+/** What tells of the file in two pieces. */
+const FILE_MARK_IN_PIECES = /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1)\b/gi;
 
 /**
  * A word that was taken for none of the name, though nobody knows it ("SAS - Red Notice") or names have it, too
@@ -124,7 +126,7 @@ function yearOf(word = ''): number | undefined {
 
 function wordsOf(text: string): string[] {
   const spaced = splitDottedTitle(text);
-  const words = splitWords(markBracketTags(spaced));
+  const words = splitWords(markBracketTags(spaced.replace(FILE_MARK_IN_PIECES, 'HD')));
   if (spaced === text) return words;
   // The dots of a file's name cut its other words to pieces too: "DDP5.1.H.264".
   const firstMark = words.findIndex((word, place) => place > 0 && isFileMark(word));

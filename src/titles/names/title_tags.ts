@@ -8,7 +8,7 @@ import {
 } from '../language/language_tags.ts';
 import { TAGS_LIKE_NAMES, VERSION_WORDS } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
-import { AMBIGUOUS_TAGS, FILE_TAGS } from '../words/tags.ts';
+import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import { isLanguageWord } from './file_words.ts';
 import {
   isExtra,
@@ -25,18 +25,23 @@ const MAX_LEADING_TAGS = 2;
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
 /** The same for tags that are known to be some, however long: "NETFLIX - Film". */
-const MAYBE_TAGGED = /^\s*([A-Za-z0-9&]{1,12}(?:-[A-Za-z0-9]{1,6})?)\+?\s*[-–|:•]\s+/;
-/** Several before one separator: "FR 4K - Film". */
-const PREFIX_IN_WORDS = /^\s*([A-Z0-9+]{2,6}(?:\s+[A-Z0-9+]{2,6})+)\s*[-–|:•]\s+/;
+const MAYBE_TAGGED = /^\s*([\p{L}\p{N}&]{1,12}(?:[-+][\p{L}\p{N}]{1,6})?)\+?\s*[-–|:•]\s+/u;
+/** One or more before a separator: "NETFLIX | Film", "FR 4K - Film", "CZ/SK: Film", "|FR 4K| Film". */
+const PREFIX_IN_CAPITALS =
+  /^[\s|┃[({]*([\p{Lu}\d][\p{Lu}\d+-]*(?:[\s/_()]+[\p{Lu}\d][\p{Lu}\d+-]*)*)[\s)\]}]*(?:[|┃\]]\s*|[-–:•]\s+)/u;
+/** "FR-EN", "FR+EN" */
+const TAG_JOINTS = /-|\+(?!$)/;
+const BETWEEN_TAGS = /[\s/_()]+/;
 /** What no name begins with: "4K Film". */
 const LEADING_QUALITY = /^\s*(?:[48]K|[UF]?HD|HEVC|\d{3,4}p)\s+(?=[^\s\-–|:•])/i;
-const SMALL_LETTER = /[a-z]/;
+const SMALL_LETTER = /\p{Ll}/u;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 const TWO_CAPITALS = /^[A-Z]{2}$/;
 const TAG_SEPARATORS = /[^\p{L}\p{N}+]+/u;
+const DIGIT = /\d/;
 
 /** Finds the tag that a title begins with, and all up to the name. */
 type FindPrefix = (text: string) => string | undefined;
@@ -78,28 +83,22 @@ function knownPrefix(text: string): string | undefined {
   if (bracketed && isKnownPrefixTag(bracketed[1]!)) return bracketed[0];
   const ornate = ornateTag(text);
   if (ornate) return ornate.prefix;
-  const [prefix, tag = ''] = DASHED_PREFIX.exec(text) ?? [];
-  // "It - Chapter Two" is a name.
-  const isWord = SMALL_LETTER.test(tag) && AMBIGUOUS_TAGS.has(tag.toLowerCase());
-  if (isKnownPrefixTag(tag) && !isWord) return prefix;
-  return longPrefix(text) ?? prefixInWords(text) ?? LEADING_QUALITY.exec(text)?.[0];
+  const [prefix, tag] = DASHED_PREFIX.exec(text) ?? [];
+  if (tag && isKnownPrefixTag(tag)) {
+    // "It - Chapter Two" is a name.
+    const isWord = SMALL_LETTER.test(tag) && AMBIGUOUS_TAGS.has(tag.toLowerCase());
+    if (!isWord) return prefix;
+  }
+  return prefixInCapitals(text) ?? LEADING_QUALITY.exec(text)?.[0];
 }
 
-function longPrefix(text: string): string | undefined {
-  const [prefix, tag = ''] = MAYBE_TAGGED.exec(text) ?? [];
-  return tag !== '' && !SMALL_LETTER.test(tag) && isTagOfSource(tag) ? prefix : undefined;
-}
-
-/** Names may begin with words that are tags, too, but not beside one that only tells of the file. */
-function prefixInWords(text: string): string | undefined {
-  const [prefix, tags = ''] = PREFIX_IN_WORDS.exec(text) ?? [];
-  const words = splitWords(tags);
-  return words.some(isFileTag) && words.every(isTagOfSource) ? prefix : undefined;
-}
-
-function isFileTag(tag: string): boolean {
-  const word = tag.toLowerCase();
-  return isFileMark(tag) || FILE_TAGS.has(word) || BRACKET_WORDS.has(word);
+/** Names may begin with words that are tags, too, but not beside one that is no other word. */
+function prefixInCapitals(text: string): string | undefined {
+  const [prefix, tags] = PREFIX_IN_CAPITALS.exec(text) ?? [];
+  if (!tags) return undefined;
+  const words = tags.split(BETWEEN_TAGS);
+  const hasClearTag = words.some((word) => !AMBIGUOUS_TAGS.has(word.toLowerCase()));
+  return hasClearTag && words.every(isTagOfSource) ? prefix : undefined;
 }
 
 /** An unknown word in capitals is some provider's tag; but "Hot - Film" and "ALIEN - ROMULUS" may be names. */
@@ -132,7 +131,8 @@ export function cutLeadingWord(text: string): LeadingWord | undefined {
   if (prefix === '' || rest === '') return undefined;
   const isKnown = known !== undefined || isTagOfSource(word);
   const hasSmallLetter = SMALL_LETTER.test(word);
-  if (!isKnown && (hasSmallLetter || !DASHED_PREFIX.test(text))) return undefined;
+  const mayBeTag = DASHED_PREFIX.test(text) && !hasSmallLetter && !isExtra(word.toLowerCase());
+  if (!isKnown && !mayBeTag) return undefined;
   const isWord = AMBIGUOUS_TAGS.has(word.toLowerCase()) || TAGS_LIKE_NAMES.has(word.toLowerCase());
   return { word, rest, isKnown, mayBeName: isWord && hasSmallLetter };
 }
@@ -150,9 +150,14 @@ export function hasOnlyTags(text: string): boolean {
 }
 
 function isTagOfSource(tag: string): boolean {
-  return foldTitle(tag)
-    .split('-')
-    .every((word) => isKnownPrefixTag(word) || isLanguageWord(word) || BRACKET_WORDS.has(word));
+  const words = foldTitle(tag).split(TAG_JOINTS);
+  return words.every(
+    (word) =>
+      // "D+" is one, and so is "APPLE" of "APPLE+".
+      [word, word.replace('+', '')].some(isKnownPrefixTag) ||
+      isLanguageWord(word) ||
+      BRACKET_WORDS.has(word),
+  );
 }
 
 /** Cuts the number of a numbered list: "12. The Movie" gives "The Movie". */
@@ -162,26 +167,37 @@ export function stripLeadingNumbering(text: string): string {
 
 /** Drops the bracket groups that hold nothing but tags, such as "(2019)" or "[FR 1080p]". */
 export function stripBracketTags(text: string): string {
-  return replaceBracketTags(text, ' ', isTagWord);
+  return replaceBracketTags(text, ' ', (words) => words.every(isTagWord));
 }
 
-/** Puts a mark in the place of each, also of "(Director's Cut)": what follows it is no part of the name. */
+/**
+ * Puts a mark in the place of each, also of "(Director's Cut)" and "(Norsk tale)": what follows it is no part of the
+ * name.
+ */
 export function markBracketTags(text: string): string {
-  return replaceBracketTags(text, ' | ', (word) => {
-    const plain = releaseTokenKey(word);
-    return !isExtra(plain) && (isTagWord(word) || isLanguageWord(word) || VERSION_WORDS.has(plain));
+  return replaceBracketTags(text, ' | ', (words) => {
+    if (words.some((word) => isExtra(releaseTokenKey(word)))) return false;
+    const isNumbered = words.some((word) => DIGIT.test(word));
+    return (
+      (words.some(isLanguageWord) && !isNumbered) ||
+      words.every((word) => isTagWord(word) || isLanguageWord(word) || isVersionWord(word))
+    );
   });
+}
+
+function isVersionWord(word: string): boolean {
+  return VERSION_WORDS.has(releaseTokenKey(word));
 }
 
 function replaceBracketTags(
   text: string,
   replacement: string,
-  isTag: (word: string) => boolean,
+  isTag: (words: readonly string[]) => boolean,
 ): string {
   return text.replace(BRACKET_GROUP, (group, inner: string) => {
     if (inner.trim() === '') return replacement;
     const words = inner.split(BRACKET_SEPARATORS).filter(Boolean);
-    return words.length > 0 && words.every(isTag) ? replacement : group;
+    return words.length > 0 && isTag(words) ? replacement : group;
   });
 }
 

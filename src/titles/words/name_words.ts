@@ -58,7 +58,8 @@ export const ORDINAL_ENDINGS = wordSet('st nd rd th re er ere e eme nde de a o')
 
 /** Words that tell of a version of a film, not which film it is. */
 export const VERSION_WORDS = foldedWords(`
-  directors director cut final edition theatrical version uncensored special colorized 3d
+  directors director cut final edition theatrical version uncensored special colorized 3d ultimate longue
+  open matte nuevo novo neu nouveau
 `);
 
 /** What tells the language of a film, and no name ends with. */
@@ -70,7 +71,8 @@ export const LANGUAGE_ENDINGS = foldedWords(`
 /** The same of what may end a name. */
 export const LANGUAGE_WORDS = foldedWords(`
   latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs esub esubs audio ita eng titulky
-  dabing
+  dabing leg française gesproken ondertiteld vlaams swesub subita titlovano titlovi sinhronizirano dublat subtitrat
+  дубляж μεταγλωττισμένο
 `);
 
 /** Known tags that names begin with, too: "Max: …", "Sky - …". */

@@ -20,11 +20,13 @@ export const BRACKET_WORDS = wordSet(`
 
 /** Words that tell of the file where they stand behind a title. */
 export const FILE_WORDS = wordSet(`
-  hd fullhd hdlight 4klight subfrench repack aac ac3 eac3 dts dtshd truehd dd51 ddp51
+  hd fullhd hdlight 4klight subfrench repack aac ac3 eac3 dts dtshd truehd dd51 ddp51 hdtc telesync
+  screener sbs hsbs 2k 1080 1080i mkv mp4
 `);
 
 /** The same, but only in capitals: small ones may belong to the title. */
 export const CAPITAL_FILE_WORDS = wordSet(`
   web dl proper dual audio sub subs nf amzn dsnp fr fra french en eng english es esp spa spanish de
-  ger german it ita italian pt por br nl dutch pl polish tr turkish ar arabic ru russian
+  ger german it ita italian pt por br nl dutch pl polish tr turkish ar arabic ru russian cz sk hu ro gr hr bg ua se
+  dk dv hc
 `);
