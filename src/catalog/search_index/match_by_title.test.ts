@@ -185,6 +185,7 @@ test.each([
   [us, '4K Ghosts 2021', true],
   [us, 'Ghosts (Norsk tale) Full HD 5.1', true],
   [us, 'Ghosts (German Part 2)', false],
+  [us, '2021: Ghosts', true],
   [{ ...lastSaga, alternativeTitles: ['Saga 7 - Part 2'] }, 'Saga 7 (2010)', false],
   [lastSaga, 'Saga 7 (2011)', true],
   [us, 'Ghosts (US) (2021)', true],
@@ -212,6 +213,17 @@ test.each([
   const [match] = matchMoviesByTitle([entryOf(written)], wanted);
   expect(match!.confidence === 1).toBe(isSo);
 });
+
+test.each([
+  ['2001 - Ghosts', false],
+  ['2024 - Ghosts (2021)', true],
+])(
+  'in a source that writes years before all names, %j is surely that of 2021: %j',
+  (written, isSo) => {
+    const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);
+    expect(match!.confidence === 1).toBe(isSo);
+  },
+);
 
 test('what fits without an unknown word is offered behind the rest, unless that is a tag of its source', () => {
   const entries = ['SAS - Red Notice', 'Red Notice'].map((title) => entryOf(title));

@@ -34,9 +34,10 @@ export function withoutEnding(words: readonly string[], isOfSeries = false): rea
   return words.slice(0, end);
 }
 
-/** But "The English" is a name. */
+/** But "The English" is a name, also in "2022 - The English". */
 function isLanguageOfSeries(words: readonly string[], place: number): boolean {
-  const isName = place === 1 && ARTICLES.has(releaseTokenKey(words[0]!));
+  const isFirst = place === 1 || isFileMark(words[place - 2] ?? '');
+  const isName = isFirst && ARTICLES.has(releaseTokenKey(words[place - 1] ?? ''));
   return !isName && isLanguageWord(words[place]!);
 }
 

@@ -19,7 +19,8 @@ type CutWords = Pick<TitleReading, 'doubtful' | 'needsYear'>;
 const MAX_LEADING_TAGS = 2;
 /** "Jaws Sub Ita" */
 const MAX_ENDINGS = 2;
-const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
+/** "1998 - Godzilla", "1998: Godzilla" */
+const LEADING_YEAR = /^((?:19|20)\d{2}) ?[^\p{L}\p{N}\s]+ /u;
 /** What tells of the file in two pieces. */
 const FILE_MARK_IN_PIECES = /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1)\b/gi;
 
@@ -59,7 +60,9 @@ export function readingsOf(written: string, isOfSeries = false): readonly TitleR
   for (let pass = 0; ; pass++) {
     readings.push(...readingsWithoutTags(text, isOfSeries, cutWords));
     const cut = pass < MAX_LEADING_TAGS ? cutLeadingWord(text) : undefined;
-    if (!cut) return readings;
+    // "1998 - Godzilla" was read as a film of that year.
+    const isDated = isYearToken(cut?.word ?? '') && bracketedYearIn(text) === undefined;
+    if (!cut || isDated) return readings;
     text = cut.rest;
     cutWords = {
       doubtful: cut.isKnown
@@ -103,8 +106,8 @@ function readingsWithoutTags(
     if (year !== undefined) return;
     const last = yearOf(name.at(-1));
     if (last !== undefined && name.length > 1) add(withoutEnding(name.slice(0, -1)), last);
-    const first = yearOf(name[0]);
-    if (first !== undefined && SEPARATOR.test(name[1] ?? '')) add(name.slice(2), first);
+    const [before, first] = LEADING_YEAR.exec(name.join(' ')) ?? [];
+    if (before) add(splitWords(name.join(' ').slice(before.length)), yearOf(first));
   };
   add(words);
   let name = withoutEnding(words, isOfSeries);
