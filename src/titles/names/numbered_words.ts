@@ -38,7 +38,7 @@ const BRACKET_BEHIND = ')'.charCodeAt(0);
 const BETWEEN = new Uint8Array(0x100);
 for (const sign of ' .:_-#ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
 /** Between two numbers: "1x02", "1-02". */
-const PAIR_SIGNS = new Set('xX-');
+const PAIR_SIGNS = new Set('xX×-');
 const LETTER = /[\p{L}\p{M}]/u;
 /** What numbers end in when they are spoken: "2nd Season", "1ère saison". */
 const NUMBER_ENDINGS = new Set([

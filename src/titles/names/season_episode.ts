@@ -29,14 +29,14 @@ type Clarity = 'clear' | 'behind a name' | 'doubtful';
 
 /** "S01E02", as nearly all playlists write it, without a number or another script before it. */
 const PLAIN_CODE = /^[^\d\u0300-\uffff]*[ .\-|]s(\d{1,3})e(\d{1,4})(?!\d)/i;
-const MAYBE_PAIR = /\d[x-]\d/;
+const MAYBE_PAIR = /\d[x×-]\d/;
 const PAIRS = [
-  /(?<![a-z0-9])(\d{1,2})x(\d{1,3})(?![0-9])/,
+  /(?<![a-z0-9])(\d{1,2})[x×](\d{1,3})(?![0-9])/,
   // "2024-01-15" is a date.
   /(?<![a-z0-9]|\d-)(\d{1,2})-(\d{2})(?![a-z0-9]|-\d)/,
 ];
 /** "4x4", "10x10" and "3-10", but not "1x02". */
-const PAIR_LIKE_A_NAME = /^(?:[1-9]x[1-9]|[1-9]\dx[1-9]\d|\d+-\d+)$/;
+const PAIR_LIKE_A_NAME = /^(?:[1-9][x×][1-9]|[1-9]\d[x×][1-9]\d|\d+-\d+)$/;
 const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
 const MAX_SEASON = 999;
 const PART = /part|phần|جزء/;

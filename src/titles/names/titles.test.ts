@@ -173,6 +173,8 @@ test.each([
   ['Salt Road x265 S01E02', 1, 2],
   ['Salt Road S.01 E.02', 1, 2],
   ['Salt Road E03 S02', 2, 3],
+  ['Salt Road 1×02', 1, 2],
+  ['Salt Road S01xE02', 1, 2],
 ])('%j is season %i, episode %i', (title, season, episode) => {
   expect(parseSeasonEpisode(title)).toEqual({ season, episode });
 });

@@ -24,9 +24,9 @@ export const UNSPACED_EPISODE_WORDS = foldedWords('集 话 話 回 エピソー�
 /** Letters right before their numbers: "S1E2", "T1 C2", "م1 ح2". */
 export const SEASON_LETTERS = wordSet('s t σ κ с م ע');
 
-/** What counts episodes behind a season only: "S1x02", "Säsong 1 Del 2". */
+/** What counts episodes behind a season only: "S1x02", "S1xE02", "Säsong 1 Del 2". */
 export const EPISODE_LETTERS = wordSet('x c f ε э с ح פ');
-export const EPISODE_WORDS_BEHIND_SEASON = wordSet('del');
+export const EPISODE_WORDS_BEHIND_SEASON = wordSet('del xe');
 
 /** Numbers that are words behind "season", and in Chinese signs. */
 export const SPOKEN_NUMBERS = [
