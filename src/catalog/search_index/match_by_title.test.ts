@@ -217,13 +217,12 @@ test.each([
 test.each([
   ['2001 - Ghosts', false],
   ['2024 - Ghosts (2021)', true],
-])(
-  'in a source that writes years before all names, %j is surely that of 2021: %j',
-  (written, isSo) => {
-    const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);
-    expect(match!.confidence === 1).toBe(isSo);
-  },
-);
+  ['PREMIUM - Ghosts (2021)', true],
+  ['POKEMON - Ghosts', false],
+])('in a source that begins many titles so, %j is surely that of 2021: %j', (written, isSo) => {
+  const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);
+  expect(match!.confidence === 1).toBe(isSo);
+});
 
 test('what fits without an unknown word is offered behind the rest, unless that is a tag of its source', () => {
   const entries = ['SAS - Red Notice', 'Red Notice'].map((title) => entryOf(title));

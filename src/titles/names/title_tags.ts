@@ -119,7 +119,7 @@ export interface LeadingWord {
   readonly rest: string;
   /** Whether it is surely a tag, not the beginning of the name. */
   readonly isKnown: boolean;
-  /** Whether it is known, but also a word that names begin with: "It - Chapter Two", "Max - Payne". */
+  /** Whether names begin so, too: "It - Chapter Two", "Max - Payne", "POKEMON: HEROES". */
   readonly mayBeName: boolean;
 }
 
@@ -131,10 +131,10 @@ export function cutLeadingWord(text: string): LeadingWord | undefined {
   if (prefix === '' || rest === '') return undefined;
   const isKnown = known !== undefined || isTagOfSource(word);
   const hasSmallLetter = SMALL_LETTER.test(word);
-  const mayBeTag = DASHED_PREFIX.test(text) && !hasSmallLetter && !isExtra(word.toLowerCase());
-  if (!isKnown && !mayBeTag) return undefined;
+  if (!isKnown && (hasSmallLetter || isExtra(word.toLowerCase()))) return undefined;
   const isWord = AMBIGUOUS_TAGS.has(word.toLowerCase()) || TAGS_LIKE_NAMES.has(word.toLowerCase());
-  return { word, rest, isKnown, mayBeName: isWord && hasSmallLetter };
+  const isLong = !isKnown && !DASHED_PREFIX.test(text);
+  return { word, rest, isKnown, mayBeName: isLong || (isWord && hasSmallLetter) };
 }
 
 /** The word that only its source can know to be a tag or a name: "VIX" of "EN - VIX - Jaws". */
