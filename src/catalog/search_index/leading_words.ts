@@ -5,7 +5,7 @@ import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
 
 /** More than any series of films has. */
-const MAX_FOUND = 50;
+export const MAX_FOUND = 50;
 const SIGNS = /[^a-z0-9]+/g;
 
 /**

@@ -36,6 +36,13 @@ test.each([
     false,
     [...tagged('BATMAN:'), ...tagged('Batman').slice(3)],
   ],
+  [
+    'before',
+    'STAR',
+    'many "Star Wars", too',
+    true,
+    [...numbered('STAR - Film'), ...numbered('Star Wars')],
+  ],
   ['before', 'TEASER', '"TEASER - Jaws"', false, tagged('TEASER -')],
 ] as const)(
   '%s names, "%s" is a tag of a source that has %s: %j',
@@ -50,4 +57,8 @@ test.each([
 
 function tagged(tag: string): string[] {
   return films.map((film) => `${tag} ${film}`);
+}
+
+function numbered(name: string): string[] {
+  return Array.from({ length: 60 }, (_, number) => `${name} ${number}`);
 }

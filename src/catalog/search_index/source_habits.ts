@@ -4,6 +4,7 @@ import { comparableName } from '../../titles/names/comparable_name.ts';
 import { hasOnlyFileWords } from '../../titles/names/file_words.ts';
 import { type DoubtfulWord, readingsOf } from '../../titles/names/title_readings.ts';
 import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
+import { MAX_FOUND } from './leading_words.ts';
 import type { SearchIndexRepository } from './search_index_repository.ts';
 
 /** Beside so many names, a word belongs to none of them. */
@@ -56,7 +57,7 @@ function isWrittenBefore(word: string, rows: readonly SearchIndexEntry[]): boole
     // "BATMAN: Year One" stands beside "Batman Begins".
     else if (name.startsWith(comparableName(word))) others.add(name);
   }
-  return isMany(names, others);
+  return names.size >= MAX_FOUND || isMany(names, others);
 }
 
 function isWrittenBehind(word: string, rows: readonly SearchIndexEntry[]): boolean {
