@@ -185,6 +185,7 @@ test.each([
   [us, '4K Ghosts 2021', true],
   [us, 'Ghosts (Norsk tale) Full HD 5.1', true],
   [us, 'Ghosts (German Part 2)', false],
+  [us, 'Ghosts 2021 CAM', true],
   [us, '2021: Ghosts', true],
   [{ ...lastSaga, alternativeTitles: ['Saga 7 - Part 2'] }, 'Saga 7 (2010)', false],
   [lastSaga, 'Saga 7 (2011)', true],

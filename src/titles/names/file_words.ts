@@ -51,10 +51,12 @@ function isBehindName(words: readonly string[], place: number): boolean {
   );
 }
 
-/** "Hindi" and "Cut" may end a name, but not behind its year or a quality. */
+/** "Hindi", "Cut" and "CAM" may end a name, but not behind its year or a quality. */
 function isMarkedWord(words: readonly string[], place: number): boolean {
-  const key = releaseTokenKey(words[place]!);
-  if (place < 2 || !(isLanguageWord(words[place]!) || VERSION_WORDS.has(key))) return false;
+  const word = words[place]!;
+  const key = releaseTokenKey(word);
+  const isTag = isIgnoredTag(key) && !SMALL_LETTER.test(word);
+  if (place < 2 || !(isTag || isLanguageWord(word) || VERSION_WORDS.has(key))) return false;
   const before = words[place - 1]!;
   return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
 }

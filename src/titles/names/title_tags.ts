@@ -24,7 +24,7 @@ const MAX_LEADING_TAGS = 2;
 
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
-/** The same for tags that are known to be some, however long: "NETFLIX - Film". */
+/** The same, however long, and in any letters: "Netflix - Film". */
 const MAYBE_TAGGED = /^\s*([\p{L}\p{N}&]{1,12}(?:[-+][\p{L}\p{N}]{1,6})?)\+?\s*[-–|:•]\s+/u;
 /** One or more before a separator: "NETFLIX | Film", "FR 4K - Film", "CZ/SK: Film", "|FR 4K| Film". */
 const PREFIX_IN_CAPITALS =
