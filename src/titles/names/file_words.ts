@@ -53,11 +53,11 @@ function isBehindName(words: readonly string[], place: number): boolean {
 
 /** "Hindi", "Cut" and "CAM" may end a name, but not behind its year or a quality. */
 function isMarkedWord(words: readonly string[], place: number): boolean {
-  const word = words[place]!;
+  const [before = '', word = ''] = words.slice(place - 1);
   const key = releaseTokenKey(word);
-  const isTag = isIgnoredTag(key) && !SMALL_LETTER.test(word);
+  // "IT | CAM" may be the film "CAM".
+  const isTag = isIgnoredTag(key) && !SMALL_LETTER.test(word) && before !== '|';
   if (place < 2 || !(isTag || isLanguageWord(word) || VERSION_WORDS.has(key))) return false;
-  const before = words[place - 1]!;
   return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
 }
 

@@ -175,7 +175,7 @@ export function stripBracketTags(text: string): string {
  * name.
  */
 export function markBracketTags(text: string): string {
-  return replaceBracketTags(text, ' | ', (words) => {
+  return replaceBracketTags(text, ' ¦ ', (words) => {
     if (words.some((word) => isExtra(releaseTokenKey(word)))) return false;
     const isNumbered = words.some((word) => DIGIT.test(word));
     return (
