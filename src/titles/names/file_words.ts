@@ -54,11 +54,15 @@ function isBehindName(words: readonly string[], place: number): boolean {
 /** "Hindi", "Cut" and "CAM" may end a name, but not behind its year or a quality. */
 function isMarkedWord(words: readonly string[], place: number): boolean {
   const [before = '', word = ''] = words.slice(place - 1);
-  const key = releaseTokenKey(word);
   // "IT | CAM" may be the film "CAM".
-  const isTag = isIgnoredTag(key) && !SMALL_LETTER.test(word) && before !== '|';
-  if (place < 2 || !(isTag || isLanguageWord(word) || VERSION_WORDS.has(key))) return false;
+  const isTag = isTagInCapitals(word) && before !== '|';
+  const isVersion = VERSION_WORDS.has(releaseTokenKey(word));
+  if (place < 2 || !(isTag || isLanguageWord(word) || isVersion)) return false;
   return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
+}
+
+function isTagInCapitals(word: string): boolean {
+  return isIgnoredTag(releaseTokenKey(word)) && !SMALL_LETTER.test(word);
 }
 
 /** The last word of a name if it may be a tag or the language: "german" of "Logan German", "fr" of "LOGAN FR". */
@@ -95,10 +99,13 @@ function partsOf(word: string): string[] {
   return foldTitle(word).split(SIGNS).filter(Boolean);
 }
 
-/** Whether a text names nothing: "1080p", "- FR", "Latino". */
+/** Whether a text names nothing: "1080p", "- FR", "Latino", "2012 CAM". */
 export function hasOnlyFileWords(text: string): boolean {
   const words = wordsOf(text);
-  return words.every((word, place) => isFileWord(words, place) || isLanguageWord(word));
+  return words.every(
+    (word, place) =>
+      isFileWord(words, place) || isLanguageWord(word) || (place > 0 && isTagInCapitals(word)),
+  );
 }
 
 function wordsOf(title: string): string[] {
