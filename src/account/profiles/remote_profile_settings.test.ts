@@ -169,9 +169,13 @@ test('settings are told one after the other, newest last, and a failure is only 
   expect(sent()).toEqual(['zoom', 'stretch', 'stretch', 'zoom']);
 });
 
-test('what a guest has set stays when another device changes a setting, unless the account has it', async () => {
+test.each([
+  ['no copy of the settings', null],
+  ['an empty copy', {}],
+])('what a guest has set and the account has not reaches all devices, with %s', async (_, copy) => {
   const { startDevice, backend, patches } = await startWorld();
   const [tv, phone] = [await startDevice(), await startDevice()];
+  Object.assign(backend.account.profiles[0]!, { settings: copy });
   const identity = { field_key: 'default_video_fit' };
   backend.account.records.put('anna', { kind: 'setting', identity, data: { value: 'stretch' } });
   await tv.app.read(accountSessionProvider.notifier).signOut();

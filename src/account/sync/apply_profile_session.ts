@@ -1,7 +1,10 @@
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { localSettingsStoreProvider } from '../../core/settings/local_settings_store.ts';
+import {
+  localSettingsStoreProvider,
+  type SettingChanges,
+} from '../../core/settings/local_settings_store.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -48,15 +51,16 @@ async function applySettings(
   scope: UserScope,
   { remoteSettings }: ProfileSession,
 ): Promise<void> {
-  if (!remoteSettings) return;
+  // The backend may have none of a new profile.
+  const copy: SettingChanges = remoteSettings ?? {};
   const pending = await pendingSettings(providers.read(syncQueueStoreProvider), scope);
   const settings = await providers
     .read(localSettingsStoreProvider)
-    .saveKeepingPendingFields(scope, remoteSettings, pending.keys());
+    .saveKeepingPendingFields(scope, copy, pending.keys());
   providers.invalidate(appSettingsProvider);
   if (!settings) return;
   // What a guest has set, and what was changed right before a kill.
-  const untold = RemoteProfileSettings.differences(remoteSettings, settings);
+  const untold = RemoteProfileSettings.differences(copy, settings);
   providers.read(profileSettingsCopyProvider).noteChange(scope.profileId, untold);
 }
 
