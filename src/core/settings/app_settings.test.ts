@@ -7,6 +7,7 @@ import { FakeTime } from '../environment/testing/fake_time.ts';
 import { queueSyncOpProvider, type SyncChange } from '../outbox/queue_sync_op.ts';
 import * as crashReports from '../reporting/crash_reports.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { selectedProfileIdProvider } from '../session/selected_profile_id.ts';
 import { KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import type { AppSettings } from './app_settings.ts';
 import { appSettingsProvider } from './app_settings_notifier.ts';
@@ -77,6 +78,7 @@ async function startApp(stored: Record<string, PreferenceValue> = {}) {
     settings: container.read(appSettingsProvider.notifier),
     current: () => container.read(appSettingsProvider.future),
     reload: () => container.invalidate(appSettingsProvider),
+    useProfile: (id?: string) => container.read(selectedProfileIdProvider.notifier).select(id),
   };
 }
 
@@ -227,10 +229,11 @@ describe('changes', () => {
   });
 
   test('win over the copy of the backend until it was told, and so do those of other devices', async () => {
-    const { store, settings } = await startApp({ 'settings.profile': 'user-1.anna' });
+    const { store, settings, useProfile } = await startApp({ 'settings.profile': 'user-1.anna' });
     const copy = { subtitleMode: 'off', adaptiveStreaming: true, defaultVideoFit: 'zoom' } as const;
     const scope = { accountId: 'user-1', profileId: 'anna' };
     const takeCopy = () => store.saveKeepingPendingFields(scope, copy, []);
+    useProfile('anna');
     await store.writeRemoteField('adaptive_streaming', false);
     const told = await settings.save({ subtitleMode: 'uiOnForeignAudio' });
     const kept = { subtitleMode: 'uiOnForeignAudio', adaptiveStreaming: false };
@@ -238,6 +241,22 @@ describe('changes', () => {
     await settings.save({ defaultVideoFit: 'stretch' });
     await store.noteCopied(scope, told);
     expect(await takeCopy()).toMatchObject({ ...copy, defaultVideoFit: 'stretch' });
+  });
+
+  test('of a guest give way to that copy, also after a session that ended or a sign-out by an earlier version', async () => {
+    const { store, settings, useProfile } = await startApp({
+      'settings.subtitleMode': 'ui_on_foreign_audio',
+      'settings.newerThanCopy': 'subtitleMode',
+    });
+    const copy = { subtitleMode: 'off', adaptiveStreaming: true } as const;
+    const scope = { accountId: 'user-1', profileId: 'anna' };
+    await store.changeProfile(scope);
+    expect(await store.saveKeepingPendingFields(scope, copy, [])).toMatchObject(copy);
+    useProfile('anna');
+    await store.writeRemoteField('adaptive_streaming', true);
+    useProfile(undefined);
+    await settings.save({ adaptiveStreaming: false });
+    expect(await store.saveKeepingPendingFields(scope, copy, [])).toMatchObject(copy);
   });
 });
 

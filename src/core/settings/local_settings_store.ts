@@ -5,6 +5,7 @@ import { sameValue } from '../../platform/providers/same_value.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { type QueueSyncOp, queueSyncOpProvider } from '../outbox/queue_sync_op.ts';
 import { AppErrorReporter } from '../reporting/report_handled_error.ts';
+import { selectedProfileIdProvider } from '../session/selected_profile_id.ts';
 import type { UserScope } from '../session/user_scope.ts';
 import { type KeyValueStore, keyValueStoreProvider } from '../storage/key_value_store.ts';
 import { createWorkQueue } from '../storage/work_queue.ts';
@@ -15,7 +16,6 @@ import type { SettingField, SettingJson } from './setting_field.ts';
 import { settingFields, type SettingName, settingNames } from './setting_fields.ts';
 import {
   areSettingsOf,
-  areSettingsOfProfile,
   changeSettingsProfile,
   forgetSettingsProfiles,
   settingsOfOtherProfiles,
@@ -40,6 +40,7 @@ export class LocalSettingsStore {
     private readonly preferences: KeyValueStore,
     private readonly clock: Clock,
     private readonly queueSyncOp: QueueSyncOp,
+    private readonly isProfileInUse: () => boolean,
   ) {}
 
   load(): Promise<AppSettings> {
@@ -177,9 +178,11 @@ export class LocalSettingsStore {
   }
 
   private async noteNewer(names: readonly SettingName[]): Promise<void> {
-    // Those of a guest give way to what the account has.
-    if (!(await areSettingsOfProfile(this.preferences))) return;
-    await changeNewerSettings(this.preferences, (known) => [...known, ...names]);
+    await changeNewerSettings(this.preferences, (known) => [
+      ...known.filter((name) => !names.includes(name)),
+      // What a guest sets gives way to what the account has, also where its session ended by itself.
+      ...(this.isProfileInUse() ? names : []),
+    ]);
   }
 
   /** What both say is no longer newer here. */
@@ -214,6 +217,7 @@ export const localSettingsStoreProvider = provider(
       ref.watch(keyValueStoreProvider),
       ref.watch(clockProvider),
       ref.watch(queueSyncOpProvider),
+      () => ref.read(selectedProfileIdProvider) !== undefined,
     ),
 );
 

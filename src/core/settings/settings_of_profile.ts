@@ -20,11 +20,6 @@ const PROFILE_KEYS = [
 type Values = ReadonlyMap<string, PreferenceValue>;
 const DEFAULTS: Values = new Map();
 
-/** Whether they are those of somebody who is signed in. */
-export async function areSettingsOfProfile(preferences: KeyValueStore): Promise<boolean> {
-  return (await preferences.readStoredString(OWNER_KEY)) !== undefined;
-}
-
 /** Whether the settings are those of this profile. */
 export async function areSettingsOf(
   preferences: KeyValueStore,
@@ -127,6 +122,7 @@ function parsed(text: string): JsonObject {
 
 /** Whoever signs in keeps what was set before, but for what adults allowed themselves. */
 function forNewcomer(present: Values): Values {
-  const { key } = settingFields.showAdultContent;
-  return new Map([...present].filter(([name]) => name !== key));
+  // An earlier version leaves the note of what is newer behind when somebody signs out.
+  const left = [settingFields.showAdultContent.key, NEWER_KEY];
+  return new Map([...present].filter(([key]) => !left.includes(key)));
 }
