@@ -103,13 +103,13 @@ export class StandInServer {
     };
   }
 
-  /** Stops the next answer in the middle of its body; the answer lets it go on. */
-  hold(path: Path): () => void {
+  /** Stops the next answer, or this one instead, in the middle of its body; what it returns lets it go on. */
+  hold(path: Path, answer?: Answer): () => void {
     let goOn = (): void => undefined;
     const until = new Promise<void>((resolve) => {
       goOn = resolve;
     });
-    this.disturb(path, { until, times: 1 });
+    this.disturb(path, { until, answer, times: 1 });
     return goOn;
   }
 

@@ -1,4 +1,5 @@
 import { ServerUnreachableAtLaunch } from '../../core/errors/server_unreachable_at_launch.ts';
+import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
@@ -168,9 +169,15 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
   }
 
   /** What is changed meanwhile waits: data that are older than its answer would undo it. */
-  private fetchData(profileId: string, signal: AbortSignal): Promise<ProfileSession> {
+  private async fetchData(profileId: string, signal: AbortSignal): Promise<ProfileSession> {
     const { ref } = this;
-    return ref.read(runPausedProvider)(() => fetchProfileBootstrap(ref, profileId, signal));
+    try {
+      return await ref.read(runPausedProvider)(() => fetchProfileBootstrap(ref, profileId, signal));
+    } catch (error) {
+      // No sync follows that would take it along.
+      ref.read(syncTriggerProvider).send();
+      throw error;
+    }
   }
 
   private openLocally(profileId: string): ProfileSession | undefined {

@@ -251,17 +251,22 @@ test('a setting that only the copy of the backend has comes back when all else w
   expect(patches()).toEqual([]);
 });
 
-test('what is changed while the data of the profile are read anew stays', async () => {
-  const { startDevice, server } = await startWorld();
+test.each([
+  ['come', undefined],
+  ['are refused', { status: 500, body: 'Not now' }],
+])('what is changed until the data of the profile %s stays and is sent', async (_, refusal) => {
+  const { startDevice, backend, server } = await startWorld();
   const tv = await startDevice();
   const bootstrap = '/v1/profile/bootstrap';
-  const answer = server.hold(bootstrap);
+  const answer = server.hold(bootstrap, refusal);
   const refreshed = tv.app.read(profileSessionProvider.notifier).refreshBootstrap();
   await vi.waitFor(() => expect(server.requestsTo(bootstrap)).toHaveLength(1));
   await settingsOf(tv).save({ autoplayNextEpisode: false });
   await tv.sync();
   answer();
   await refreshed;
+  const told = () => backend.account.records.existing('anna', 'setting');
+  await vi.waitFor(() => expect(told()).not.toEqual([]));
   await vi.waitFor(() => expect(tv.isUpToDate).toBe(true));
   expect(await tv.app.read(appSettingsProvider.future)).toMatchObject({
     autoplayNextEpisode: false,
