@@ -1,3 +1,4 @@
+import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
@@ -81,22 +82,24 @@ export class ProfileSettingsCopy {
 
   /** A failure is only logged: the outbox brings each change by itself. */
   private async tell(present: AppSettings, cycle: SyncCycle, signal: AbortSignal): Promise<void> {
-    const { api, settings, requestSync } = this.options;
+    const { api, queue, settings, requestSync } = this.options;
     const { scope } = cycle;
     let isAnswered = true;
     try {
       await api.patchProfileSettings(present, signal);
     } catch (error) {
       console.warn('[Orvy] Remote settings sync failed (local kept):', error);
+      const isAway = signal.aborted || !cycle.isCurrent || isServerAwayError(error);
       // Any other answer, even one that can't be read, would come again after every sync.
-      isAnswered = !signal.aborted && cycle.isCurrent && !isServerAwayError(error);
+      if (isAway) this.outdated.add(scope.profileId);
+      // One that can't be read doesn't tell what the backend has now. The next start does.
+      isAnswered = !isAway && error instanceof OrvyApiException && error.status !== undefined;
     }
-    if (!signal.aborted) this.sending = undefined;
-    const isOutdated = this.outdated.has(scope.profileId);
+    if (signal.aborted) return;
+    this.sending = undefined;
     if (isAnswered) await settings.noteCopied(scope, present);
-    else this.outdated.add(scope.profileId);
     // What was changed meanwhile has waited.
-    if (isOutdated) requestSync();
+    if ((await pendingSettings(queue, scope)).size > 0) requestSync();
   }
 }
 

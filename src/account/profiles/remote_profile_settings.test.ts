@@ -196,14 +196,18 @@ test.each([
   }
 });
 
-test.each(['changed it', 'heard of it'])(
-  'a setting that the copy of the backend has yet to hear of is not undone by a start of the device that %s',
-  async (part) => {
+test.each([
+  ['changed it', 'hangs up', { hangUp: true }],
+  ['changed it', 'says nothing that can be read', { answer: { body: 'Thanks' } }],
+  ['heard of it', 'hangs up', { hangUp: true }],
+])(
+  'a setting is not undone by the next start of the device that %s, where the backend %s when it is told all',
+  async (part, _, trouble) => {
     const { startDevice, server, patches } = await startWorld();
     const [tv, phone] = [await startDevice(), await startDevice()];
     await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio' });
     await vi.waitFor(() => expect(patches()).toHaveLength(1));
-    const repair = server.disturb(SETTINGS, { hangUp: true });
+    const repair = server.disturb(SETTINGS, trouble);
     await settingsOf(tv).save({ subtitleMode: 'off' });
     await vi.waitFor(() => expect(patches()).toHaveLength(2));
     await phone.sync();
@@ -216,6 +220,21 @@ test.each(['changed it', 'heard of it'])(
     expect(await again.app.read(appSettingsProvider.future)).toMatchObject({ subtitleMode: 'off' });
   },
 );
+
+test('a setting that is changed while all are being told goes right after them', async () => {
+  const { startDevice, backend, server, patches } = await startWorld();
+  const tv = await startDevice();
+  const answer = server.hold(SETTINGS);
+  await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio' });
+  await vi.waitFor(() => expect(patches()).toHaveLength(1));
+  await settingsOf(tv).save({ liveDefaultView: 'guide' });
+  await tv.sync();
+  const identity = { field_key: 'live_default_view' };
+  const told = () => backend.account.records.find('anna', { kind: 'setting', identity });
+  expect(told()).toBeUndefined();
+  answer();
+  await vi.waitFor(() => expect(told()).toMatchObject({ data: { value: 'guide' } }));
+});
 
 test('nothing waits for a backend that is silent about settings but the next profile, and that not for long', async () => {
   const { startDevice, server, patches } = await startWorld();
