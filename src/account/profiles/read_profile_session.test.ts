@@ -6,11 +6,15 @@ const loadedAt = new Date('2026-12-24T20:00:00Z');
 test('lists that were not sent are none, and not empty ones', () => {
   expect(readProfileSession({ favorites: null, progress: {} }, loadedAt)).toMatchObject({
     profile: { id: '', avatarKey: 'profile_red' },
-    remoteSettings: undefined,
+    remoteSettings: null,
     favorites: undefined,
     progress: undefined,
     loadedAt,
   });
+});
+
+test("settings that can't be read are not taken for none at all", () => {
+  expect(readProfileSession({ settings: 'none' }, loadedAt).remoteSettings).toBeUndefined();
 });
 
 test('the last word on the groups of a source counts, and an order only if it is one', () => {

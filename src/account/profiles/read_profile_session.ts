@@ -18,7 +18,8 @@ type BySource<T> = ReadonlyMap<string, T>;
 /** The profile in use, and what the backend sent with it. */
 export interface ProfileSession {
   readonly profile: Profile;
-  readonly remoteSettings?: RemoteProfileSettings;
+  /** Null where the backend has none yet: that is something else than an answer that can't be read. */
+  readonly remoteSettings?: RemoteProfileSettings | null;
   /** None where the answer held no such list: that is no empty one. */
   readonly favorites?: readonly FavoriteRecord[];
   readonly progress?: readonly PlaybackProgressRecord[];
@@ -39,9 +40,7 @@ export function readProfileSession(document: JsonObject, loadedAt: Date): Profil
     }));
   return {
     profile: readProfile(optionalObject(document, 'profile')),
-    remoteSettings: isJsonObject(document.settings)
-      ? RemoteProfileSettings.fromJson(document.settings)
-      : undefined,
+    remoteSettings: readSettings(document.settings ?? null),
     favorites: firstItems(document, 'favorites')?.map(readRemoteFavorite),
     progress: firstItems(document, 'progress')?.map(readRemoteProgress),
     liveGroupVisibility: new Map(groups.map(({ sourceId, visibility }) => [sourceId, visibility])),
@@ -59,6 +58,11 @@ export function localProfileSession(profile: Profile): ProfileSession {
     liveGroupVisibility: new Map(),
     liveGroupOrder: new Map(),
   };
+}
+
+function readSettings(settings: unknown): RemoteProfileSettings | null | undefined {
+  if (isJsonObject(settings)) return RemoteProfileSettings.fromJson(settings);
+  return settings === null ? null : undefined;
 }
 
 function firstItems(

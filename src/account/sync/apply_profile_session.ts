@@ -51,7 +51,7 @@ async function applySettings(
   scope: UserScope,
   { remoteSettings }: ProfileSession,
 ): Promise<void> {
-  // The backend may have none of a new profile.
+  if (remoteSettings === undefined) return;
   const copy: SettingChanges = remoteSettings ?? {};
   const pending = await pendingSettings(providers.read(syncQueueStoreProvider), scope);
   const settings = await providers
