@@ -324,8 +324,9 @@ export class MpvPlayer {
     const names = ['time-pos', 'duration', 'stream-pos', 'stream-end'];
     const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     const [position = NaN, duration = NaN, read = NaN, size = NaN] = texts.map(Number);
-    // What follows the last picture is its index, which takes no time to speak of.
-    const unreadSeconds = (position * (size - read)) / read;
+    // What follows the last picture is its index, which takes no time to speak of. Asked for the rest of a film
+    // that broke off, some servers send a notice, whose size counts as that of the film from then on.
+    const unreadSeconds = (position * Math.abs(size - read)) / read;
     const isReadOut = (await this.hasParts())
       ? !this.refusals.hasLostParts
       : unreadSeconds < EARLY_END_SECONDS;

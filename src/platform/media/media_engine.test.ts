@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { fileAnswer } from '../../../test/world/file_answer.ts';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';
 import { enginePid } from './testing/engine_pid.ts';
@@ -160,11 +161,11 @@ test('a film whose index is refused has no unknown format, but was refused', asy
   });
 });
 
-/** The film, whose server is gone once it has sent the first half. */
-async function openHalfOfFilm(): Promise<void> {
+/** The film, whose server is gone once it has sent the first half, or does something else then. */
+async function openHalfOfFilm(then: Trouble = { hangUp: true }): Promise<void> {
   const { server, filmUrl } = world.media;
   const path = new URL(filmUrl).pathname;
-  server.disturb(path, { hangUp: true });
+  server.disturb(path, then);
   server.disturb(path, { breakOffAfter: 140_000, times: 1 });
   const options = { 'stream-lavf-o': 'reconnect_delay_max=0' };
   await engine.open({ url: filmUrl, options });
@@ -182,6 +183,13 @@ test('a film that breaks off is a failure, not its end, and what was loaded play
   await engine.seek(1000);
   await until(() => expect(engine.state).toMatchObject({ playing: true, buffering: false }));
   expect(engine.failure).toBeUndefined();
+});
+
+test('a film breaks off also when its server sends a notice in place of the rest', async () => {
+  await engine.setSpeed(8);
+  await openHalfOfFilm({ answer: { body: 'Too many connections' } });
+  await until(() => expect(failures).toMatchObject([{ code: 'BROKEN_OFF' }]));
+  expect(engine.state.completed).toBe(false);
 });
 
 test('a film that ends is completed, and plays again after a seek', async () => {
