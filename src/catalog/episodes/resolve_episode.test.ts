@@ -134,7 +134,10 @@ test('a series that earlier versions kept by its part goes on in that season, an
     identity: { ...place, seasonNumber, episodeNumber },
   });
   const progress = world.providers.read(playbackProgressRepositoryProvider);
-  await progress.store(anna, [progressOf('', { identity: at(2, 4).identity, positionMs: 90_000 })]);
+  await progress.store(anna, [
+    progressOf('', { identity: at(1, 2).identity, positionMs: 60_000 }),
+    progressOf('', { identity: at(2, 4).identity, positionMs: 90_000 }),
+  ]);
 
   const numbers = (request: PlaybackRequest | undefined) =>
     request && [request.identity?.seasonNumber, request.identity?.episodeNumber];
@@ -144,7 +147,8 @@ test('a series that earlier versions kept by its part goes on in that season, an
   expect(String(last?.url)).toContain('/4.mkv');
   const upNext = await resolveNextEpisodeFor(world.providers, third.identity);
   expect(upNext).toMatchObject({ seasonNumber: 2, episodeNumber: 4, confirmed: true });
-  expect(numbers(await playPreviousEpisode(world.providers, third))).toEqual([2, 2]);
+  const second = await playPreviousEpisode(world.providers, third);
+  expect(second).toMatchObject({ identity: at(2, 2).identity, resumePosition: 60_000 });
   for (const end of [last!, at(1, 4)]) {
     expect(await playNextEpisode(world.providers, end)).toBeUndefined();
     expect(numbers(await playPreviousEpisode(world.providers, end))).toEqual([2, 3]);

@@ -3,10 +3,10 @@ import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { findChosenStream } from '../candidates/chosen_stream.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { watchedEpisodesProvider } from '../own_titles/watched_episodes.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import {
   candidateRankingProvider,
@@ -136,11 +136,15 @@ export async function tryResolveEpisode(
     return undefined;
   }
   providers.read(episodeCandidateCacheProvider).keep(chosen, others);
-  const identity = { provider, mediaType: 'episode', contentId, seasonNumber, episodeNumber };
-  const [progress, episode] = await Promise.all([
-    providers.read(playbackProgressRepositoryProvider).findByIdentity(identity),
+  const series = { provider, mediaType: 'episode', contentId };
+  const identity = { ...series, seasonNumber, episodeNumber };
+  const [watched, episode] = await Promise.all([
+    providers.read(watchedEpisodesProvider(series).future),
     lookupEpisodeMetadata(providers, identity),
   ]);
+  const progress = watched.find(
+    ({ identity: one }) => one.seasonNumber === seasonNumber && one.episodeNumber === episodeNumber,
+  );
   const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(chosen), {
     episodeTitle: episode?.name,
     episodeStillUrl: episode?.stillUrl,
