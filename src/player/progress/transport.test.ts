@@ -21,6 +21,7 @@ test.each([
   { at: 4, by: -10, to: 0 },
   { at: 595, by: 10, to: 600 },
   { at: 595, by: 10, duration: 0, to: 605 },
+  { at: 614, by: -10, to: 590 },
 ])('a skip from $at by $by leads to $to', async ({ at, by, duration, to }) => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at, duration });

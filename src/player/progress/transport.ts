@@ -25,6 +25,11 @@ export class Transport {
 
   /** Where the film stands, or where a seek is leading: the next one counts from there. */
   get position(): number {
+    return clampSeekTarget(this.toldPosition, this.player.engine.state.duration);
+  }
+
+  /** Beyond the end where a shorter cut was to go on. */
+  private get toldPosition(): number {
     return this.player.view.seekTarget ?? this.player.engine.state.position;
   }
 
@@ -36,7 +41,7 @@ export class Transport {
 
   seekRecordingRewind(target: number): void {
     const { timers } = this.player;
-    const from = this.position;
+    const from = this.toldPosition;
     // A server that can't seek begins at 0:00: a step back there doesn't give up the place of before.
     if (target < from - REWIND_FROM_MS && from > this.leftAt - NEAR_PLACE_MS) {
       this.countRewind(from, target);
