@@ -92,8 +92,8 @@ export class ProfileSettingsCopy {
       const isAway = signal.aborted || !cycle.isCurrent || isServerAwayError(error);
       // Any other answer, even one that can't be read, would come again after every sync.
       if (isAway) this.outdated.add(scope.profileId);
-      // One that can't be read doesn't tell what the backend has now. The next start does.
-      isAnswered = !isAway && error instanceof OrvyApiException && error.status !== undefined;
+      // One that can't be read, or tells of a fault, doesn't say what the backend has now. The next start does.
+      isAnswered = !isAway && error instanceof OrvyApiException && Number(error.status) < 500;
     }
     if (signal.aborted) return;
     this.sending = undefined;

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { refusal } from '../../../test/world/backend/answers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { EpgGuide } from '../../core/settings/epg_guide.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
@@ -199,6 +200,7 @@ test.each([
 test.each([
   ['changed it', 'hangs up', { hangUp: true }],
   ['changed it', 'says nothing that can be read', { answer: { body: 'Thanks' } }],
+  ['changed it', 'has a fault', { answer: refusal(500, 'INTERNAL', 'Out of order') }],
   ['heard of it', 'hangs up', { hangUp: true }],
 ])(
   'a setting is not undone by the next start of the device that %s, where the backend %s when it is told all',
@@ -273,11 +275,11 @@ test('a setting that only the copy of the backend has comes back when all else w
 test.each([
   ['come', undefined],
   ['are refused', { status: 500, body: 'Not now' }],
-])('what is changed until the data of the profile %s stays and is sent', async (_, refusal) => {
+])('what is changed until the data of the profile %s stays and is sent', async (_, refused) => {
   const { startDevice, backend, server } = await startWorld();
   const tv = await startDevice();
   const bootstrap = '/v1/profile/bootstrap';
-  const answer = server.hold(bootstrap, refusal);
+  const answer = server.hold(bootstrap, refused);
   const refreshed = tv.app.read(profileSessionProvider.notifier).refreshBootstrap();
   await vi.waitFor(() => expect(server.requestsTo(bootstrap)).toHaveLength(1));
   await settingsOf(tv).save({ autoplayNextEpisode: false });
