@@ -4,8 +4,6 @@ import { numberedWordsIn } from '../../titles/names/numbered_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 
 const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
-/** That of "S.01". */
-const DOT_OF_SEASON = /(?<= [st]) (?=\d+$)/;
 const MAX_SERIES = 5000;
 
 /** Under which of these ids earlier versions knew a series of a playlist. */
@@ -52,7 +50,7 @@ export async function findRenamedSeries(
 /** "Lupin Saison 2" is "Lupin", and so is "Lupin Chapter 9": that stood before the season and the episode. */
 function withoutNumbers(storedName: string): { name: string; season?: number } {
   // Names are stored without signs.
-  const words = [...numberedWordsIn(storedName.replace(DOT_OF_SEASON, '.'))];
+  const words = [...numberedWordsIn(storedName)];
   let name = storedName;
   let season: number | undefined;
   for (const counted of ['season', 'episode']) {

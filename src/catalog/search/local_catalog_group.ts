@@ -2,7 +2,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { comparableName } from '../../titles/names/comparable_name.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
-import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
+import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 
 /** All that the user's sources have of one film or series. */
@@ -82,8 +82,8 @@ export function groupLocalEntries(
 
 /** With what stands before a colon: "SAS: Red Notice" is another film than "Red Notice". */
 export function wholeNameOf({ title, normalizedTitle }: SearchIndexEntry): string {
-  const leading = unknownLeadingWord(title);
-  const isName = leading && title.includes(`${leading.word}: `);
+  const leading = doubtfulLeadingWord(title);
+  const isName = leading && !leading.isKnown && title.includes(`${leading.word}: `);
   return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : normalizedTitle;
 }
 

@@ -2,7 +2,7 @@ import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { comparableName } from '../../titles/names/comparable_name.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
-import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
+import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 
 /** More than any series of films has. */
 export const MAX_FOUND = 50;
@@ -16,7 +16,7 @@ export class LeadingWords {
   private readonly names = new Map<string, Set<string>>();
 
   withLeadingWord(entry: SearchIndexEntry): SearchIndexEntry {
-    const { word, rest } = unknownLeadingWord(entry.seriesTitle ?? entry.title) ?? {};
+    const { word, rest } = doubtfulLeadingWord(entry.seriesTitle ?? entry.title) ?? {};
     if (word === undefined || rest === undefined) return entry;
     // "VIX - 1917" may be "VIX" of that year.
     const found = withWords(entry, normalizeTitle(rest));

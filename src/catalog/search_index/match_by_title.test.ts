@@ -187,6 +187,14 @@ test.each([
   [us, 'Ghosts (German Part 2)', false],
   [us, 'Ghosts 2021 CAM', true],
   [us, '2021: Ghosts', true],
+  [us, '🎥 FR - Ghosts', true],
+  [us, 'FR / Ghosts', true],
+  [us, 'HBO Max - Ghosts-2021', true],
+  [us, 'Ghosts [7.8] AAC 2.0', true],
+  [us, 'Ghosts 2.0', false],
+  [us, 'Ghosts (2021) Behind the Scenes', false],
+  [us, 'Ghosts (2020) II', false],
+  [us, 'Ghosts (2021) Making Of', false],
   [{ ...lastSaga, alternativeTitles: ['Saga 7 - Part 2'] }, 'Saga 7 (2010)', false],
   [lastSaga, 'Saga 7 (2011)', true],
   [us, 'Ghosts (US) (2021)', true],
@@ -220,7 +228,14 @@ test.each([
   ['2024 - Ghosts (2021)', true],
   ['PREMIUM - Ghosts (2021)', true],
   ['POKEMON - Ghosts', false],
-])('in a source that begins many titles so, %j is surely that of 2021: %j', (written, isSo) => {
+  ['PLUTO TV - Ghosts', false],
+  ['PLUTO TV - Ghosts (2021)', true],
+  ['[GOLD] Ghosts', true],
+  ['Box Office | Ghosts', true],
+  ['Ghosts (2021) Dansk tale', true],
+  ['Ghosts 2021 Netflix', true],
+  ['Thriller: Ghosts', false],
+])('in a source that writes many titles so, %j is surely that of 2021: %j', (written, isSo) => {
   const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);
   expect(match!.confidence === 1).toBe(isSo);
 });

@@ -212,3 +212,10 @@ test('an episode of a series that is called like a year is found behind a tag th
   const found = await repository.searchEpisodeTitles(['1923'], ['s1'], { season: 1, episode: 2 });
   expect(found.map(({ id }) => id)).toEqual([episode.id]);
 });
+
+test('a film that is called like a tag is found with its language behind it', async () => {
+  const film = entryOf('Max | ITA', { normalizedTitle: 'ita' });
+  await repository.writeEntries([film]);
+  const found = await repository.searchTitles('movie', ['max'], ['s1'], { limit: 5 });
+  expect(found.map(({ id }) => id)).toEqual([film.id]);
+});

@@ -3,7 +3,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { comparableName } from '../../titles/names/comparable_name.ts';
 import { hasOnlyFileWords } from '../../titles/names/file_words.ts';
 import { type DoubtfulWord, readingsOf } from '../../titles/names/title_readings.ts';
-import { unknownLeadingWord } from '../../titles/names/title_tags.ts';
+import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import { MAX_FOUND } from './leading_words.ts';
 import type { SearchIndexRepository } from './search_index_repository.ts';
 
@@ -51,7 +51,7 @@ function isWrittenBefore(word: string, rows: readonly SearchIndexEntry[]): boole
   const names = new Set<string>();
   const others = new Set<string>();
   for (const { title } of rows) {
-    const leading = unknownLeadingWord(title);
+    const leading = doubtfulLeadingWord(title);
     const name = comparableName(title);
     if (leading?.word === word) names.add(comparableName(leading.rest));
     // "BATMAN: Year One" stands beside "Batman Begins".

@@ -5,6 +5,8 @@ import { LANGUAGE_ENDINGS, LANGUAGE_WORDS } from '../words/name_words.ts';
 
 /** Shorter names ("Ewe", "Ido") are words of titles, too. */
 const MIN_LENGTH = 4;
+/** "SweSub", "VietSub", "HunDub" */
+const SUBTITLED = /^[a-z]{1,5}(?:subs?|dub)$/;
 const NAMES = new Set([...languageNameToCode.keys()].map(foldTitle));
 
 /** Whether a folded word is how sources name the language of a film: "hindi", "latino", "multi". */
@@ -14,6 +16,7 @@ export function isLanguageName(word: string): boolean {
     MULTI_LANGUAGE_WORDS.has(word) ||
     TITLE_LANGUAGE_MARKERS.has(word) ||
     LANGUAGE_ENDINGS.has(word) ||
-    LANGUAGE_WORDS.has(word)
+    LANGUAGE_WORDS.has(word) ||
+    SUBTITLED.test(word)
   );
 }

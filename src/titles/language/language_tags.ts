@@ -1,6 +1,6 @@
 import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
 import {
-  FILE_TAGS,
+  LATER_TAGS,
   IGNORED_TAGS,
   LANGUAGE_TAGS,
   REGION_TAGS,
@@ -9,7 +9,7 @@ import {
 
 const GROUP_PREFIX = /^[|[\p{So}]([^|\]\p{So}]{1,8})[|\]\p{So}]/u;
 const ORNATE_TAG =
-  /^(?:[\p{So}|[({<»*]\s*)?([A-Z0-9+&]{2,6})\s*(?:[\p{So}\ufe0f·•｜|:\])}>«»~=*]+\s*|[\u2010-\u2015]\s+)/u;
+  /^(?:[\p{So}\p{Ps}\ufe0f|<«»‹*-]\s*)*([A-Z0-9+&]{2,6})\s*(?:[\p{So}\p{Pe}\ufe0f·•｜|:>«»›~=*]+\s*|[-\u2010-\u2015/]+\s+|\s-)/u;
 const BRACKETED_TAG = /^[|[(]([A-Za-z+]{1,12})[|\])]/;
 const TWO_PART_TAG = /^([A-Za-z+]{1,12})-([A-Za-z+]{1,8})\s*[-|:]/;
 const PLAIN_TAG = /^([A-Za-z+]{1,8})\s*[-|:]/;
@@ -49,7 +49,7 @@ export function isKnownPrefixTag(tag: string): boolean {
 function isKnownWord(word: string): boolean {
   return (
     wasKnownTag(word) ||
-    FILE_TAGS.has(word) ||
+    LATER_TAGS.has(word) ||
     REGION_TAGS.has(word) ||
     MULTI_LANGUAGE_WORDS.has(word)
   );

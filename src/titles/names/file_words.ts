@@ -19,6 +19,9 @@ const CAPITALS = /\p{Lu}{2}/u;
 /** "LOGAN [L]" */
 const BRACKETED_CAPITALS = /^[([]\p{Lu}+[)\]]$/u;
 const SEQUELS = new Set(SEQUEL_NUMBERS.flatMap((words) => [...words]));
+/** "2", "2nd", but neither "8bit" nor "7.8". */
+const SHORT_NUMBER = /^\d{1,2}(?:\p{L}{1,2})?$/u;
+const OUTER_SIGNS = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu;
 const SIGNS = /[^\p{L}\p{N}]+/u;
 const DASH = /^[-–:]+$/;
 
@@ -56,9 +59,13 @@ function isMarkedWord(words: readonly string[], place: number): boolean {
   const [before = '', word = ''] = words.slice(place - 1);
   // "IT | CAM" may be the film "CAM".
   const isTag = isTagInCapitals(word) && before !== '|';
-  const isVersion = VERSION_WORDS.has(releaseTokenKey(word));
-  if (place < 2 || !(isTag || isLanguageWord(word) || isVersion)) return false;
+  if (place < 2 || !(isTag || isLanguageWord(word) || isVersionWord(word))) return false;
   return (isFileMark(before) && !DASH.test(before)) || isMarkedWord(words, place - 1);
+}
+
+/** "Cut" of "Director's Cut" */
+export function isVersionWord(word: string): boolean {
+  return VERSION_WORDS.has(releaseTokenKey(word));
 }
 
 function isTagInCapitals(word: string): boolean {
@@ -75,6 +82,12 @@ export function doubtfulEnding(name: readonly string[]): string | undefined {
   const isTag =
     !SMALL_LETTER.test(word) && !parts.some(isSequel) && (standsOut || parts.every(isKnownEnding));
   return isTag || isLanguageWord(word) ? parts.join(' ') : undefined;
+}
+
+/** Whether a word behind a name may make it another one: "II", "2nd", "Trailer". */
+export function tellsOtherTitle(word: string): boolean {
+  const bare = foldTitle(word).replace(OUTER_SIGNS, '');
+  return isExtra(bare) || (SHORT_NUMBER.test(bare) && !isFileMark(word)) || isSequel(bare);
 }
 
 function isSequel(word: string): boolean {
@@ -95,16 +108,18 @@ function isEach(word: string, isOne: (part: string) => boolean): boolean {
   return parts.length > 0 && parts.every(isOne);
 }
 
-function partsOf(word: string): string[] {
+export function partsOf(word: string): string[] {
   return foldTitle(word).split(SIGNS).filter(Boolean);
 }
 
-/** Whether a text names nothing: "1080p", "- FR", "Latino", "2012 CAM". */
+/** Whether a text names nothing: "1080p", "- FR", "Latino", "2012 CAM", "1923 (Version longue)". */
 export function hasOnlyFileWords(text: string): boolean {
   const words = wordsOf(text);
   return words.every(
     (word, place) =>
-      isFileWord(words, place) || isLanguageWord(word) || (place > 0 && isTagInCapitals(word)),
+      isFileWord(words, place) ||
+      isLanguageWord(word) ||
+      (place > 0 && (isTagInCapitals(word) || isVersionWord(word))),
   );
 }
 

@@ -6,6 +6,7 @@ import {
   EPISODE_WORDS_BEHIND_SEASON,
   SEASON_LETTERS,
   SEASON_WORDS,
+  SHORT_SEASON_WORDS,
   SPOKEN_NUMBERS,
   UNSPACED_EPISODE_WORDS,
   UNSPACED_SEASON_WORDS,
@@ -36,7 +37,7 @@ const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
 const BRACKET_BEHIND = ')'.charCodeAt(0);
 const BETWEEN = new Uint8Array(0x100);
-for (const sign of ' .:_-#ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
+for (const sign of ' .:_-#^ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
 /** Between two numbers: "1x02", "1-02". */
 const PAIR_SIGNS = new Set('xX×-');
 const LETTER = /[\p{L}\p{M}]/u;
@@ -188,10 +189,10 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   if (isNext && EPISODE_LETTERS.has(letters) && isDigit(text.charCodeAt(start - 1))) {
     return { counted: 'episode', needsSeason: true, start, end };
   }
-  // "S.01 E.02"
-  const isNear = isNext || (end === numberStart - 1 && text[end] === '.');
-  if (isNear && SEASON_LETTERS.has(letters)) return { counted: 'season', start, end };
-  const counted = WORDS.get(foldTitle(letters));
+  // "S.01 E.02", "S 01 E 02"
+  if (end >= numberStart - 1 && SEASON_LETTERS.has(letters))
+    return { counted: 'season', start, end };
+  const counted = SHORT_SEASON_WORDS.has(letters) ? 'season' : WORDS.get(foldTitle(letters));
   if (counted) return { counted, start, end };
   if ((isNext && EPISODE_LETTERS.has(letters)) || EPISODE_WORDS_BEHIND_SEASON.has(letters)) {
     return { counted: 'episode', needsSeason: true, start, end };

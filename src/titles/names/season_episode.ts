@@ -28,7 +28,8 @@ interface NumberedTitle extends SeasonEpisode {
 type Clarity = 'clear' | 'behind a name' | 'doubtful';
 
 /** "S01E02", as nearly all playlists write it, without a number or another script before it. */
-const PLAIN_CODE = /^[^\d\u0300-\uffff]*[ .\-|]s(\d{1,3})e(\d{1,4})(?!\d)/i;
+const PLAIN_CODE =
+  /^[^\d\u0300-\uffff]*(?:[ .\-|]|(?<=[a-z])(?=S))[Ss](\d{1,3})[Ee](\d{1,4})(?!\d)/;
 const MAYBE_PAIR = /\d[x×-]\d/;
 const PAIRS = [
   /(?<![a-z0-9])(\d{1,2})[x×](\d{1,3})(?![0-9])/,
@@ -50,7 +51,7 @@ const BEHIND_SEASON = /^[\s-]+(\d{2,3})(?![\p{L}\d])/u;
 /** "Shingeki no Kyojin - 02": only in a series. */
 const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/i;
 
-const EPISODE_CODE = /\bS\d{1,2}E\d{1,2}\b/gi;
+const EPISODE_CODE = /\bS\d{1,2} ?E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
 const WHITE_SPACE = /\s+/g;
 const DOTS_AND_UNDERSCORES = /[._]+/g;

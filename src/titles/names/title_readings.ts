@@ -1,9 +1,14 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { comparableName, looseName } from './comparable_name.ts';
 import { countryIn } from './country_in_brackets.ts';
-import { doubtfulEnding, withoutEnding } from './file_words.ts';
+import { doubtfulEnding, partsOf, tellsOtherTitle, withoutEnding } from './file_words.ts';
 import { bracketedYearIn } from './release_year.ts';
-import { cutLeadingWord, markBracketTags, stripLeadingNumbering } from './title_tags.ts';
+import {
+  BRACKET_MARK,
+  cutLeadingWord,
+  markBracketTags,
+  stripLeadingNumbering,
+} from './title_tags.ts';
 import {
   isFileMark,
   isPlausibleReleaseYear,
@@ -21,8 +26,12 @@ const MAX_LEADING_TAGS = 2;
 const MAX_ENDINGS = 2;
 /** "1998 - Godzilla", "1998: Godzilla" */
 const LEADING_YEAR = /^((?:19|20)\d{2}) ?[^\p{L}\p{N}\s]+ /u;
-/** What tells of the file in two pieces. */
-const FILE_MARK_IN_PIECES = /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1)\b/gi;
+const YEAR = /(?:19|20)\d{2}/;
+/** "Jaws-1975", "The 355.2022" */
+const JOINED_YEAR = /(?<!\b\d{4})[-._](?=(?:19|20)\d{2}(?!\d))/g;
+/** What tells of the file in two pieces: "AAC 2.0", "[7.8]", but not "M3GAN 2.0". */
+const FILE_MARK_IN_PIECES =
+  /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1|(?<=(?:aac|ddp?|dts|ac3) ?)2\.0|(?<=[([])\d\.\d(?=[)\]]))\b/gi;
 
 /**
  * A word that was taken for none of the name, though nobody knows it ("SAS - Red Notice") or names have it, too
@@ -112,6 +121,7 @@ function readingsWithoutTags(
   add(words);
   let name = withoutEnding(words, isOfSeries);
   addWithYear(name);
+  const afterYear = name.findIndex((word, place) => place > 0 && isYear(word, year)) + 1;
   for (let pass = 0; pass < MAX_ENDINGS; pass++) {
     const word = doubtfulEnding(name);
     if (word === undefined) break;
@@ -119,7 +129,19 @@ function readingsWithoutTags(
     name = withoutEnding(name.slice(0, -1), isOfSeries);
     addWithYear(name);
   }
+  // "Jaws (1975) Dansk tale", "Jaws 1975 Netflix"
+  const behindYear = afterYear > 0 ? name.slice(afterYear) : [];
+  if (behindYear.length > 0 && !behindYear.some(tellsOtherTitle)) {
+    doubtful = [...doubtful, { word: partsOf(behindYear.join(' ')).join(' '), side: 'behind' }];
+    addWithYear(withoutEnding(name.slice(0, afterYear)));
+  }
   return readings;
+}
+
+/** Whether the year of a title stands here: one in brackets has a mark in its place. */
+function isYear(word: string, bracketedYear: number | undefined): boolean {
+  if (bracketedYear !== undefined) return word === BRACKET_MARK;
+  return YEAR.test(word) && yearOf(word) !== undefined;
 }
 
 function yearOf(word = ''): number | undefined {
@@ -129,7 +151,8 @@ function yearOf(word = ''): number | undefined {
 
 function wordsOf(text: string): string[] {
   const spaced = splitDottedTitle(text);
-  const words = splitWords(markBracketTags(spaced.replace(FILE_MARK_IN_PIECES, 'HD')));
+  const plain = spaced.replace(FILE_MARK_IN_PIECES, 'HD').replace(JOINED_YEAR, ' ');
+  const words = splitWords(markBracketTags(plain));
   if (spaced === text) return words;
   // The dots of a file's name cut its other words to pieces too: "DDP5.1.H.264".
   const firstMark = words.findIndex((word, place) => place > 0 && isFileMark(word));

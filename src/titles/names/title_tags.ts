@@ -6,10 +6,10 @@ import {
   ornateTag,
   wasKnownTag,
 } from '../language/language_tags.ts';
-import { TAGS_LIKE_NAMES, VERSION_WORDS } from '../words/name_words.ts';
+import { TAGS_LIKE_NAMES } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
-import { isLanguageWord } from './file_words.ts';
+import { isLanguageWord, isVersionWord } from './file_words.ts';
 import {
   isExtra,
   isFileMark,
@@ -24,13 +24,17 @@ const MAX_LEADING_TAGS = 2;
 
 const BRACKETED_PREFIX = /^\s*[|[]([A-Za-z0-9+&]{1,6})[|\]]\s*(?:[-|:•]\s*)?/;
 const DASHED_PREFIX = /^\s*([A-Za-z0-9+&]{1,6}(?:-[A-Za-z0-9+]{1,4})?)\s*[-|:•]\s+/;
-/** The same, however long, and in any letters: "Netflix - Film". */
-const MAYBE_TAGGED = /^\s*([\p{L}\p{N}&]{1,12}(?:[-+][\p{L}\p{N}]{1,6})?)\+?\s*[-–|:•]\s+/u;
+/** The same, however long, in any letters, or of several words: "Netflix - Film", "PLUTO TV - Film". */
+const MAYBE_TAGGED =
+  /^\s*([\p{L}\p{N}&]{1,12}(?:[-+][\p{L}\p{N}]{1,6})?|\p{Lu}[\p{L}\d]*(?: [\p{Lu}\d][\p{L}\d]*){1,2}) ?\+?\s*[-–|:•]\s+/u;
+/** In brackets or before a bar stands no part of a name: "[GOLD] Film", "Box Office | Film". */
+const SURELY_TAGGED =
+  /^[\s\p{Ps}«‹|┃]*([\p{L}\p{N}+&]+(?:[ -][\p{L}\p{N}+&]+){0,2})\s*[\p{Pe}»›|┃]\s*(?:[-–:•]\s+)?/u;
 /** One or more before a separator: "NETFLIX | Film", "FR 4K - Film", "CZ/SK: Film", "|FR 4K| Film". */
 const PREFIX_IN_CAPITALS =
   /^[\s|┃[({]*([\p{Lu}\d][\p{Lu}\d+-]*(?:[\s/_()]+[\p{Lu}\d][\p{Lu}\d+-]*)*)[\s)\]}]*(?:[|┃\]]\s*|[-–:•]\s+)/u;
-/** "FR-EN", "FR+EN" */
-const TAG_JOINTS = /-|\+(?!$)/;
+/** "FR-EN", "FR+EN", "HBO Max" */
+const TAG_JOINTS = /[- ]|\+(?!$)/;
 const BETWEEN_TAGS = /[\s/_()]+/;
 /** What no name begins with: "4K Film". */
 const LEADING_QUALITY = /^\s*(?:[48]K|[UF]?HD|HEVC|\d{3,4}p)\s+(?=[^\s\-–|:•])/i;
@@ -38,7 +42,11 @@ const SMALL_LETTER = /\p{Ll}/u;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
+/** What no name follows: "Max | (2015)" */
+const YEAR_OR_NOTHING = /^(?:[([]\s*(?:19|20)\d{2}\s*[)\]])?$/;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
+/** Stands where a title had tags in brackets. */
+export const BRACKET_MARK = '¦';
 const TWO_CAPITALS = /^[A-Z]{2}$/;
 const TAG_SEPARATORS = /[^\p{L}\p{N}+]+/u;
 const DIGIT = /\d/;
@@ -58,21 +66,25 @@ export function stripKnownTags(title: string): string {
 
 /** As earlier versions did: see `formerName`. */
 export function stripFormerTags(title: string): string {
-  return stripPrefixes(title, (text) => {
-    const bracketed = BRACKETED_PREFIX.exec(text);
-    if (bracketed && wasKnownTag(bracketed[1]!)) return bracketed[0];
-    const dashed = DASHED_PREFIX.exec(text);
-    const isTag = dashed && (wasKnownTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!));
-    return isTag ? dashed[0] : undefined;
-  });
+  return stripPrefixes(
+    title,
+    (text) => {
+      const bracketed = BRACKETED_PREFIX.exec(text);
+      if (bracketed && wasKnownTag(bracketed[1]!)) return bracketed[0];
+      const dashed = DASHED_PREFIX.exec(text);
+      const isTag = dashed && (wasKnownTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!));
+      return isTag ? dashed[0] : undefined;
+    },
+    /^$/,
+  );
 }
 
-function stripPrefixes(title: string, findPrefix: FindPrefix): string {
+function stripPrefixes(title: string, findPrefix: FindPrefix, noName = YEAR_OR_NOTHING): string {
   let text = title.trim();
   for (let pass = 0; pass < MAX_LEADING_TAGS; pass++) {
     const prefix = findPrefix(text);
     const rest = prefix === undefined ? '' : text.slice(prefix.length).trim();
-    if (rest === '') return text;
+    if (noName.test(rest)) return text;
     text = rest;
   }
   return text;
@@ -126,22 +138,28 @@ export interface LeadingWord {
 /** What a title begins with if that may be a tag, and the title without it. */
 export function cutLeadingWord(text: string): LeadingWord | undefined {
   const known = knownPrefix(text);
-  const [prefix = known ?? '', word = ''] = MAYBE_TAGGED.exec(text) ?? [];
+  const sure = known === undefined ? SURELY_TAGGED.exec(text) : null;
+  const [prefix = known ?? '', word = ''] = sure ?? MAYBE_TAGGED.exec(text) ?? [];
   const rest = text.slice((known ?? prefix).length).trim();
   if (prefix === '' || rest === '') return undefined;
+  const key = word.toLowerCase();
   const isKnown = known !== undefined || isTagOfSource(word);
-  const hasSmallLetter = SMALL_LETTER.test(word);
-  if (!isKnown && (hasSmallLetter || isExtra(word.toLowerCase()))) return undefined;
-  const isWord = AMBIGUOUS_TAGS.has(word.toLowerCase()) || TAGS_LIKE_NAMES.has(word.toLowerCase());
-  const isLong = !isKnown && !DASHED_PREFIX.test(text);
-  return { word, rest, isKnown, mayBeName: isLong || (isWord && hasSmallLetter) };
+  const mayBeWord = !sure && SMALL_LETTER.test(word);
+  if (!isKnown && (mayBeWord || isExtra(key))) return undefined;
+  const isWord = AMBIGUOUS_TAGS.has(key) || TAGS_LIKE_NAMES.has(key);
+  const isLong = !isKnown && !sure && !DASHED_PREFIX.test(text);
+  return { word, rest, isKnown, mayBeName: isLong || (isWord && mayBeWord) };
 }
 
-/** The word that only its source can know to be a tag or a name: "VIX" of "EN - VIX - Jaws". */
-export function unknownLeadingWord(title: string): LeadingWord | undefined {
+/** The word that may be a tag or a name: "VIX" of "EN - VIX - Jaws", "Max" of "Max | ITA". */
+export function doubtfulLeadingWord(title: string): LeadingWord | undefined {
   let cut = cutLeadingWord(title.trim());
-  if (cut?.isKnown) cut = cutLeadingWord(cut.rest);
-  return cut?.isKnown ? undefined : cut;
+  if (isSurelyTag(cut)) cut = cutLeadingWord(cut.rest);
+  return isSurelyTag(cut) ? undefined : cut;
+}
+
+function isSurelyTag(cut: LeadingWord | undefined): cut is LeadingWord {
+  return cut !== undefined && cut.isKnown && !cut.mayBeName;
 }
 
 /** Whether a text names nothing: "VIP UK: ". */
@@ -175,7 +193,7 @@ export function stripBracketTags(text: string): string {
  * name.
  */
 export function markBracketTags(text: string): string {
-  return replaceBracketTags(text, ' ¦ ', (words) => {
+  return replaceBracketTags(text, ` ${BRACKET_MARK} `, (words) => {
     if (words.some((word) => isExtra(releaseTokenKey(word)))) return false;
     const isNumbered = words.some((word) => DIGIT.test(word));
     return (
@@ -183,10 +201,6 @@ export function markBracketTags(text: string): string {
       words.every((word) => isTagWord(word) || isLanguageWord(word) || isVersionWord(word))
     );
   });
-}
-
-function isVersionWord(word: string): boolean {
-  return VERSION_WORDS.has(releaseTokenKey(word));
 }
 
 function replaceBracketTags(

@@ -8,13 +8,16 @@ export const SEASON_WORDS = foldedWords(`
   الموسم موسم الجزء جزء فصل سیزن עונה सीज़न सीजन சீசன் సీజన్ সিজন സീസൺ
 `);
 
+/** What is only written before it, since "1st" and "Se7en" are no seasons: "St. 1 Ep. 2". */
+export const SHORT_SEASON_WORDS = wordSet('se sn ss st stf stag sais');
+
 /** The same of an episode. */
 export const EPISODE_WORDS = foldedWords(`
   episode episodes epis epi ep eps chapter chapitre kapitel épisode episodio episódio capítulo cap capítol folge flg puntata aflevering
   afl avsnitt afsnit jakso osa þáttur odcinek odc díl diel časť epizoda epizód epizod rész episodul
   episod episodi episoodi serija sērija bölüm seriya hissə qism tập qist kist bhag
   серия серии серія серії серыя эпизод епизод епизода епізод выпуск бөлім επεισόδιο επ სერია ეპიზოდი
-  սերիա الحلقة حلقة قسمت פרק قسط एपिसोड எபிசோட் ఎపిసోడ్ পর্ব എപ്പിസോഡ്
+  սերիա الحلقة حلقة الحلقه حلقه قسمت פרק قسط एपिसोड எபிசோட் ఎపిసోడ్ পর্ব എപ്പിസോഡ്
 `);
 
 /** The same in writings without spaces: "第1季第2集". */
@@ -22,10 +25,10 @@ export const UNSPACED_SEASON_WORDS = foldedWords('季 期 シーズン 시즌 �
 export const UNSPACED_EPISODE_WORDS = foldedWords('集 话 話 回 エピソード 화 회 에피소드 ตอนที่ ตอน');
 
 /** Letters right before their numbers: "S1E2", "T1 C2", "م1 ح2". */
-export const SEASON_LETTERS = wordSet('s t σ κ с م ע');
+export const SEASON_LETTERS = wordSet('s t σ κ с م ج ע');
 
-/** What counts episodes behind a season only: "S1x02", "S1xE02", "Säsong 1 Del 2". */
-export const EPISODE_LETTERS = wordSet('x c f ε э с ح פ');
+/** What counts episodes behind a season only: "S1x02", "S1 B2", "S1xE02", "Säsong 1 Del 2". */
+export const EPISODE_LETTERS = wordSet('x c f b o ε э е с ح פ');
 export const EPISODE_WORDS_BEHIND_SEASON = wordSet('del xe');
 
 /** Numbers that are words behind "season", and in Chinese signs. */

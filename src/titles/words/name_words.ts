@@ -70,12 +70,13 @@ export const LANGUAGE_ENDINGS = foldedWords(`
 
 /** The same of what may end a name. */
 export const LANGUAGE_WORDS = foldedWords(`
-  latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs esub esubs audio ita eng titulky
-  dabing leg française gesproken ondertiteld vlaams swesub subita titlovano titlovi sinhronizirano dublat subtitrat
-  дубляж μεταγλωττισμένο
+  latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs audio ita eng titulky
+  dabing leg française gesproken ondertiteld vlaams subita titlovano titlovi sinhronizirano dublat subtitrat
+  дубляж μεταγλωττισμένο dob subt omu exyu farsi filipino tagalog
 `);
 
 /** Known tags that names begin with, too: "Max: …", "Sky - …". */
 export const TAGS_LIKE_NAMES = wordSet(`
   max sky now new top best oscar kids raw western adult stan prime apple x cam crave doc dual audio
+  thriller romance fantasy animation documentary concert classics premium premiere universal discovery lifetime
 `);

@@ -10,7 +10,7 @@ export const RELEASE_TOKENS = wordSet(`
 `);
 
 /** Those of them that name something else than the film. */
-export const EXTRAS = wordSet('trailer teaser sample recap');
+export const EXTRAS = wordSet('trailer teaser sample recap annonce bonus making featurette');
 
 /** Further words that may fill a bracket group without being part of the title. */
 export const BRACKET_WORDS = wordSet(`
@@ -20,8 +20,8 @@ export const BRACKET_WORDS = wordSet(`
 
 /** Words that tell of the file where they stand behind a title. */
 export const FILE_WORDS = wordSet(`
-  hd fullhd hdlight 4klight subfrench repack aac ac3 eac3 dts dtshd truehd dd51 ddp51 hdtc telesync
-  screener sbs hsbs 2k 1080 1080i mkv mp4
+  hd fullhd hdlight 4klight subfrench repack aac ac3 eac3 dts dtshd truehd dd ddp dd51 ddp51 dolby dovi hdtc telesync predvd
+  dvd tvrip hdtvrip satrip vhsrip xvid divx 8bit screener sbs hsbs 2k 1080 1080i mkv mp4
 `);
 
 /** The same, but only in capitals: small ones may belong to the title. */

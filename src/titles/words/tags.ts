@@ -127,8 +127,12 @@ export const IGNORED_TAGS = wordSet(`
   anime doc docu bluray western hd fhd uhd sd hq lq raw hevc x264 x265 av1 cam ts tc 3d vr
 `);
 
-/** Tags that only tell what kind of file it is, and words of platforms: "APPLE TV+", "PRIME VIDEO". */
-export const FILE_TAGS = wordSet('vod 4k 8k 720p 1080p 2160p tv video plus');
+/** Tags that earlier versions didn't know: kinds of files and films, studios and more platforms. */
+export const LATER_TAGS = wordSet(`
+  vod 4k 8k 720p 1080p 2160p tv video plus sci thriller romance fantasy animation documentary concert bollywood
+  classics premium premiere hallmark lifetime lionsgate dreamworks universal discovery britbox globoplay movistar
+  starzplay skyshowtime showmax cinemax
+`);
 
 /** Tags that may be cut from the start of a title. */
 export const SHORT_PREFIX_TAGS = wordSet(`

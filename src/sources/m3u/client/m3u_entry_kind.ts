@@ -11,7 +11,7 @@ const FILM_FOLDER = /\/movie\//i;
 const SERIES_FOLDER = /\/series\//i;
 const LIVE_FOLDER = /\/live\//i;
 /** "24/7 JOHN WICK CHAPTER 4" never ends. */
-const ROUND_THE_CLOCK = /\b24[/x-]7\b/i;
+const ROUND_THE_CLOCK = /\b24[/x -]7\b/i;
 /** Not that of "VOD & Series". */
 const VOD_ALONE = /(?<!& ?)vod(?! ?&)/;
 const FILM_GROUP = new RegExp([...FILM_GROUP_WORDS].join('|'));
