@@ -234,6 +234,11 @@ test.each([
   ['Box Office | Ghosts', true],
   ['Ghosts (2021) Dansk tale', true],
   ['Ghosts 2021 Netflix', true],
+  ['Ghosts (2021) Making-of', false],
+  ['Ghosts (2021) Tráiler', false],
+  ['Ghosts (2021) Behind the Scenes', false],
+  ['Ghosts (2021) 2/2', false],
+  ['Ghosts 2021 Part2', false],
   ['Thriller: Ghosts', false],
 ])('in a source that writes many titles so, %j is surely that of 2021: %j', (written, isSo) => {
   const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);

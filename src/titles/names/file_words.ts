@@ -1,7 +1,14 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isLanguageName } from '../language/language_names.ts';
 import { isIgnoredTag } from '../language/language_tags.ts';
-import { ARTICLES, LANGUAGE_ENDINGS, SEQUEL_NUMBERS, VERSION_WORDS } from '../words/name_words.ts';
+import {
+  ARTICLES,
+  LANGUAGE_ENDINGS,
+  PARTS,
+  SEQUEL_NUMBERS,
+  SHORT_PARTS,
+  VERSION_WORDS,
+} from '../words/name_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
 import {
@@ -21,7 +28,7 @@ const BRACKETED_CAPITALS = /^[([]\p{Lu}+[)\]]$/u;
 const SEQUELS = new Set(SEQUEL_NUMBERS.flatMap((words) => [...words]));
 /** "2", "2nd", but neither "8bit" nor "7.8". */
 const SHORT_NUMBER = /^\d{1,2}(?:\p{L}{1,2})?$/u;
-const OUTER_SIGNS = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu;
+const LAST_DIGITS = /\d+$/;
 const SIGNS = /[^\p{L}\p{N}]+/u;
 const DASH = /^[-–:]+$/;
 
@@ -84,10 +91,19 @@ export function doubtfulEnding(name: readonly string[]): string | undefined {
   return isTag || isLanguageWord(word) ? parts.join(' ') : undefined;
 }
 
-/** Whether a word behind a name may make it another one: "II", "2nd", "Trailer". */
+/** Whether a word behind a name may make it another one: "II", "2nd", "1/2", "Part2", "Making-of". */
 export function tellsOtherTitle(word: string): boolean {
-  const bare = foldTitle(word).replace(OUTER_SIGNS, '');
-  return isExtra(bare) || (SHORT_NUMBER.test(bare) && !isFileMark(word)) || isSequel(bare);
+  const parts = partsOf(word);
+  if (parts.some(isExtra)) return true;
+  const isNumbering = (part: string) =>
+    SHORT_NUMBER.test(part) || isSequel(part) || isPartWord(part);
+  return !isFileMark(word) && parts.some(isNumbering);
+}
+
+function isPartWord(word: string): boolean {
+  const bare = word.replace(LAST_DIGITS, '');
+  // "PT" alone is a language.
+  return PARTS.has(bare) || (bare !== word && SHORT_PARTS.has(bare));
 }
 
 function isSequel(word: string): boolean {

@@ -10,7 +10,9 @@ export const RELEASE_TOKENS = wordSet(`
 `);
 
 /** Those of them that name something else than the film. */
-export const EXTRAS = wordSet('trailer teaser sample recap annonce bonus making featurette');
+export const EXTRAS = wordSet(
+  'trailer trailers teaser sample recap annonce bonus extras making featurette scenes',
+);
 
 /** Further words that may fill a bracket group without being part of the title. */
 export const BRACKET_WORDS = wordSet(`
