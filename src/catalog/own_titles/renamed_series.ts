@@ -50,7 +50,7 @@ export async function findRenamedSeries(
 /** "Lupin Saison 2" is "Lupin", and so is "Lupin Chapter 9": that stood before the season and the episode. */
 function withoutNumbers(storedName: string): { name: string; season?: number } {
   // Names are stored without signs.
-  const words = [...numberedWordsIn(storedName)];
+  const words = numberedWordsIn(storedName).filter(({ needsSeason }) => !needsSeason);
   let name = storedName;
   let season: number | undefined;
   for (const counted of ['season', 'episode']) {

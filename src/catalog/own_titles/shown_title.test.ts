@@ -200,6 +200,7 @@ test("what people kept of a playlist's series is found although its name is read
     'DUAL 2022 S01E01',
     'FR - 1899 FHD S01E01',
     'Nine Lives - Chapter 9 - S02E01',
+    'Sector B13 S02E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
@@ -222,6 +223,7 @@ test("what people kept of a playlist's series is found although its name is read
   expect(await pageOf('2022', '2022')).toMatchObject({ details: { name: 'DUAL 2022' } });
   expect(await pageOf('1899', '1899')).toMatchObject({ details: { name: '1899' } });
   expect(await pageOf('nine lives chapter 9')).toMatchObject({ details: { name: 'Nine Lives' } });
+  expect(await pageOf('sector b13 saison 2')).toMatchObject({ details: { name: 'Sector B13' } });
   // Its letters were in Latin-1.
   expect(await pageOf('t l lune')).toMatchObject({ details: { name: 'Télé Lune' } });
   expect(await pageOf('salt')).toMatchObject({ status: 'error' });

@@ -11,6 +11,7 @@ import {
   UNSPACED_EPISODE_WORDS,
   UNSPACED_SEASON_WORDS,
 } from '../words/episode_words.ts';
+import { APOSTROPHES } from './title_words.ts';
 
 type Counted = 'season' | 'episode';
 
@@ -189,9 +190,11 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   if (isNext && EPISODE_LETTERS.has(letters) && isDigit(text.charCodeAt(start - 1))) {
     return { counted: 'episode', needsSeason: true, start, end };
   }
-  // "S.01 E.02", "S 01 E 02"
-  if (end >= numberStart - 1 && SEASON_LETTERS.has(letters))
+  // "S.01 E.02", "S 01 E 02", but not "Grandma's 12 E02"
+  const isSeason = SEASON_LETTERS.has(letters) && end >= numberStart - 1;
+  if (isSeason && (text[start - 1] ?? '').search(APOSTROPHES) < 0) {
     return { counted: 'season', start, end };
+  }
   const counted = SHORT_SEASON_WORDS.has(letters) ? 'season' : WORDS.get(foldTitle(letters));
   if (counted) return { counted, start, end };
   if ((isNext && EPISODE_LETTERS.has(letters)) || EPISODE_WORDS_BEHIND_SEASON.has(letters)) {

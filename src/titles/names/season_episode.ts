@@ -174,7 +174,9 @@ function findSeasonAndEpisode(
     if (both && first.counted === 'season') {
       const chapter = words[place - 2];
       const isBehindChapter =
-        chapter?.counted === 'episode' && !hasLetterOrDigit(text, chapter.end, first.start);
+        chapter?.counted === 'episode' &&
+        !chapter.needsSeason &&
+        !hasLetterOrDigit(text, chapter.end, first.start);
       return isBehindChapter ? { ...both, start: chapter.start } : both;
     }
     // Films are called "Chapter 4 Part 1".

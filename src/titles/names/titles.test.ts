@@ -212,6 +212,8 @@ test.each([
   ['I\u0307stanbul E02', 'istanbul'],
   ['ER - S01E02 - Night', 'ER'],
   ['US S01 E02', 'US'],
+  ["Grandma's 12 E02", "Grandma's 12"],
+  ['Sector B13 S01 E02', 'Sector B13'],
   ['Salt Road 1. Sezon 2. Bölüm', 'Salt Road'],
   ['Gomorra - La Serie 1x02', 'Gomorra - La Serie'],
   ['1670 Sezon 1 Odcinek 2', '1670'],
