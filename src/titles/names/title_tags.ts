@@ -42,8 +42,8 @@ const SMALL_LETTER = /\p{Ll}/u;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
-/** What no name follows: "Max | (2015)" */
-const YEAR_OR_NOTHING = /^(?:[([]\s*(?:19|20)\d{2}\s*[)\]])?$/;
+/** What is no name, so that the word before it is: "Max | (2015)", "ROMANCE | 4K" */
+const NO_NAME = /^(?:[([]\s*(?:19|20)\d{2}\s*[)\]]|[48]K|[UF]?HD|SD)?$/i;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 /** Stands where a title had tags in brackets. */
 export const BRACKET_MARK = '¦';
@@ -79,7 +79,7 @@ export function stripFormerTags(title: string): string {
   );
 }
 
-function stripPrefixes(title: string, findPrefix: FindPrefix, noName = YEAR_OR_NOTHING): string {
+function stripPrefixes(title: string, findPrefix: FindPrefix, noName = NO_NAME): string {
   let text = title.trim();
   for (let pass = 0; pass < MAX_LEADING_TAGS; pass++) {
     const prefix = findPrefix(text);
