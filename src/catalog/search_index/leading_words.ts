@@ -21,10 +21,11 @@ export class LeadingWords {
     // "VIX - 1917" may be "VIX" of that year.
     const found = withWords(entry, normalizeTitle(rest));
     const text = foldTitle(word).replace(SIGNS, ' ').trim();
+    const foundByWord = withWords(found, text);
     const names = this.names.get(text) ?? new Set();
-    if (names.size >= MAX_FOUND || text === '') return found;
+    if (foundByWord === found || names.size >= MAX_FOUND) return found;
     this.names.set(text, names.add(comparableName(rest)));
-    return withWords(found, text);
+    return foundByWord;
   }
 }
 

@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
+import { findMovieMatches } from '../discovery/index_matches.ts';
 import { SearchIndexRepository } from './search_index_repository.ts';
-import { findSourceHabits } from './source_habits.ts';
+import { findSourceHabits, type IsHabit } from './source_habits.ts';
 import { entryOf } from './testing/entries.ts';
 
 let world: SourceDatabaseWorld;
@@ -50,10 +51,20 @@ test.each([
     const index = new SearchIndexRepository(world.access);
     const entries = titles.map((title) => entryOf(title));
     await index.stageAndReplace('s1', (write) => write(entries));
-    const isHabit = await findSourceHabits(index, entries);
-    expect(isHabit('s1', { side, word })).toBe(isSo);
+    const isWritten = (isHabit: IsHabit) => isHabit('s1', { side, word });
+    expect(isWritten(await findSourceHabits(index, isWritten))).toBe(isSo);
   },
 );
+
+test('the index is only asked about words beside the wanted name, however many titles begin like it', async () => {
+  const index = new SearchIndexRepository(world.access);
+  const entries = [...numbered('Jaws'), 'Jaws'].map((name) => entryOf(`${name} | FR`));
+  await index.stageAndReplace('s1', (write) => write([...entries, entryOf('VIX - Jaws')]));
+  const questions = vi.spyOn(index, 'titlesWithWord');
+  const found = await findMovieMatches(index, ['s1'], { title: 'Jaws', otherTitles: [] });
+  expect(found[0]).toMatchObject({ confidence: 1, entry: { title: 'Jaws | FR' } });
+  expect(questions.mock.calls.map(([word]) => word)).toEqual(['vix']);
+});
 
 function tagged(tag: string): string[] {
   return films.map((film) => `${tag} ${film}`);

@@ -2,7 +2,7 @@ import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { comparableName } from '../../titles/names/comparable_name.ts';
 import { hasOnlyFileWords } from '../../titles/names/file_words.ts';
-import { type DoubtfulWord, readingsOf } from '../../titles/names/title_readings.ts';
+import type { DoubtfulWord } from '../../titles/names/title_readings.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import { MAX_FOUND } from './leading_words.ts';
 import type { SearchIndexRepository } from './search_index_repository.ts';
@@ -15,27 +15,25 @@ const MAX_ROWS = 200;
 /** Whether a source writes this word beside the names of its titles. */
 export type IsHabit = (sourceId: string, word: DoubtfulWord) => boolean;
 
-/** Finds out what the sources of these entries write beside names: "VIX - Jaws", "Jaws German". */
+/**
+ * Finds out what sources write beside names, "VIX - Jaws" or "Jaws German", as far as these matches depend on it:
+ * each word is a question to the index.
+ */
 export async function findSourceHabits(
   index: SearchIndexRepository,
-  entries: readonly SearchIndexEntry[],
+  findMatches: (isHabit: IsHabit) => unknown,
 ): Promise<IsHabit> {
   const answers = new Map<string, Promise<boolean>>();
   const keyOf = (sourceId: string, { word, side }: DoubtfulWord): string =>
     `${side} ${word} ${sourceId}`;
-  for (const { sourceId, mediaKind, title, seriesTitle = title } of entries) {
-    for (const doubtful of doubtfulWordsOf(seriesTitle, mediaKind)) {
-      const key = keyOf(sourceId, doubtful);
-      if (!answers.has(key)) answers.set(key, isHabitOf(index, sourceId, doubtful));
-    }
-  }
+  findMatches((sourceId, doubtful) => {
+    const key = keyOf(sourceId, doubtful);
+    if (!answers.has(key)) answers.set(key, isHabitOf(index, sourceId, doubtful));
+    return false;
+  });
   const habits = new Set<string>();
   for (const [key, isHabit] of answers) if (await isHabit) habits.add(key);
   return (sourceId, word) => habits.has(keyOf(sourceId, word));
-}
-
-function doubtfulWordsOf(title: string, mediaKind: SearchIndexEntry['mediaKind']): DoubtfulWord[] {
-  return readingsOf(title, mediaKind !== 'movie').flatMap(({ doubtful }) => doubtful);
 }
 
 async function isHabitOf(

@@ -68,7 +68,8 @@ export class WantedNames {
       const name = this.words.get(reading.name) ?? this.words.get(reading.looseName);
       if (name === undefined) continue;
       const year = reading.year ?? (reading.hasYearInName ? undefined : releaseYear);
-      const isSure = this.isSure(reading, year) && reading.doubtful.every(isHabit);
+      // All are asked for, so that they can be found out together.
+      const isSure = this.isSure(reading, year) && !reading.doubtful.map(isHabit).includes(false);
       if (isSure) return { name, isSure, year };
       best ??= { name, isSure, year };
     }

@@ -26,7 +26,6 @@ const MAX_LEADING_TAGS = 2;
 const MAX_ENDINGS = 2;
 /** "1998 - Godzilla", "1998: Godzilla" */
 const LEADING_YEAR = /^((?:19|20)\d{2}) ?[^\p{L}\p{N}\s]+ /u;
-const YEAR = /(?:19|20)\d{2}/;
 /** "Jaws-1975", "The 355.2022" */
 const JOINED_YEAR = /(?<!\b\d{4})[-._](?=(?:19|20)\d{2}(?!\d))/g;
 /** What tells of the file in two pieces: "AAC 2.0", "[7.8]", but not "M3GAN 2.0". */
@@ -140,8 +139,7 @@ function readingsWithoutTags(
 
 /** Whether the year of a title stands here: one in brackets has a mark in its place. */
 function isYear(word: string, bracketedYear: number | undefined): boolean {
-  if (bracketedYear !== undefined) return word === BRACKET_MARK;
-  return YEAR.test(word) && yearOf(word) !== undefined;
+  return bracketedYear === undefined ? yearOf(word) !== undefined : word === BRACKET_MARK;
 }
 
 function yearOf(word = ''): number | undefined {
