@@ -33,11 +33,13 @@ export async function findRenamedSeries(
   const [, sourceId, storedName, year] = PLAYLIST_SERIES.exec(id) ?? [];
   if (!sourceId || !storedName) return undefined;
   const { name, season } = withoutNumbers(storedName);
-  // Of "1899" its name was taken for its year, too.
-  const years = [year ? Number(year) : null, ...(year === name ? [null] : [])];
   const series = await index.entriesForSources([sourceId], {
-    clauses: ['media_kind = ?', `(${years.map(() => 'release_year IS ?').join(' OR ')})`],
-    values: ['series', ...years],
+    // The name of "PARAMOUNT+ - 1923" was taken for its year.
+    clauses: [
+      'media_kind = ?',
+      '(release_year IS ? OR (release_year IS NULL AND normalized_title = ?))',
+    ],
+    values: ['series', year ? Number(year) : null, year ?? ''],
     limit: MAX_SERIES,
   });
   const [found, ...others] = series.filter(({ title }) =>

@@ -201,6 +201,7 @@ test("what people kept of a playlist's series is found although its name is read
     'FR - 1899 FHD S01E01',
     'Nine Lives - Chapter 9 - S02E01',
     'Sector B13 S02E01',
+    'PARAMOUNT+ - 1971 S01E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
@@ -213,6 +214,7 @@ test("what people kept of a playlist's series is found although its name is read
   expect(await pageOf('fr salt road')).toMatchObject({ details: { name: 'Salt Road' } });
   expect(await pageOf('tides')).toMatchObject({ details: { name: 'SALT - TIDES' } });
   expect(await pageOf('hd')).toMatchObject({ details: { name: '1923 HD' } });
+  expect(await pageOf('paramount', '1971')).toMatchObject({ details: { name: '1971' } });
   expect(await pageOf('lupin saison 2')).toMatchObject({
     details: { name: 'Lupin', seasons: [{ seasonNumber: 2 }] },
   });
