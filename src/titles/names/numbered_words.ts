@@ -11,6 +11,7 @@ import {
   UNSPACED_EPISODE_WORDS,
   UNSPACED_SEASON_WORDS,
 } from '../words/episode_words.ts';
+import { hasOnlyTags } from './title_tags.ts';
 import { APOSTROPHES } from './title_words.ts';
 
 type Counted = 'season' | 'episode';
@@ -36,6 +37,7 @@ interface Word {
 const NUMBERS = /\d+/g;
 const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
+const TAG_ENDING = /[-:]/;
 const BRACKET_BEHIND = ')'.charCodeAt(0);
 const BETWEEN = new Uint8Array(0x100);
 for (const sign of ' .:_-#^ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
@@ -195,7 +197,13 @@ function wordBefore(text: string, numberStart: number, free: number): Word | und
   if (isSeason && (text[start - 1] ?? '').search(APOSTROPHES) < 0) {
     return { counted: 'season', start, end };
   }
-  const counted = SHORT_SEASON_WORDS.has(letters) ? 'season' : WORDS.get(foldTitle(letters));
+  if (SHORT_SEASON_WORDS.has(letters)) {
+    // "SE - 24 E02" is Swedish, but "Beck SE-02 EP-03" has seasons.
+    const isTag =
+      TAG_ENDING.test(text.slice(end, numberStart)) && hasOnlyTags(text.slice(0, start));
+    return isTag ? undefined : { counted: 'season', start, end };
+  }
+  const counted = WORDS.get(foldTitle(letters));
   if (counted) return { counted, start, end };
   if ((isNext && EPISODE_LETTERS.has(letters)) || EPISODE_WORDS_BEHIND_SEASON.has(letters)) {
     return { counted: 'episode', needsSeason: true, start, end };
