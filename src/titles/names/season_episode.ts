@@ -67,10 +67,15 @@ export function parseSeasonEpisode(title: string, isOfSeries = false): SeasonEpi
   return season === undefined || episode === undefined ? undefined : { season, episode };
 }
 
-/** Whether a title is surely that of an episode where it could name a channel. */
-export function isClearlyEpisode(title: string, isOfSeries: boolean): boolean {
+/** Whether a title is surely that of an episode where it could name a channel; "Naruto - 02" is one only among series. */
+export function isClearlyEpisode(
+  title: string,
+  isOfSeries: boolean,
+  isAmongSeries: boolean,
+): boolean {
   const { clarity, before = '' } = findNumber(title, isOfSeries) ?? {};
-  return clarity === 'clear' || (clarity === 'behind a name' && !hasOnlyTags(before));
+  const isSure = clarity === 'behind a name' || (clarity === 'doubtful' && isAmongSeries);
+  return clarity === 'clear' || (isSure && !hasOnlyTags(before));
 }
 
 /** What stands before the number of an episode; where nothing does, the title without the number. */

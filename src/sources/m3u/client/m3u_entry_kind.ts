@@ -4,6 +4,7 @@ import { qualityWordOf } from '../../../titles/names/quality_word.ts';
 import { bracketedYearIn } from '../../../titles/names/release_year.ts';
 import { isClearlyEpisode, parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
 import { FILM_GROUP_WORDS, SERIES_GROUP_WORDS } from '../../../titles/words/group_words.ts';
+import { JOINING_WORDS } from '../../../titles/words/name_words.ts';
 import type { MediaKind } from '../../offer/media_kind.ts';
 
 const FILM_FILE = /\.(?:mp4|mkv|avi|flv|m4v)$/i;
@@ -12,10 +13,13 @@ const SERIES_FOLDER = /\/series\//i;
 const LIVE_FOLDER = /\/live\//i;
 /** "24/7 JOHN WICK CHAPTER 4" never ends. */
 const ROUND_THE_CLOCK = /\b24[/x -]7\b/i;
-/** Not that of "VOD & Series". */
-const VOD_ALONE = /(?<!& ?)vod(?! ?&)/;
 const FILM_GROUP = new RegExp([...FILM_GROUP_WORDS].join('|'));
 const SERIES_GROUP = new RegExp([...SERIES_GROUP_WORDS].join('|'));
+/** "VOD EN SERIES" are in English, and "VOD SI SERIES" in Slovenian. */
+const JOINTS = [...JOINING_WORDS].filter((word) => word !== 'en' && word !== 'si').join('|');
+const JOINT = ` ?[&+/,] ?| (?:${JOINTS}) `;
+/** Not that of "VOD & Series" nor of "Series/VOD", but that of "FR/VOD Series". */
+const VOD_ALONE = new RegExp(`(?<!(?:${SERIES_GROUP.source}).*(?:${JOINT}))vod(?!${JOINT})`);
 
 /** Playlists don't say what an entry is: title, group, address and kind of file tell it together. */
 export function m3uEntryKind(title: string, group = '', url: Address): MediaKind {
@@ -28,7 +32,7 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
     const isEpisode =
       (hasFilms || hasSeries) &&
       !LIVE_FOLDER.test(path) &&
-      isClearlyEpisode(title, isSeries) &&
+      isClearlyEpisode(title, isSeries, SERIES_FOLDER.test(path)) &&
       !ROUND_THE_CLOCK.test(`${group} ${title}`);
     return isEpisode ? 'episode' : 'live';
   }
@@ -42,9 +46,13 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
 
 /** Whether the address of an entry, or else its group, says that it belongs to a series. */
 export function isOfSeries(group = '', path: string, isFile = FILM_FILE.test(path)): boolean {
-  if (isFile && SERIES_FOLDER.test(path)) return true;
-  if (isFile && FILM_FOLDER.test(path)) return false;
-  return contentOf(group).isSeries;
+  const { hasFilms, hasSeries, isSeries } = contentOf(group);
+  // Channels lie in any folder.
+  if (!isFile && !hasFilms && !hasSeries) return false;
+  if (SERIES_FOLDER.test(path)) return true;
+  if (FILM_FOLDER.test(path)) return isSeries && !isFile;
+  // What is no file is rather an episode than a channel.
+  return isFile ? isSeries : hasSeries;
 }
 
 /** Playlists list the titles of a group one after the other. */

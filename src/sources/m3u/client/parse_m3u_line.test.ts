@@ -91,6 +91,16 @@ test.each([
   ['VOD SERIES', 'Origen (2010)', 'a.mkv', 'movie'],
   ['VOD & SERIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
   ['VOD FILMS & SERIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
+  ['VOD/SERIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
+  ['SERIES + VOD', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
+  ['VOD ET SÉRIES', 'John Wick: Capítulo 4', 'a.mkv', 'movie'],
+  ['VOD/SERIES', 'Babylon Folge 5', 'a.ts', 'episode'],
+  ['VOD | SERIES', 'Babylon Folge 5', 'a.mkv', 'episode'],
+  ['FR/VOD SERIES', 'Babylon Folge 5', 'a.mkv', 'episode'],
+  ['VOD EN SERIES', 'Babylon Folge 5', 'a.mkv', 'episode'],
+  ['Series', 'Naruto - 02', 'series/7', 'episode'],
+  ['Series', 'Naruto - 02', '7', 'live'],
+  ['Series', 'UK: E4 HD', 'series/7', 'live'],
 ])('in the group %s, "%s" at %s is a %s', (group, title, file, kind) => {
   const entry = entryOf(`group-title="${group}",${title}`, `http://h.test/x/${file}`);
   expect(entry?.kind).toBe(kind);
