@@ -37,7 +37,7 @@ interface Word {
 const NUMBERS = /\d+/g;
 const MAX_DIGITS = 4;
 const MAX_BETWEEN = 3;
-const TAG_ENDING = /[-:]/;
+const TAG_ENDING = /[-:] /;
 const BRACKET_BEHIND = ')'.charCodeAt(0);
 const BETWEEN = new Uint8Array(0x100);
 for (const sign of ' .:_-#^ªº°') BETWEEN[sign.charCodeAt(0)] = 1;
