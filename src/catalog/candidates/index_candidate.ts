@@ -3,6 +3,7 @@ import type { SourceRequestOptions } from '../../sources/adapters/source_request
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { qualityWordOf } from '../../titles/names/quality_word.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
@@ -43,6 +44,7 @@ export async function buildIndexCandidate(
     matchedTitle,
     tmdbId: entry.tmdbId,
     seriesId: entry.seriesId,
+    country: countryOfSeries(entry.seriesTitle),
     languages: entry.languageCodes,
     multiLanguage: entry.languageMulti,
     matchKind,
@@ -68,7 +70,7 @@ async function laterEpisodeEntries(
   const episodes = new Map<number | undefined, SearchIndexEntry>();
   for (const row of rows) {
     const known = episodes.get(row.episodeNumber);
-    const isBetter = !known || (!isSpokenAlike(known, present) && isSpokenAlike(row, present));
+    const isBetter = !known || likeness(row, present) > likeness(known, present);
     if (streamUrlOf(row) && isBetter) episodes.set(row.episodeNumber, row);
   }
   return [...episodes.values()].map((row) => ({
@@ -84,11 +86,12 @@ async function laterEpisodeEntries(
   }));
 }
 
-/** Playlists have one series in several languages. */
-function isSpokenAlike(one: SearchIndexEntry, other: SearchIndexEntry): boolean {
+/** Playlists have one series in several languages, and "Ghosts (US)" beside "Ghosts". */
+function likeness(one: SearchIndexEntry, other: SearchIndexEntry): number {
   const spoken = ({ languageCodes, languageMulti }: SearchIndexEntry): string =>
     [languageMulti, ...[...languageCodes].toSorted()].join();
-  return spoken(one) === spoken(other);
+  const isSameCountry = countryOfSeries(one.seriesTitle) === countryOfSeries(other.seriesTitle);
+  return (spoken(one) === spoken(other) ? 2 : 0) + Number(isSameCountry);
 }
 
 /** A playlist's film without a word of quality has the name of its group for one. */

@@ -28,6 +28,8 @@ export interface StreamCandidate {
   readonly tmdbId?: string;
   /** Shared by the episodes of a series in one source. */
   readonly seriesId?: number;
+  /** Of the series, if its name tells: "Ghosts (US)". */
+  readonly country?: string;
   /** People played the title from it before, or from its series. */
   readonly wasChosen?: boolean;
   readonly languages: ReadonlySet<string>;

@@ -103,6 +103,31 @@ test('the next episode is never one of another series, unless that is what plays
   expect(next?.identity).toEqual(identityOf(1, 2));
 });
 
+test.each([
+  ['Salt Road (US)', 'Salt Road (UK)', undefined],
+  ['Salt Road (UK)', 'Salt Road (US)', undefined],
+  // Called as the film database does, it may well be the same.
+  ['Salt Road (US)', 'Salt Road', 'Salt Road S01E03'],
+])('"%s" goes on in its own episodes, not in those of "%s"', async (name, other, last) => {
+  const codes = ['S01E01', 'S01E02', 'S01E03'];
+  await world.addTitles('s1', [
+    ...codes.map((code) => `${other} ${code}`),
+    ...codes.slice(0, 2).map((code) => `${name} ${code}`),
+  ]);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const entries = await index.entriesForSources(['s1'], { limit: 9 });
+  const titleAfter = async (episode: number) => {
+    const present = entries.find(({ title }) => title === `${name} S01E0${episode}`);
+    const next = await playNextEpisode(
+      world.providers,
+      playing(1, episode, candidateOf(present!.id)),
+    );
+    return entries.find(({ id }) => id === next?.candidateId)?.title;
+  };
+  expect(await titleAfter(1)).toBe(`${name} S01E02`);
+  expect(await titleAfter(2)).toBe(last);
+});
+
 test('the next episode is never one of an older series with the same name', async () => {
   await world.addTitles('s1', ['Salt Road (1998) S01E02']);
   expect(await playNextEpisode(world.providers, playing(1, 1))).toBeUndefined();

@@ -40,10 +40,14 @@ export function rankStreamCandidates(
   ranking: CandidateRanking,
   chosen?: ChosenStream,
 ): StreamCandidateList {
+  const ofSeries = candidates.filter((candidate) => isOfChosen(candidate, chosen));
+  // Beside "Ghosts (US)" the one without a country may be its namesake.
+  const ofCountry = ofSeries.filter(({ country }) => country === chosen?.country);
+  const wereChosen = new Set(ofCountry.length > 0 ? ofCountry : ofSeries);
   return new StreamCandidateList(
     candidates
       .map((candidate) =>
-        isOfChosen(candidate, chosen) ? { ...candidate, wasChosen: true } : candidate,
+        wereChosen.has(candidate) ? { ...candidate, wasChosen: true } : candidate,
       )
       .toSorted((a, b) => compareStreamCandidates(a, b, ranking)),
   );

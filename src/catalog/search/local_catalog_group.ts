@@ -1,13 +1,18 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { comparableName } from '../../titles/names/comparable_name.ts';
+import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 
 /** All that the user's sources have of one film or series. */
 export class LocalCatalogGroup {
-  constructor(readonly entries: readonly SearchIndexEntry[]) {}
+  constructor(
+    readonly entries: readonly SearchIndexEntry[],
+    /** What tells it from another series of its name. */
+    private readonly country?: string,
+  ) {}
 
   get languageCodes(): ReadonlySet<string> {
     return new Set(this.entries.flatMap(({ languageCodes }) => [...languageCodes]));
@@ -26,6 +31,19 @@ export class LocalCatalogGroup {
     return this.entries.find((entry) => entry.releaseYear !== undefined)?.releaseYear;
   }
 
+  /** "Ghosts (US)" and "Ghosts (UK)" are two series where nothing else tells which one is meant. */
+  byCountry(): readonly LocalCatalogGroup[] {
+    const countryOf = ({ mediaKind, title }: SearchIndexEntry): string | undefined =>
+      mediaKind === 'series' ? countryOfSeries(title) : undefined;
+    const countries = new Set(this.entries.flatMap((entry) => countryOf(entry) ?? []));
+    if (this.tmdbId !== undefined || countries.size < 2) return [this];
+    const [first] = countries;
+    return [...countries].map((country) => {
+      const entries = this.entries.filter((entry) => (countryOf(entry) ?? first) === country);
+      return new LocalCatalogGroup(entries, country);
+    });
+  }
+
   /** The entry to open: in the preferred language, else one that tells its language, else the first. */
   pickEntry(preferredLanguage?: string): SearchIndexEntry {
     const isPreferred = ({ languageMulti, languageCodes }: SearchIndexEntry): boolean =>
@@ -38,11 +56,12 @@ export class LocalCatalogGroup {
   }
 
   toListItem(picked: SearchIndexEntry): TmdbListItem {
-    const { tmdbId } = this;
+    const { tmdbId, country } = this;
     const mediaType = mediaTypeOf(picked);
+    const title = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
     return {
       key: tmdbId === undefined ? `local:${picked.id}` : `${mediaType}:${tmdbId}`,
-      title: cleanCatalogTitle(picked.seriesTitle ?? picked.title),
+      title: country === undefined ? title : `${title} (${country.toUpperCase()})`,
       overview: '',
       provider: tmdbId === undefined ? 'local' : 'tmdb',
       mediaType,

@@ -108,6 +108,21 @@ test('without the film database sources that tell more or less of a title still 
   ]);
 });
 
+test('series that only their countries tell apart are two, but to the film database', () => {
+  const names = ['Ghosts (US)', 'EN - Ghosts (UK)', 'FR - Ghosts (US)', 'Ghosts'];
+  const entries = names.map((name) => entryOf(name, { id: name, mediaKind: 'series' }));
+  const listed = (...known: readonly TmdbListItem[]) =>
+    found('ghosts', known, ...entries).series.map(({ item, localCount }) => [
+      item.title,
+      localCount,
+    ]);
+  expect(listed()).toEqual([
+    ['Ghosts (US)', 3],
+    ['Ghosts (UK)', 1],
+  ]);
+  expect(listed(itemOf('tv:1', 'Ghosts', '2021'))).toEqual([['Ghosts', 4]]);
+});
+
 test('what only a source has is listed too, before what nobody can play', () => {
   const own = entryOf('[FR] Holiday in Lorn (2019) 1080p', {
     id: 'x',

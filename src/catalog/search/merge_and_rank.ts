@@ -64,8 +64,10 @@ export function mergeAndRank(
   for (const [key, group] of numberedFirst(new Map(pending))) {
     if (!pending.has(key)) continue;
     const whole = takeGroup(pending, titleOfGroup(group, preferredLanguage)) ?? group;
-    const item = whole.toListItem(whole.pickEntry(preferredLanguage));
-    add(item, titleOfGroup(whole, preferredLanguage), whole);
+    for (const one of whole.byCountry()) {
+      const item = one.toListItem(one.pickEntry(preferredLanguage));
+      add(item, titleOfGroup(one, preferredLanguage), one);
+    }
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);

@@ -1,3 +1,5 @@
+import { stripLeadingTags } from './title_tags.ts';
+
 const IN_BRACKETS = /[([]\s*([A-Z]{2,3})\s*[)\]]/g;
 /** Others stand for the language of a film as well: "(DE)", "(IT)". */
 const COUNTRIES = new Map([
@@ -19,4 +21,11 @@ export function countryIn(title: string): string | undefined {
     if (country) return country;
   }
   return undefined;
+}
+
+/** The same of a series: "[UK] Ghosts (US)" begins with a language. */
+export function countryOfSeries(title = ''): string | undefined {
+  return title.includes('(') || title.includes('[')
+    ? countryIn(stripLeadingTags(title))
+    : undefined;
 }

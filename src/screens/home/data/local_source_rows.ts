@@ -59,7 +59,9 @@ async function loadRow(
   name: Pick<HomeRow, 'id' | 'title'>,
 ): Promise<HomeRow> {
   const entries = await loadShownEntries(index, kind, query).catch(() => []);
-  const groups = [...groupLocalEntries(entries).values()].slice(0, ROW_SIZE);
+  const groups = [...groupLocalEntries(entries).values()]
+    .flatMap((group) => group.byCountry())
+    .slice(0, ROW_SIZE);
   const items = groups.map((group) => group.toListItem(group.pickEntry(query.preferredLanguage)));
   return { ...name, items };
 }

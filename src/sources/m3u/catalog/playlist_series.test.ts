@@ -24,6 +24,18 @@ test('a series is shown, hidden and sorted by language as its first episode is',
   ]);
 });
 
+test('a series is another one than its namesake of another country, whose id stays as it was', () => {
+  const series = new PlaylistSeries();
+  const names = ['FR - Ghosts', '[UK] Ghosts (US)', 'Ghosts (UK)', 'Ghosts (US)', 'Ghosts'];
+  const rows = names.flatMap((name) => series.withSeries(episode(`${name} S01E01`, 'Series')));
+  const listed = rows.filter(({ mediaKind }) => mediaKind === 'series');
+  expect(listed.map(({ id }) => id)).toEqual(['m3u_series_s1_ghosts_', 'm3u_series_s1_ghosts uk_']);
+  const numbers = rows.flatMap(({ mediaKind, seriesId }) =>
+    mediaKind === 'episode' ? [seriesId] : [],
+  );
+  expect(numbers).toEqual([1, 1, 2, 1, 1]);
+});
+
 test('an episode without a number belongs to no series', () => {
   const pilot = episode('Pilot', 'Series');
   expect(new PlaylistSeries().withSeries(pilot)).toEqual([pilot]);
