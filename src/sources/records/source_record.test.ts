@@ -24,7 +24,7 @@ const full: SourceRecord = {
   lastErrorCode: 'TIMEOUT',
   indexState: 'stale',
   lastIndexedAt: twelveHoursAgo,
-  indexVersion: 10,
+  indexVersion: 11,
   outdatedLists: ['series'],
   lastIndexError: 'SERVER_ERROR',
   lastIndexMovieCount: 3,
@@ -82,7 +82,7 @@ test('a copy keeps what is not given and clears what is named', () => {
 });
 
 const fresh = sourceOf('s1', {
-  indexVersion: 10,
+  indexVersion: 11,
   indexState: 'ready',
   lastIndexedAt: twelveHoursAgo,
   episodeIndexState: 'syncing',
