@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
+import { m3uEntryKind } from '../m3u/client/m3u_entry_kind.ts';
 import { type M3uItem, SearchIndexEntry } from './search_index_entry.ts';
 
-function entryOf(title: string, group?: string, url = 'http://h.test/1.mkv') {
-  const item: M3uItem = { title, url: Address.parse(url)!, kind: 'movie', group };
+function entryOf(title: string, group?: string, address = 'http://h.test/1.mkv') {
+  const url = Address.parse(address)!;
+  const item: M3uItem = { title, url, kind: m3uEntryKind(title, group, url), group };
   return SearchIndexEntry.fromM3uItem(item, 's1', new Date(0));
 }
 
@@ -42,11 +44,6 @@ test.each([
   ['Series', 3],
 ])('in the group %s, "3-10 to Yuma (2007)" is of season %s', (group, seasonNumber) => {
   expect(entryOf('3-10 to Yuma (2007)', group)).toMatchObject({ seasonNumber });
-});
-
-test('headers behind the address of an episode change nothing', () => {
-  const url = 'http://h.test/series/1.mkv|User-Agent=Late/1';
-  expect(entryOf('4x4 (2019)', 'Drama', url)).toMatchObject({ seasonNumber: 4 });
 });
 
 test.each([

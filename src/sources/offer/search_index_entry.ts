@@ -6,11 +6,9 @@ import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_ti
 import { qualityWordOf } from '../../titles/names/quality_word.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { parseSeasonEpisode, seriesTitleOfEpisode } from '../../titles/names/season_episode.ts';
-import { isOfSeries } from '../m3u/client/m3u_entry_kind.ts';
 import type { MediaKind } from './media_kind.ts';
 import type { StreamProtocol } from './stream_protocol.ts';
 import { streamProtocolOfUrl } from './stream_protocol.ts';
-import { withoutHeaders } from './stream_request.ts';
 
 /** One film, series or episode of a source, as the search index keeps it. */
 export interface SearchIndexEntry {
@@ -64,9 +62,8 @@ export const SearchIndexEntry = {
     const normalizedTitle = normalizeTitle(title);
     if (normalizedTitle === '') return undefined;
     const language = detectContentLanguage(group, title, LanguageHints.empty);
-    const isEpisode = isOfSeries(group, withoutHeaders(url).path);
-    const number = parseSeasonEpisode(title, isEpisode);
-    const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle, isEpisode);
+    const number = item.kind === 'episode' ? parseSeasonEpisode(title, true) : undefined;
+    const seriesTitle = number && seriesTitleOfEpisode(title, normalizedTitle, true);
     const normalizedSeriesTitle =
       seriesTitle === undefined ? undefined : normalizeTitle(seriesTitle);
     return {

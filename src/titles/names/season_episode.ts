@@ -1,5 +1,7 @@
 import { composeLetters } from '../../core/letters/lower_case.ts';
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { languageForTag } from '../language/language_tags.ts';
+import { WORDS_FOR_FILMS } from '../words/episode_words.ts';
 import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
@@ -11,6 +13,9 @@ export interface SeasonEpisode {
   readonly season: number;
   readonly episode: number;
 }
+
+/** Whether something else says that a title is of a series: among films and series it may be either. */
+export type IsOfSeries = boolean | 'maybe';
 
 interface PlacedNumber extends SeasonEpisode {
   readonly start: number;
@@ -40,6 +45,9 @@ const PAIRS = [
 const PAIR_LIKE_A_NAME = /^(?:[1-9][x×][1-9]|[1-9]\d[x×][1-9]\d|\d+-\d+)$/;
 const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
 const MAX_SEASON = 999;
+const LETTERS = /[\p{L}\p{M}]+/u;
+/** Few films have as many parts. */
+const MAX_FILMS = 12;
 const PART = /part|phần|جزء/;
 const SHORT_SEASON = /^[st]\d+$/;
 const LETTER_OR_DIGIT = /[a-z0-9]/;
@@ -62,7 +70,10 @@ const FIRST_SEPARATORS = /^[\s\-–—:.|•)\]]+/;
  * The number of an episode. Films are called "4x4 (2019)" and "Star Wars: Episode 3": that is a number only
  * if something else says that the title is of a series.
  */
-export function parseSeasonEpisode(title: string, isOfSeries = false): SeasonEpisode | undefined {
+export function parseSeasonEpisode(
+  title: string,
+  isOfSeries: IsOfSeries = false,
+): SeasonEpisode | undefined {
   const { season, episode } = findNumber(title, isOfSeries) ?? {};
   return season === undefined || episode === undefined ? undefined : { season, episode };
 }
@@ -70,7 +81,7 @@ export function parseSeasonEpisode(title: string, isOfSeries = false): SeasonEpi
 /** Whether a title is surely that of an episode where it could name a channel; "Naruto - 02" is one only among series. */
 export function isClearlyEpisode(
   title: string,
-  isOfSeries: boolean,
+  isOfSeries: IsOfSeries,
   isAmongSeries: boolean,
 ): boolean {
   const { clarity, before = '' } = findNumber(title, isOfSeries) ?? {};
@@ -108,19 +119,19 @@ export function episodeNameIn(written: string, seriesTitle: string): string {
 }
 
 /** Each title is asked several things in a row. */
-let last: { written: string; isOfSeries: boolean; number?: NumberedTitle } = {
+let last: { written: string; isOfSeries: IsOfSeries; number?: NumberedTitle } = {
   written: '',
   isOfSeries: false,
 };
 
-function findNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
+function findNumber(written: string, isOfSeries: IsOfSeries): NumberedTitle | undefined {
   if (written !== last.written || isOfSeries !== last.isOfSeries) {
     last = { written, isOfSeries, number: readNumber(written, isOfSeries) };
   }
   return last.number;
 }
 
-function readNumber(written: string, isOfSeries: boolean): NumberedTitle | undefined {
+function readNumber(written: string, isOfSeries: IsOfSeries): NumberedTitle | undefined {
   const code = isOfSeries ? PLAIN_CODE.exec(written) : undefined;
   if (code) return plainCode(written, code);
   if (!mayBeNumbered(written)) return isOfSeries ? findLastNumber(written) : undefined;
@@ -170,7 +181,7 @@ function findLastNumber(title: string): NumberedTitle | undefined {
 function findSeasonAndEpisode(
   text: string,
   words: readonly NumberedWord[],
-  isOfSeries: boolean,
+  isOfSeries: IsOfSeries,
 ): PlacedNumber | undefined {
   let episodeFirst: PlacedNumber | undefined;
   for (let place = 1; place < words.length; place++) {
@@ -185,7 +196,7 @@ function findSeasonAndEpisode(
       return isBehindChapter ? { ...both, start: chapter.start } : both;
     }
     // Films are called "Chapter 4 Part 1".
-    const mayBeFilm = !isOfSeries && PART.test(text.slice(second.start, second.end));
+    const mayBeFilm = isOfSeries !== true && PART.test(text.slice(second.start, second.end));
     if (both && !mayBeFilm) episodeFirst ??= both;
   }
   return episodeFirst;
@@ -220,24 +231,29 @@ function hasLetterOrDigit(text: string, start: number, end: number): boolean {
 function isEpisodeAlone(
   text: string,
   { counted, number, needsSeason, start, end }: NumberedWord,
-  isOfSeries: boolean,
+  isOfSeries: IsOfSeries,
 ): boolean {
   const written = text.slice(start, end);
   if (counted !== 'episode' || needsSeason || isYearToken(String(number))) return false;
   const isShort = SHORT_EPISODE.test(written);
-  if (!isShort) return isOfSeries;
+  if (!isShort) return isOfSeries === 'maybe' ? !mayCountFilms(written, number) : isOfSeries;
   return (
     BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end))
   );
 }
 
-function findPair(text: string, isOfSeries: boolean): RegExpExecArray | undefined {
+function mayCountFilms(written: string, number: number): boolean {
+  const [word = ''] = LETTERS.exec(written) ?? [];
+  return number <= MAX_FILMS && WORDS_FOR_FILMS.has(foldTitle(word));
+}
+
+function findPair(text: string, isOfSeries: IsOfSeries): RegExpExecArray | undefined {
   const matches = PAIRS.map((pattern) => pattern.exec(text)).filter((match) => match !== null);
   return matches.find(({ 0: pair, index }) => {
     const isAlone = pair === text.trim();
     const mayBeName =
       PAIR_LIKE_A_NAME.test(pair) && (isAlone || SAYS_YEAR.test(text.slice(index + pair.length)));
-    return isOfSeries || !mayBeName;
+    return isOfSeries === true || !mayBeName;
   });
 }
 

@@ -20,6 +20,12 @@ export const EPISODE_WORDS = foldedWords(`
   սերիա الحلقة حلقة الحلقه حلقه قسمت פרק قسط एपिसोड எபிசோட் ఎపిసోడ్ পর্ব എപ്പിസോഡ്
 `);
 
+/** Those that number films, too: "John Wick: Chapter 4", "Star Wars: Episode 4". */
+export const WORDS_FOR_FILMS = foldedWords(`
+  episode épisode episodio episódio episodi episod epizoda epizód epizod эпизод епизод епизода епізод επεισόδιο
+  chapter chapitre kapitel capítulo cap bölüm бөлім díl diel rész osa hissə qism tập bhag
+`);
+
 /** The same in writings without spaces: "第1季第2集". */
 export const UNSPACED_SEASON_WORDS = foldedWords('季 期 シーズン 시즌 기 ซีซั่น ซีซัน ปี');
 export const UNSPACED_EPISODE_WORDS = foldedWords('集 话 話 回 エピソード 화 회 에피소드 ตอนที่ ตอน');

@@ -2,7 +2,11 @@ import { foldTitle } from '../../../core/letters/title_accents.ts';
 import type { Address } from '../../../platform/address/address.ts';
 import { qualityWordOf } from '../../../titles/names/quality_word.ts';
 import { bracketedYearIn } from '../../../titles/names/release_year.ts';
-import { isClearlyEpisode, parseSeasonEpisode } from '../../../titles/names/season_episode.ts';
+import {
+  isClearlyEpisode,
+  type IsOfSeries,
+  parseSeasonEpisode,
+} from '../../../titles/names/season_episode.ts';
 import { FILM_GROUP_WORDS, SERIES_GROUP_WORDS } from '../../../titles/words/group_words.ts';
 import { JOINING_WORDS } from '../../../titles/words/name_words.ts';
 import type { MediaKind } from '../../offer/media_kind.ts';
@@ -45,18 +49,16 @@ export function m3uEntryKind(title: string, group = '', url: Address): MediaKind
 }
 
 /** Whether the address of an entry, or else its group, says that it belongs to a series. */
-export function isOfSeries(group = '', path: string, isFile = FILM_FILE.test(path)): boolean {
+function isOfSeries(group: string, path: string, isFile: boolean): IsOfSeries {
   const { hasFilms, hasSeries, isSeries } = contentOf(group);
   // Channels lie in any folder.
   if (!isFile && !hasFilms && !hasSeries) return false;
   if (SERIES_FOLDER.test(path)) return true;
-  if (FILM_FOLDER.test(path)) return isSeries && !isFile;
-  // What is no file is rather an episode than a channel.
-  return isFile ? isSeries : hasSeries;
+  return isFile && FILM_FOLDER.test(path) ? false : isSeries;
 }
 
 /** Playlists list the titles of a group one after the other. */
-let last = { group: '', hasFilms: false, hasSeries: false, isSeries: false };
+let last = { group: '', hasFilms: false, hasSeries: false, isSeries: false as IsOfSeries };
 
 function contentOf(group: string): typeof last {
   if (group !== last.group) {
@@ -65,7 +67,7 @@ function contentOf(group: string): typeof last {
     const hasSeries = SERIES_GROUP.test(text);
     // Of "Movies & Series" nobody knows, but "VOD SERIES" are series.
     const isMixed = hasFilms && hasSeries && FILM_GROUP.test(text.replace(VOD_ALONE, ''));
-    last = { group, hasFilms, hasSeries, isSeries: hasSeries && !isMixed };
+    last = { group, hasFilms, hasSeries, isSeries: isMixed ? 'maybe' : hasSeries };
   }
   return last;
 }
