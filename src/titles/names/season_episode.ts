@@ -56,8 +56,8 @@ const SHORT_EPISODE = /^ep?\.?\s*\d+$/;
 const BEFORE_SHORT_EPISODE = /(?:^|[\s\-_]|(?<![\s._-][a-z])\.)$/;
 const BEHIND_SHORT_EPISODE = /^(?:[\s\-_.]|$)/;
 const BEHIND_SEASON = /^[\s-]+(\d{2,3})(?![\p{L}\d])/u;
-/** "Shingeki no Kyojin - 02": only in a series. */
-const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d|\d{3,4}p))/i;
+/** "Shingeki no Kyojin - 02", "Naruto - 02 VOSTFR": only in a series. */
+const LAST_NUMBER = /\s-\s(\d{2})(?=\s*(?:$|[([]|v\d)|\s+(.+))(?!.*\s-\s\d)/i;
 
 const EPISODE_CODE = /\bS\d{1,2} ?E\d{1,2}\b/gi;
 const CROSS_CODE = /\b\d{1,2}x\d{1,2}\b/gi;
@@ -134,7 +134,7 @@ function findNumber(written: string, isOfSeries: IsOfSeries): NumberedTitle | un
 function readNumber(written: string, isOfSeries: IsOfSeries): NumberedTitle | undefined {
   const code = isOfSeries ? PLAIN_CODE.exec(written) : undefined;
   if (code) return plainCode(written, code);
-  if (!mayBeNumbered(written)) return isOfSeries ? findLastNumber(written) : undefined;
+  if (!mayBeNumbered(written)) return findLastNumber(written, isOfSeries);
   const title = composeLetters(written);
   const text = withDigits(title.toLowerCase());
   const words = numberedWordsIn(text);
@@ -151,7 +151,7 @@ function readNumber(written: string, isOfSeries: IsOfSeries): NumberedTitle | un
   }
   if (!isOfSeries) return undefined;
   const behindSeason = findBehindSeason(text, words);
-  return behindSeason ? numberedTitle(title, behindSeason) : findLastNumber(title);
+  return behindSeason ? numberedTitle(title, behindSeason) : findLastNumber(title, isOfSeries);
 }
 
 function plainCode(
@@ -172,9 +172,13 @@ function findBehindSeason(text: string, words: readonly NumberedWord[]): PlacedN
   return { season: number, episode: Number(episode), start, end: end + found.length };
 }
 
-function findLastNumber(title: string): NumberedTitle | undefined {
-  const found = LAST_NUMBER.exec(title);
-  return found ? numberedTitle(title, matched(found, 1, Number(found[1])), 'doubtful') : undefined;
+function findLastNumber(title: string, isOfSeries: IsOfSeries): NumberedTitle | undefined {
+  const found = isOfSeries ? LAST_NUMBER.exec(title) : null;
+  if (!found || !hasOnlyFileWords(found[2] ?? '')) return undefined;
+  const number = numberedTitle(title, matched(found, 1, Number(found[1])), 'doubtful');
+  // Films are called "FR - 24" and "Studio - 54 (1998)".
+  const mayBeFilm = hasOnlyTags(number.before) || SAYS_YEAR.test(number.after);
+  return isOfSeries === 'maybe' && mayBeFilm ? undefined : number;
 }
 
 /** A season before its episode counts first: "Chapter 9 - S02E01" is the first of the second season. */

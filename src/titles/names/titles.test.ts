@@ -196,6 +196,8 @@ test.each([
   ['Naruto Shippuden Episode 366', { season: 1, episode: 366 }],
   ['Kurtlar Vadisi 2. Bölüm', { season: 1, episode: 2 }],
   ['Shingeki no Kyojin - 02', { season: 1, episode: 2 }],
+  ['Naruto - 02 VOSTFR', { season: 1, episode: 2 }],
+  ['FR - 24 - 02', { season: 1, episode: 2 }],
   ['Naruto S2 - 05 [1080p]', { season: 2, episode: 5 }],
   ['The.Man.from.U.N.C.L.E.2015.1080p', undefined],
   ['Formula E 2024', undefined],
