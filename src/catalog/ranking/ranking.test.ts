@@ -6,7 +6,7 @@ import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { type CandidateRanking, compareWithinSource } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
-import { rankingRulesFor } from './ranking_rules.ts';
+import { preferredLanguageOf, rankingRulesFor } from './ranking_rules.ts';
 
 const byDefault: CandidateRanking = {
   rules: rankingRulesFor(undefined, 'desktop', ['wifi']),
@@ -91,6 +91,19 @@ test('only wishes without a value of their own follow the device and the preferr
   expect(values('mobile', ['mobile'])).toEqual(['fr', 'de', '720p', 'small']);
   expect(values('tv', ['mobile'])).toEqual(['fr', 'de', '4K', undefined]);
   expect(values(undefined, [])).toEqual(['fr', 'de', '4K', undefined]);
+});
+
+test.each([
+  ['uk', 'uk'],
+  ['si', 'si'],
+  ['be', 'be_by'],
+  ['my', 'my_mm'],
+  ['nb', 'no'],
+  ['nn', 'no'],
+  ['eng', 'en'],
+  ['vf', 'fr'],
+])('who prefers %j gets titles in %j', (code, language) => {
+  expect(preferredLanguageOf(code)).toBe(language);
 });
 
 test.each<[CandidateRanking['rules'][number], string]>([

@@ -1,4 +1,5 @@
 import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { languageAliasMap } from '../../core/languages/language_names.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
@@ -10,6 +11,14 @@ export const DEFAULT_RANKING_RULES: readonly SortingRule[] = [
   { criterion: 'quality' },
   { criterion: 'confidence' },
 ];
+
+/** Titles tell some languages by other codes than the settings. */
+const CODES_OF_TITLES = new Map([
+  ['nb', 'no'],
+  ['nn', 'no'],
+  ['be', 'be_by'],
+  ['my', 'my_mm'],
+]);
 
 type RankingSettings = Pick<
   AppSettings,
@@ -35,9 +44,11 @@ export function rankingRulesFor(
   });
 }
 
-/** The language behind a setting, which may be a tag such as "vf". */
+/** The language behind a setting, as titles have it. Only what is no code of a language is a tag: "vf", but not "uk". */
 export function preferredLanguageOf(code: string | undefined): string | undefined {
-  return code ? (languageForTag(code) ?? code) : undefined;
+  if (!code) return undefined;
+  const language = languageAliasMap.get(code) ?? languageForTag(code) ?? code;
+  return CODES_OF_TITLES.get(language) ?? language;
 }
 
 function hasMobileDataOnly(networks: readonly NetworkKind[]): boolean {
