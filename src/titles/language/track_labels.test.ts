@@ -18,6 +18,14 @@ test.each([
   [undefined, '中文', undefined],
   [undefined, 'Audio 1', undefined],
   [undefined, 'Movie.Name.2019.1080p.mkv', undefined],
+  [undefined, 'ST Français', 'fr'],
+  [undefined, 'English (UK)', 'en'],
+  [undefined, 'ES Latino', 'es'],
+  [undefined, 'Latin American Spanish', 'es'],
+  [undefined, 'Norsk Bokmål', 'nb'],
+  [undefined, 'Tiếng Việt', 'vi'],
+  [undefined, '6 ch', undefined],
+  [undefined, '2 Chinese', 'zh'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
   expect(languageCodeFor(tag, label)).toBe(code);
 });

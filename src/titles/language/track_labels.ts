@@ -18,6 +18,16 @@ const FILLER_WORDS = wordSet(`
 `);
 
 const BETWEEN_WORDS = /[^a-z0-9]+/;
+/** The names and codes in Latin letters. "Latin American Spanish" is no Latin. */
+const LANGUAGE_WORDS = [...languageNameToCode.keys(), ...languageAliasMap.keys()]
+  .filter((word) => /^[a-z]/.test(word) && !FILLER_WORDS.has(word) && word !== 'latin')
+  // "Norwegian Bokmål" comes before "Norwegian".
+  .toSorted((a, b) => b.length - a.length);
+/** "6 ch" counts channels. */
+const LANGUAGE_WORD = new RegExp(
+  String.raw`(?<![\p{L}\d])(?<!\d\s*(?=ch\b))(?:${LANGUAGE_WORDS.join('|')})(?![\p{L}\d])`,
+  'u',
+);
 const NUMBER = /^\d+$/;
 const WHITE_SPACE = /\s/;
 const DOT_OR_UNDERSCORE = /[._]/;
@@ -34,16 +44,10 @@ export function languageCodeFor(
   // The name of a release tells nothing about one of its tracks.
   if (hasReleaseTag(label)) return undefined;
   const folded = foldAccents(label);
-  if (folded === '') return undefined;
-  const words = folded.split(BETWEEN_WORDS);
-  for (const word of words) {
-    const code = languageAliasMap.get(word);
-    if (code !== undefined) return code;
-  }
+  const [word] = LANGUAGE_WORD.exec(folded) ?? [];
+  if (word !== undefined) return languageAliasMap.get(word) ?? languageNameToCode.get(word);
   for (const [name, code] of languageNameToCode) {
-    if (name.length < MIN_NAME_PART_LENGTH ? words.includes(name) : folded.includes(name)) {
-      return code;
-    }
+    if (name.length >= MIN_NAME_PART_LENGTH && folded.includes(name)) return code;
   }
   return undefined;
 }
