@@ -4,7 +4,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
-import { qualityWordOf } from '../../titles/names/quality_word.ts';
+import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
@@ -94,9 +94,15 @@ function likeness(one: SearchIndexEntry, other: SearchIndexEntry): number {
   return (spoken(one) === spoken(other) ? 2 : 0) + Number(isSameCountry);
 }
 
-/** A playlist's film without a word of quality has the name of its group for one. */
-function qualityOf({ qualityHint, groupTitle }: SearchIndexEntry): string | undefined {
-  return qualityHint === groupTitle ? qualityWordOf(groupTitle ?? '') : qualityHint;
+/**
+ * Of a playlist's film the first word of quality is known, which may tell no resolution ("BluRay 1080p"), or
+ * the name of its group where it has none.
+ */
+function qualityOf({ qualityHint = '', groupTitle = '', title }: SearchIndexEntry) {
+  const word = qualityWordOf(qualityHint);
+  const isVague = word !== undefined && !resolutionWordOf(word);
+  if (qualityHint !== groupTitle && !isVague) return qualityHint || undefined;
+  return resolutionWordOf(`${title} ${groupTitle}`) ?? word;
 }
 
 /** A row without a stream reads back with an empty address. */

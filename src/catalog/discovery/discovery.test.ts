@@ -111,6 +111,13 @@ test('the episodes that follow in a playlist are in the same language', async ()
   expect(french?.episodes.map(({ title }) => title)).toEqual([titles[3], titles[5]]);
 });
 
+test('the best picture of a playlist comes first, wherever its titles tell the size', async () => {
+  const best = ['Heat HDR 4K', 'Heat BluRay 1080p', 'Heat FHD', 'Heat 480p', 'Heat BluRay'];
+  await world.addTitles('s1', best.toReversed());
+  const film = movieCandidatesProvider({ contentId: 'movie:2', title: 'Heat' });
+  expect(streamsOf(await whole(film)).map(({ label }) => label)).toEqual(best);
+});
+
 test('a film that the index has waits for no film database', async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point (2021)']);
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });
