@@ -453,6 +453,16 @@ describe('a series that a source has only from a year beside', () => {
     expect(await playsAtOnce(episode(1))).toBe(true);
   });
 
+  test('is chosen by people when the film database says so that was silent a minute ago', async () => {
+    const wake = world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const page = shownSeriesProvider({ id: 'tv:2', idProvider: 'tmdb' });
+    world.providers.listen(page, () => undefined);
+    await world.time.pass(60_000);
+    wake();
+    world.filmDatabase.disturb('/tmdb/search/multi', { answer: ofThatYear, delayMs: 60 });
+    expect(await playsAtOnce(episode(1))).toBe(false);
+  });
+
   test('is chosen by people when another one came out in that year, and all its episodes ask for that once', async () => {
     world.filmDatabase.disturb('/tmdb/search/multi', { answer: ofThatYear });
     expect(await Promise.all([1, 2].map((number) => playsAtOnce(episode(number))))).toEqual([

@@ -6,6 +6,10 @@ import { provider } from '../../platform/providers/providers.ts';
 const SILENCE_MS = 3000;
 /** Later it may well be back: nobody need have asked meanwhile. */
 const BELIEVED_MS = 10 * 60 * 1000;
+/** Only an answer tells that it is back, so each title gives it that long. */
+const LEAST_WAIT_MS = 500;
+/** A title has several questions, one after the other. */
+const ONE_TITLE_MS = 2000;
 
 /** The film database may still tell of titles while it finds none. */
 type Question = 'title' | 'search';
@@ -14,6 +18,8 @@ type Question = 'title' | 'search';
 export class TmdbPatience {
   /** When the first wait in vain began. */
   private readonly silences = new Map<Question, number>();
+  /** When somebody last waited in vain. */
+  private gaveUpAt = -Infinity;
 
   constructor(
     private readonly clock: Clock,
@@ -24,7 +30,11 @@ export class TmdbPatience {
   timerFor(question: Question): StartTimer {
     return (delayMs, giveUp) => {
       const since = Math.min(this.silentSince(question), this.silentSince('title'));
-      return this.startTimer(Math.max(0, since + delayMs - Number(this.clock())), () => {
+      const now = Number(this.clock());
+      const hasJustWaited = isWithin(ONE_TITLE_MS, this.gaveUpAt, now);
+      const leastMs = hasJustWaited ? 0 : Math.min(delayMs, LEAST_WAIT_MS);
+      return this.startTimer(Math.max(leastMs, since + delayMs - now), () => {
+        this.gaveUpAt = Number(this.clock());
         if (delayMs >= SILENCE_MS) this.silences.set(question, since);
         giveUp();
       });
@@ -33,8 +43,9 @@ export class TmdbPatience {
 
   /** For who has waited that long by another timer. */
   noteSilence(question: Question): void {
-    const since = Math.min(this.silentSince(question), Number(this.clock()) - SILENCE_MS);
-    this.silences.set(question, since);
+    const now = Number(this.clock());
+    this.gaveUpAt = now;
+    this.silences.set(question, Math.min(this.silentSince(question), now - SILENCE_MS));
   }
 
   hearAnswer(path: string): void {
