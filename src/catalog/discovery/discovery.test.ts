@@ -73,6 +73,47 @@ test('an episode of a panel is found with those that follow, and the panel is as
   expect(timesAsked('get_series_info')).toBe(1);
 });
 
+test('a new episode is found while the app stays on, and a panel that lacks it is asked once an hour', async () => {
+  const list = (count: number) => {
+    const episodes = Array.from({ length: count }, (_, index) => ({
+      id: 902 + index,
+      episode_num: index + 1,
+    }));
+    world.panel.lists['get_series_info'] = { episodes: { 1: episodes } };
+  };
+  list(2);
+  await addPanel('s1');
+  const key = { seriesContentId: `tv:${saltRoad.number}`, seriesTitle: saltRoad.title };
+  const look = async (episodeNumber: number) => {
+    const number = { seasonNumber: 1, episodeNumber, episodeTitle: '' };
+    const episode = episodeCandidatesProvider({ ...key, ...number });
+    world.providers.invalidate(episode);
+    return [streamsOf(await whole(episode)).length, timesAsked('get_series_info')];
+  };
+  expect([await look(3), await look(3)]).toEqual([
+    [0, 1],
+    [0, 1],
+  ]);
+  await world.time.pass(60 * 60_000);
+  expect([await look(2), await look(3), await look(3)]).toEqual([
+    [1, 1],
+    [0, 2],
+    [0, 2],
+  ]);
+
+  list(3);
+  const hangUp = world.server.disturb('/player_api.php', { answer: { status: 500 } });
+  await world.time.pass(60 * 60_000);
+  const [, failed = 0] = await look(3);
+  expect([await look(3), await look(2)]).toEqual([
+    [0, failed],
+    [1, failed],
+  ]);
+  hangUp();
+  await world.time.pass(5 * 60_000);
+  expect(await look(3)).toEqual([1, failed + 1]);
+});
+
 test('of series with one name that of the wanted year plays', async () => {
   await world.addTitles('s1', [
     'Twins (1988) S01E01',

@@ -52,6 +52,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     : watchDetails(ref, seriesContentId, series, ({ imdbId, seasons }) => ({ imdbId, seasons }));
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(search.index, seriesContentId);
+  const number = { season, episode };
   return {
     title: seriesTitle,
     mediaKind: 'episode',
@@ -62,7 +63,6 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     namesakeYears: () =>
       watchNamesakeYears(ref, { mediaType: 'tv', contentId: seriesContentId, title: seriesTitle }),
     async findMatches(facts) {
-      const number = { season, episode };
       const exact = await findEpisodesOfSeries(search.index, await own, number);
       if (exact.length > 0) return exact;
       return findEpisodeMatches(search.index, sourceIds, {
@@ -76,13 +76,9 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     },
     async readMore(panel, { otherTitles, imdbId }) {
       const entry = await own;
-      if (entry?.sourceId === panel.id) return ensureEpisodesOfSeries(search, panel, entry);
-      return ensureEpisodeIndex(search, panel, {
-        title: seriesTitle,
-        alternativeTitles: otherTitles,
-        tmdbId,
-        imdbId,
-      });
+      if (entry?.sourceId === panel.id) return ensureEpisodesOfSeries(search, panel, entry, number);
+      const wanted = { title: seriesTitle, alternativeTitles: otherTitles, tmdbId, imdbId };
+      return ensureEpisodeIndex(search, panel, wanted, number);
     },
     async askAddon(client, imdbId) {
       numbers ??= details.then((known) =>

@@ -1,5 +1,7 @@
+import { clockProvider } from '../../core/environment/clock.ts';
 import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
 import { provider } from '../../platform/providers/providers.ts';
+import { RecentAnswers } from '../../sources/adapters/recent_answers.ts';
 import type { AdapterHost, SourceAdapter } from '../../sources/adapters/source_adapter.ts';
 import {
   adapterHostProvider,
@@ -17,6 +19,8 @@ export interface StreamSearchContext {
   readonly host: AdapterHost;
   /** None for a source of a kind that this version doesn't know. */
   readonly adapterFor: (source: Pick<ReachableSource, 'type'>) => SourceAdapter | undefined;
+  /** What panels told of their series lately. */
+  readonly episodeReadings: RecentAnswers;
   /** Tells people that a source can't be used now. */
   readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
 }
@@ -27,6 +31,7 @@ export const streamSearchContextProvider = provider<StreamSearchContext>((ref) =
     index: ref.watch(searchIndexRepositoryProvider),
     host: ref.watch(adapterHostProvider),
     adapterFor: ({ type }) => adapters.get(type),
+    episodeReadings: new RecentAnswers(ref.watch(clockProvider)),
     reportSourceFailure: ({ id, name, type }, error) =>
       showSourceErrorNotification(ref.read(appNotificationsProvider.notifier), {
         code: sourceErrorCodeFor(error, type),

@@ -1,14 +1,17 @@
-import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
+import { asyncProvider, family } from '../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import { LocalCatalogGroup } from '../search/local_catalog_group.ts';
-import { ensureEpisodesOfSeries } from '../search_index/maintenance/ensure_episode_index.ts';
+import {
+  ensureEpisodesOfSeries,
+  type EpisodeIndexContext,
+} from '../search_index/maintenance/ensure_episode_index.ts';
 import { SERIES_ID_CLAUSE } from '../search_index/search_index_repository.ts';
 import { isImdbId } from '../tmdb/media_key.ts';
 import type { TmdbEpisode, TmdbMovieDetails } from '../tmdb/tmdb_titles.ts';
 import { watchAddonFilm, watchAddonSeries } from './addon_title_details.ts';
-import { type OwnEntries, watchOwnEntries } from './own_entries.ts';
+import { isOwnTitle, type OwnEntries, watchOwnEntries } from './own_entries.ts';
 import { type OwnSeries, ownSeriesOf } from './own_series.ts';
 
 const MAX_EPISODES = 5000;
@@ -35,10 +38,17 @@ export const ownSeriesProvider = family((contentId: string) =>
       const known = factsOf(own.entries);
       if (!known) return undefined;
       const { facts, title, year } = known;
-      return ownSeriesOf(
+      const options = await ref.watch(sourceRequestOptionsProvider.future);
+      const search = { ...own.context, options, silentPanels: new Set<string>() };
+      const series = ownSeriesOf(
         { ...facts, name: title, firstAirDate: year },
-        await readEpisodes(ref, own),
+        await readEpisodes(search, own),
       );
+      // Nobody else tells of a new one, and people needn't wait for it.
+      if (isOwnTitle(contentId)) {
+        void hasNextEpisode(search, own, series).then((isNew) => isNew && ref.invalidateSelf());
+      }
+      return series;
     },
     { auto: true },
   ),
@@ -59,18 +69,31 @@ function factsOf(entries: readonly SearchIndexEntry[]) {
   return { facts, title, year };
 }
 
+/** Whether its panel has an episode by now that comes after those that are known. */
+async function hasNextEpisode(
+  search: EpisodeIndexContext,
+  { sources, entries: [entry] }: OwnEntries,
+  { episodes }: OwnSeries,
+): Promise<boolean> {
+  const last = episodes.at(-1);
+  const source = sources.find(({ id }) => id === entry?.sourceId);
+  if (!last || !source || entry?.seriesId === undefined) return false;
+  const next = { season: last.seasonNumber, episode: last.episodeNumber + 1 };
+  const quietly = { ...search, reportSourceFailure: () => undefined };
+  if (!(await ensureEpisodesOfSeries(quietly, source, entry, next))) return false;
+  return (await search.index.seriesWithEpisodes(source.id, [entry.seriesId], next)).size > 0;
+}
+
 async function readEpisodes(
-  ref: Ref,
-  { context, sources, entries }: OwnEntries,
+  search: EpisodeIndexContext,
+  { sources, entries }: OwnEntries,
 ): Promise<readonly TmdbEpisode[]> {
-  const options = await ref.watch(sourceRequestOptionsProvider.future);
-  const search = { ...context, options, silentPanels: new Set<string>() };
   const lists = entries.map(async (series) => {
     const { seriesId, seasonNumber } = series;
     const source = sources.find(({ id }) => id === series.sourceId);
     if (!source || seriesId === undefined) return [];
     await ensureEpisodesOfSeries(search, source, series);
-    const found = await context.index.entriesForSources([source.id], {
+    const found = await search.index.entriesForSources([source.id], {
       clauses: ['media_kind = ?', SERIES_ID_CLAUSE],
       values: ['episode', seriesId],
       order: 'season_number, episode_number',

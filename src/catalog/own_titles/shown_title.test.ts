@@ -9,6 +9,7 @@ import { resolveNextEpisodeFor } from '../episodes/resolve_episode.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
+import { ownSeriesProvider } from './own_title_details.ts';
 import {
   shownEpisodesProvider,
   shownMovieProvider,
@@ -185,6 +186,30 @@ test('a playlist is enough for the series in it, each with its own episodes', as
   });
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
   expect(found?.groups).toMatchObject([{ candidates: [{ label: titles[3] }] }]);
+});
+
+test('a new episode of a series that only a panel knows appears on its page, which waits for no panel', async () => {
+  const list = (count: number) => {
+    const episodes = [7, 8].map((id, index) => ({ id, episode_num: index + 1 })).slice(0, count);
+    world.panel.lists['get_series_info'] = { episodes: { 1: episodes } };
+  };
+  world.panel.lists['get_series'] = [{ series_id: 31, name: 'Twins' }];
+  list(1);
+  await world.coordinator.syncNow('panel', { force: true });
+  const twins = { id: 'local:xtream_series_panel_31', idProvider: 'local' };
+  const first = ownSeriesProvider(twins.id);
+  await world.providers.read(first.future);
+  list(2);
+  await world.time.pass(60 * 60_000);
+  const answer = world.server.hold('/player_api.php');
+  const page = open(shownSeriesProvider(twins));
+  await vi.waitFor(() =>
+    expect(page()).toMatchObject({ details: { seasons: [{ episodeCount: 1 }] } }),
+  );
+  answer();
+  await vi.waitFor(() =>
+    expect(page()).toMatchObject({ details: { seasons: [{ episodeCount: 2 }] } }),
+  );
 });
 
 test("what people kept of a playlist's series is found although its name is read better now", async () => {

@@ -8,7 +8,11 @@ import {
 import { Address } from '../../platform/address/address.ts';
 import { HostError } from '../../platform/host/errors.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { SearchIndexRepository, type SearchIndexSink } from './search_index_repository.ts';
+import {
+  SearchIndexRepository,
+  type SearchIndexSink,
+  type WantedNumber,
+} from './search_index_repository.ts';
 import { searchIndexEntryFromRow } from './search_index_row.ts';
 import { entriesOf, entryOf } from './testing/entries.ts';
 
@@ -194,8 +198,15 @@ test('an episode is found by its number and the title or id of its series', asyn
     ['Dark S1E2'],
     [],
   ]);
-  expect(await repository.hasEpisodesForSeries('s1', 7)).toBe(true);
-  expect(await repository.hasEpisodesForSeries('s1', 8)).toBe(false);
+  const having = async (number?: Partial<WantedNumber>) => [
+    ...(await repository.seriesWithEpisodes('s1', [7, 8], number)),
+  ];
+  expect([await having(), await having({ season: 2 }), await having(wanted)]).toEqual([
+    [7],
+    [7],
+    [7],
+  ]);
+  expect([await having({ season: 3 }), await having({ season: 2, episode: 2 })]).toEqual([[], []]);
   expect(await repository.countsForSource('s1')).toEqual({
     total: 4,
     movies: 1,

@@ -285,13 +285,20 @@ export class SearchIndexRepository extends SourceDatabase {
     return this.episodesBy(TMDB_ID_CLAUSE, tmdbId, sourceIds, wanted);
   }
 
-  async hasEpisodesForSeries(sourceId: string, seriesId: number): Promise<boolean> {
-    const episodes = await this.entriesForSources([sourceId], {
-      clauses: ['media_kind = ?', SERIES_ID_CLAUSE],
-      values: ['episode', seriesId],
-      limit: 1,
-    });
-    return episodes.length > 0;
+  /** Which of these series of a source have any episode, one of a season, or a certain one. */
+  async seriesWithEpisodes(
+    sourceId: string,
+    seriesIds: readonly number[],
+    { season, episode }: Partial<WantedNumber> = {},
+  ): Promise<ReadonlySet<number | undefined>> {
+    const rows = await this.query(
+      `SELECT DISTINCT series_id FROM search_index_entries
+       WHERE rowid IN (SELECT rowid FROM search_index_entries WHERE series_id IN (${placeholders(seriesIds)}))
+       AND source_id = ? AND media_kind = 'episode'
+       AND season_number IS COALESCE(?, season_number) AND episode_number IS COALESCE(?, episode_number)`,
+      [...seriesIds, sourceId, season ?? null, episode ?? null],
+    );
+    return new Set(rows.map((row) => readNumber(row, 'series_id')));
   }
 
   private episodesBy(

@@ -1,18 +1,24 @@
 import { isTimeout } from '../../../core/errors/is_timeout.ts';
 import { isConnectionError } from '../../../core/reporting/network_failure.ts';
 import { privateName } from '../../../core/reporting/redaction/private_name.ts';
+import type { RecentAnswers } from '../../../sources/adapters/recent_answers.ts';
 import type { AdapterHost } from '../../../sources/adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../../sources/adapters/source_request_options.ts';
 import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../../sources/store/active_sources.ts';
-import type { SearchIndexRepository } from '../search_index_repository.ts';
+import type { SearchIndexRepository, WantedNumber } from '../search_index_repository.ts';
+import { findIncomplete, type IncompleteSeries } from './incomplete_series.ts';
 import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
 /** A series may stand in a panel once for each language. */
 const REQUESTS_AT_ONCE = 4;
+/** How long an answer is taken for all that the panel has of a series. */
+const COMPLETE_MS = 60 * 60 * 1000;
+/** Until a panel is asked again that failed, while there is an older answer. */
+const RETRY_MS = 5 * 60 * 1000;
 
 /** What a search for streams works with. */
 export interface EpisodeIndexContext {
@@ -23,23 +29,45 @@ export interface EpisodeIndexContext {
   readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
   /** The ids of panels that gave no answer: this search asks them no more. */
   readonly silentPanels: Set<string>;
+  /** How many episodes panels told of their series lately. */
+  readonly episodeReadings: RecentAnswers;
 }
 
 /**
  * Indexes the episodes of a series if the source is a panel that has it: panels list them one series at a
- * time, so they wait until somebody looks for one. Answers whether there are new ones.
+ * time, so they wait until somebody looks for one. Answers whether there may be new ones.
  */
 export async function ensureEpisodeIndex(
   context: EpisodeIndexContext,
   source: ReachableSource,
   series: WantedSeries,
+  wanted: WantedNumber,
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
-  const left = [...(await seriesRowsOf(context.index, source.id, series))];
+  return readSeries(context, source, await seriesRowsOf(context.index, source.id, series), wanted);
+}
+
+/** The same for one entry of the index. Without a number any episode will do. */
+export async function ensureEpisodesOfSeries(
+  context: EpisodeIndexContext,
+  source: ReachableSource,
+  row: SearchIndexEntry,
+  wanted?: WantedNumber,
+): Promise<boolean> {
+  return source.type === SourceKind.xtream && readSeries(context, source, [row], wanted);
+}
+
+async function readSeries(
+  context: EpisodeIndexContext,
+  source: ReachableSource,
+  rows: readonly SearchIndexEntry[],
+  wanted: WantedNumber | undefined,
+): Promise<boolean> {
+  const left = await findIncomplete(context.index, source.id, rows, wanted);
   const readOn = async (): Promise<boolean> => {
     let isAdded = false;
-    for (let row = left.shift(); row; row = left.shift()) {
-      isAdded = (await ensureEpisodesOfSeries(context, source, row)) || isAdded;
+    for (let series = left.shift(); series; series = left.shift()) {
+      isAdded = (await readEpisodes(context, source, series)) || isAdded;
     }
     return isAdded;
   };
@@ -47,42 +75,45 @@ export async function ensureEpisodeIndex(
   return added.includes(true);
 }
 
-/** The same for one entry of the index. */
-export async function ensureEpisodesOfSeries(
+/** Asks the panel, unless it has answered lately. Answers whether there may be new ones. */
+async function readEpisodes(
   context: EpisodeIndexContext,
   source: ReachableSource,
-  row: SearchIndexEntry,
+  series: IncompleteSeries,
 ): Promise<boolean> {
-  const { seriesId } = row;
-  if (source.type !== SourceKind.xtream || seriesId === undefined) return false;
   if (context.silentPanels.has(source.id)) return false;
-  if (await context.index.hasEpisodesForSeries(source.id, seriesId)) return false;
-  const entries = await fetchEpisodes(context, source, row, seriesId);
-  try {
-    await context.index.writeEntries(entries);
-    return entries.length > 0;
-  } catch (error) {
-    log('write failed', source, seriesId, error);
-    return false;
-  }
+  const { id, lastIndexedAt } = series.row;
+  // When the source itself is read anew, its episodes are gone.
+  const key = `${id} ${lastIndexedAt.toISOString()}`;
+  const count = await context.episodeReadings.get(
+    key,
+    () => askForEpisodes(context, source, series),
+    (found) => (found === undefined ? (series.isKnown ? RETRY_MS : 0) : COMPLETE_MS),
+  );
+  return Boolean(count);
 }
 
-/** None when the source fails: the other series and sources go on. */
-async function fetchEpisodes(
-  { host, options, reportSourceFailure, silentPanels }: EpisodeIndexContext,
+/** How many the panel has; none when it fails: the other series and sources go on. */
+async function askForEpisodes(
+  { index, host, options, reportSourceFailure, silentPanels }: EpisodeIndexContext,
   source: ReachableSource,
-  { title, tmdbId, imdbId }: SearchIndexEntry,
-  seriesId: number,
-): Promise<readonly SearchIndexEntry[]> {
-  const externalId = tmdbId ?? imdbId;
-  const series = { sourceId: source.id, seriesId, name: title, externalId };
+  { row, seriesId }: IncompleteSeries,
+): Promise<number | undefined> {
+  let entries: readonly SearchIndexEntry[];
   try {
-    return await fetchXtreamSeriesEpisodes(host, source.configValues, options, series);
+    entries = await fetchXtreamSeriesEpisodes(host, source.configValues, options, row);
   } catch (error) {
     log('failed', source, seriesId, error);
     if (isTimeout(error) || isConnectionError(error)) silentPanels.add(source.id);
     reportSourceFailure(source, error);
-    return [];
+    return undefined;
+  }
+  try {
+    await index.writeEntries(entries);
+    return entries.length;
+  } catch (error) {
+    log('write failed', source, seriesId, error);
+    return undefined;
   }
 }
 

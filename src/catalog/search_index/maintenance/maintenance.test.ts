@@ -4,12 +4,14 @@ import {
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
 } from '../../../core/storage/source_database/testing/source_database_world.ts';
+import { RecentAnswers } from '../../../sources/adapters/recent_answers.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
 import { createPanelWorld, type PanelWorld } from '../../../sources/xtream/testing/panel_world.ts';
 import { SearchIndexRepository } from '../search_index_repository.ts';
 import { entryOf } from '../testing/entries.ts';
 import { writeBackTmdbAliases } from './add_aliases.ts';
 import { ensureEpisodeIndex } from './ensure_episode_index.ts';
+import { findIncomplete } from './incomplete_series.ts';
 import { relabelLanguages } from './relabel_languages.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
@@ -99,16 +101,19 @@ test('the episodes of a series are read when somebody looks for one, and only on
     options: { userAgent: 'test', timeoutMs: 5000 },
     reportSourceFailure,
     silentPanels: new Set<string>(),
+    episodeReadings: new RecentAnswers(),
   };
+  const number = { season: 2, episode: 3 };
   const sources = [
     sourceOf('broken'),
     sourceOf('s1', { configValues: world.panel.config }),
     sourceOf('list', { type: 'm3u' }),
   ];
   const series = { title: 'Salt Road', alternativeTitles: [] };
-  const added = sources.map((source) => ensureEpisodeIndex(context, source, series));
+  const added = sources.map((source) => ensureEpisodeIndex(context, source, series, number));
   expect(await Promise.all(added)).toEqual([false, true, false]);
-  expect(await ensureEpisodeIndex(context, sources[1]!, { ...series, tmdbId: '55' })).toBe(false);
+  const known = { ...series, tmdbId: '55' };
+  expect(await ensureEpisodeIndex(context, sources[1]!, known, number)).toBe(false);
   expect(world.actions()).toEqual(['get_series_info']);
   expect(reportSourceFailure.mock.calls).toMatchObject([
     [{ id: 'broken' }, { code: 'INVALID_SOURCE' }],
@@ -133,6 +138,69 @@ test('the episodes of a series are read when somebody looks for one, and only on
   await world.end();
 });
 
+test('only those series of a panel are read again that may have the wanted episode by now', async () => {
+  const known = {
+    German: [[1, 1]],
+    French: [
+      [1, 1],
+      [1, 2],
+    ],
+    English: [
+      [1, 1],
+      [1, 2],
+      [1, 3],
+    ],
+    Unread: [],
+  };
+  const rows = Object.keys(known).map((title, row) =>
+    entryOf(title, { mediaKind: 'series', seriesId: row + 1 }),
+  );
+  await index.writeEntries(
+    Object.entries(known).flatMap(([title, numbers], row) =>
+      numbers.map(([seasonNumber, episodeNumber]) =>
+        entryOf(`${title} ${seasonNumber}x${episodeNumber}`, {
+          mediaKind: 'episode',
+          seriesId: row + 1,
+          seasonNumber,
+          episodeNumber,
+        }),
+      ),
+    ),
+  );
+  const incomplete = async (season: number, episode: number) => {
+    const found = await findIncomplete(index, 's1', rows, { season, episode });
+    return found.map(({ row }) => row.title).join(' ');
+  };
+  expect(await incomplete(1, 1)).toBe('Unread');
+  expect(await incomplete(1, 2)).toBe('German Unread');
+  expect(await incomplete(1, 3)).toBe('French Unread');
+  expect(await incomplete(1, 4)).toBe('German French English Unread');
+  expect(await incomplete(2, 1)).toBe('German French English Unread');
+});
+
+const explicitly = (language: string) =>
+  ({ languageCodes: new Set([language]), languageSignal: 'explicit' }) as const;
+
+test.each([
+  ['Salt Road', explicitly('fr'), 'Salt Road - S01E01', 'fr'],
+  ['Salt Road', explicitly('de'), 'Salt Road VOSTFR', 'fr'],
+  ['Salt Road', explicitly('fr'), 'Dan - The Beginning', 'fr'],
+  ['Salt Road', {}, 'FR - Salt Road - S01E01', 'fr'],
+  ['Salt Road (VF)', {}, 'Salt Road - S01E01', 'fr'],
+  ['The Office (US)', {}, 'Pilot', ''],
+  ['The Spanish Princess', {}, 'The New World', ''],
+  ['The Spanish Princess', explicitly('en'), 'The New World', 'en'],
+])('an episode of %j with %j called %j is in %j', async (name, language, title, spoken) => {
+  const world: PanelWorld = await createPanelWorld();
+  world.panel.lists.get_series_info = { episodes: { 1: [{ id: 7, episode_num: 1, title }] } };
+  const options = { userAgent: 'test', timeoutMs: 5000 };
+  const series = entryOf(name, { mediaKind: 'series', seriesId: 901, ...language });
+  const { config } = world.panel;
+  const [episode] = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
+  expect([...episode!.languageCodes].join()).toBe(spoken);
+  await world.end();
+});
+
 const inSeason = (id: number, season?: number | string) => ({ id, episode_num: 1, season });
 
 test.each([
@@ -143,7 +211,7 @@ test.each([
   const world: PanelWorld = await createPanelWorld();
   world.panel.lists.get_series_info = { episodes: seasons };
   const options = { userAgent: 'test', timeoutMs: 5000 };
-  const series = { sourceId: 's1', seriesId: 901, name: 'Salt Road' };
+  const series = entryOf('Salt Road', { mediaKind: 'series', seriesId: 901 });
   const { config } = world.panel;
   const episodes = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
   expect(episodes.map(({ episodeId, seasonNumber }) => [episodeId, seasonNumber])).toEqual([

@@ -4,7 +4,6 @@ import type { SourceRequestOptions } from '../../../sources/adapters/source_requ
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import type { SourceConfig } from '../../../sources/records/source_config.ts';
 import {
-  parseExternalIds,
   protocolOfExtension,
   xtreamQualityFromInfo,
   xtreamQualityFromName,
@@ -20,29 +19,25 @@ import {
   looseInt,
 } from '../../../sources/xtream/client/json_fields.ts';
 import { XtreamClient } from '../../../sources/xtream/client/xtream_client.ts';
-import { detectContentLanguage } from '../../../titles/language/content_language.ts';
+import {
+  detectContentLanguage,
+  languageFromTitleMarkers,
+} from '../../../titles/language/content_language.ts';
+import { cleanCatalogTitle } from '../../../titles/names/clean_catalog_title.ts';
 import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 
 const USUAL_EXTENSION = 'mkv';
-
-export interface IndexedSeries {
-  readonly sourceId: string;
-  readonly seriesId: number;
-  readonly name: string;
-  /** Its TMDB number or its IMDb id. */
-  readonly externalId?: string;
-}
 
 /** The episodes of a series, as its panel lists them. */
 export async function fetchXtreamSeriesEpisodes(
   host: AdapterHost,
   config: SourceConfig,
   options: SourceRequestOptions,
-  series: IndexedSeries,
+  series: SearchIndexEntry,
 ): Promise<SearchIndexEntry[]> {
   const client = XtreamClient.fromConfig(config, options, host);
   const indexedAt = new Date();
-  if (normalizeTitle(series.name) === '') return [];
+  if (series.seriesId === undefined || normalizeTitle(series.title) === '') return [];
   const { episodes: seasons } = await client.getSeriesInfo(series.seriesId);
   return membersOf(seasons).flatMap(([key, episodes]) =>
     membersOf(episodes)
@@ -64,7 +59,7 @@ function membersOf(value: unknown): [string, unknown][] {
 }
 
 interface EpisodeContext {
-  readonly series: IndexedSeries;
+  readonly series: SearchIndexEntry;
   readonly season: number | undefined;
   readonly indexedAt: Date;
 }
@@ -75,7 +70,7 @@ function episodeEntryOf(
   account: XtreamAccount,
   { series, season, indexedAt }: EpisodeContext,
 ): SearchIndexEntry | undefined {
-  const { sourceId, seriesId, name } = series;
+  const { sourceId, seriesId, title: name, tmdbId, imdbId } = series;
   const episodeId = jsonLooseInt(episode, 'id');
   const episodeNumber = jsonLooseInt(episode, 'episode_num');
   if (episodeId === undefined || episodeNumber === undefined) return undefined;
@@ -83,7 +78,6 @@ function episodeEntryOf(
   const normalizedTitle = normalizeTitle(title);
   const normalizedSeriesTitle = normalizeTitle(name);
   const extension = extensionOf(episode);
-  const language = detectContentLanguage(name, title);
   return {
     id: `xtream_episode_${sourceId}_${episodeId}`,
     sourceId,
@@ -92,7 +86,8 @@ function episodeEntryOf(
     normalizedTitle,
     normalizedAliases: [],
     searchTextNormalized: [normalizedTitle, normalizedSeriesTitle].filter(Boolean).join(' '),
-    ...parseExternalIds({ tmdb: series.externalId }),
+    tmdbId,
+    imdbId,
     seriesTitle: name,
     normalizedSeriesTitle,
     seasonNumber: season,
@@ -103,11 +98,27 @@ function episodeEntryOf(
     protocol: protocolOfExtension(extension),
     containerExtension: extension,
     qualityHint: xtreamQualityFromInfo(episode) ?? xtreamQualityFromName({ name }),
-    languageCodes: language.languages,
-    languageMulti: language.multi,
-    languageSignal: language.signal,
+    ...languageOf(title, series),
     lastIndexedAt: indexedAt,
   };
+}
+
+type EpisodeLanguage = Pick<SearchIndexEntry, 'languageCodes' | 'languageMulti' | 'languageSignal'>;
+
+/** Clear words of its own come first, then what the series and its category tell. */
+function languageOf(title: string, series: SearchIndexEntry): EpisodeLanguage {
+  const { languageCodes, languageMulti, languageSignal } = series;
+  const own =
+    languageSignal === 'explicit'
+      ? languageFromTitleMarkers(title)
+      : detectContentLanguage(besideNameOf(series), title);
+  if (own?.signal !== 'explicit') return { languageCodes, languageMulti, languageSignal };
+  return { languageCodes: own.languages, languageMulti: own.multi, languageSignal: own.signal };
+}
+
+/** "Salt Road (VF)" tells a language, "The Spanish Princess" doesn't. */
+function besideNameOf({ title }: SearchIndexEntry): string {
+  return title.replace(cleanCatalogTitle(title), '·');
 }
 
 function extensionOf(episode: JsonObject): string {
