@@ -80,8 +80,13 @@ async function hasNextEpisode(
   if (!last || !source || entry?.seriesId === undefined) return false;
   const next = { season: last.seasonNumber, episode: last.episodeNumber + 1 };
   const quietly = { ...search, reportSourceFailure: () => undefined };
-  if (!(await ensureEpisodesOfSeries(quietly, source, entry, next))) return false;
-  return (await search.index.seriesWithEpisodes(source.id, [entry.seriesId], next)).size > 0;
+  try {
+    if (!(await ensureEpisodesOfSeries(quietly, source, entry, next))) return false;
+    return (await search.index.seriesWithEpisodes(source.id, [entry.seriesId], next)).size > 0;
+  } catch {
+    // What is known is shown already.
+    return false;
+  }
 }
 
 async function readEpisodes(
