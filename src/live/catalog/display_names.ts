@@ -95,6 +95,7 @@ function sharedNames(
   return new Set([...differences].filter(([, { size }]) => size > 1).map(([name]) => name));
 }
 
-function readableName(name: string): string {
+/** The name in plain letters, with nothing left out. */
+export function readableName(name: string): string {
   return foldStyledLetters(repairMojibake(name)).trim();
 }

@@ -254,6 +254,15 @@ test.each([
   expect((await find(text)).toSorted()).toEqual(found.toSorted());
 });
 
+test.each([
+  ['ᴄᴀɴᴀʟ ꜱᴘᴏʀᴛ', ['canal sport', 'ꜱᴘᴏʀᴛ', 'cinéma']],
+  ['𝐍𝐄𝐖𝐒 𝟐𝟒', ['news 24', '𝐍𝐄𝐖𝐒', 'cinéma']],
+  ['CafÃ© TV', ['café', 'cafÃ©', 'cinéma']],
+])('"%s" is found by what is shown of it and by what its source writes', async (name, texts) => {
+  await replaceBy(catalog, [channelOf(name, { groupName: 'CinÃ©ma', groupKey: 'All' })]);
+  for (const text of texts) expect(await find(text)).toEqual([name]);
+});
+
 test('a search stays within groups, and away from what is for adults', async () => {
   await replaceBy(catalog, [
     channelOf('news a', { groupName: 'A' }),

@@ -2,6 +2,7 @@ import { Address } from '../../platform/address/address.ts';
 import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import { readableName } from './display_names.ts';
 
 /** The columns of one row of the table `live_channels`. */
 export function liveChannelToRow(
@@ -17,7 +18,7 @@ export function liveChannelToRow(
     name: channel.name,
     group_name: channel.groupName.trim() || UNGROUPED,
     group_key: LiveChannel.groupKeyOrName(channel) ?? UNGROUPED,
-    search_text: `${channel.name} ${channel.groupName}`.toLowerCase().trim(),
+    search_text: searchTextOf(channel),
     stream_url: channel.streamUrl.toString(),
     logo_url: channel.logoUrl?.toString() ?? null,
     epg_channel_id: channel.epgChannelId ?? null,
@@ -30,6 +31,13 @@ export function liveChannelToRow(
     catchup_type: channel.catchupType ?? null,
     is_adult: channel.isAdult ? 1 : 0,
   } satisfies Record<string, SqlValue>;
+}
+
+/** The names as their source writes them, and as they are shown where that is in other letters. */
+function searchTextOf({ name, groupName }: LiveChannel): string {
+  const texts = [name, groupName].map((written) => written.trim());
+  const shown = texts.map(readableName).filter((text) => !texts.includes(text));
+  return [...texts, ...shown].join(' ').toLowerCase().trim();
 }
 
 /** Fails on a value of another type than its column's. */
