@@ -119,7 +119,7 @@ test('a guide that failed counts as soon as it is there, whatever was read befor
   );
 });
 
-test('a guide without programmes is asked for once, and again soon where there were some', async () => {
+test('a guide without programmes is asked for once in an hour, and again soon where there were some', async () => {
   await world.addPanel('s1');
   const withoutProgrammes = { body: '<tv><channel id="0"/></tv>' };
   const repair = world.server.disturb(GUIDE, { answer: withoutProgrammes });
@@ -130,7 +130,8 @@ test('a guide without programmes is asked for once, and again soon where there w
   ]);
 
   repair();
-  await guides.refreshAll({ force: true });
+  await world.time.pass(HOUR_MS + 1);
+  await guides.refreshAll();
   world.server.disturb(GUIDE, { answer: withoutProgrammes, times: 1 });
   await guides.refreshAll({ force: true });
   expect(await world.providers.read(guideStatusesProvider.future)).toMatchObject([

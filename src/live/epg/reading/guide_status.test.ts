@@ -20,3 +20,19 @@ test.each([
     channelCount: updatedAt ? 3 : 0,
   });
 });
+
+test.each([
+  ['2026-03-05T19:00:00.000Z', 3, 0, 'ready'],
+  ['2026-03-05T18:59:59.999Z', 3, 0, 'stale'],
+  ['2026-03-05T18:59:59.999Z', 3, 1, 'ready'],
+  // As it was kept before anything was counted.
+  ['2026-03-05T18:59:59.999Z', 0, 0, 'ready'],
+])('a guide of "%s" with %i channels and %i programmes is %s', (updatedAt, ...counts) => {
+  const [channelCount, programmeCount, state] = counts;
+  const row = {
+    updated_at_utc: updatedAt,
+    channel_count: channelCount,
+    program_count: programmeCount,
+  };
+  expect(guideStatusFromRow({ id: 'g', url }, row, now)).toMatchObject({ state, channelCount });
+});

@@ -5,7 +5,10 @@ import { parseIsoTime } from '../../../platform/time/iso_time.ts';
 import type { EpgGuideTarget } from '../guides/epg_guide_target.ts';
 import { withoutPassword } from '../import/without_password.ts';
 
-const FRESH_MS = 12 * 60 * 60 * 1000;
+const HOUR_MS = 60 * 60 * 1000;
+const FRESH_MS = 12 * HOUR_MS;
+/** A server may still be writing the guide, or have been cut off behind the channels. */
+const FRESH_WITHOUT_PROGRAMMES_MS = HOUR_MS;
 
 export const EpgSyncState = enumeration('EpgSyncState', [
   'idle',
@@ -25,10 +28,6 @@ export interface GuideStatus {
   readonly channelCount: number;
 }
 
-export function isGuideFresh(updatedAt: Date, now: Date): boolean {
-  return now.getTime() - updatedAt.getTime() <= FRESH_MS;
-}
-
 /** From what is kept of the last download and the last try; no row means that there was none. */
 export function guideStatusFromRow(
   { id: guideId, url }: Pick<EpgGuideTarget, 'id' | 'url'>,
@@ -43,6 +42,10 @@ export function guideStatusFromRow(
   }
   const address = withoutPassword(String(url));
   const isFromHere = (readText(row, 'fetched_url') ?? address) === address;
-  const isReady = isFromHere && updatedAt !== undefined && isGuideFresh(updatedAt, now);
+  // Earlier versions counted neither.
+  const isWithoutProgrammes = channelCount > 0 && readNumber(row, 'program_count') === 0;
+  const freshMs = isWithoutProgrammes ? FRESH_WITHOUT_PROGRAMMES_MS : FRESH_MS;
+  const isFresh = updatedAt !== undefined && now.getTime() - updatedAt.getTime() <= freshMs;
+  const isReady = isFromHere && isFresh;
   return { guideId, state: isReady ? 'ready' : 'stale', updatedAt, channelCount };
 }
