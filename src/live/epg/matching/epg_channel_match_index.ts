@@ -1,3 +1,4 @@
+import { haveSameNumbers } from './have_same_numbers.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
 const MIN_SCORE = 50;
@@ -10,6 +11,8 @@ export interface GuideChannelNames {
 
 interface Entry {
   readonly name: string;
+  /** As the guide writes it. */
+  readonly displayName: string;
   readonly tokens: readonly string[];
   readonly channelKey: string;
 }
@@ -34,19 +37,23 @@ export class EpgChannelMatchIndex {
     return this.byName.get(name);
   }
 
-  /** The channel that is called most alike, if one is alike enough. Earlier names count first. */
-  findSimilar(names: ReadonlySet<string>): string | undefined {
-    for (const name of names) {
+  /**
+   * The channel that is called most alike, if one is alike enough. Earlier names count first; each is given with
+   * the text that it was normalised from.
+   */
+  findSimilar(names: ReadonlyMap<string, string>): string | undefined {
+    for (const name of names.keys()) {
       const channelKey = this.byStrippedName.get(name);
       if (channelKey !== undefined) return channelKey;
     }
     let best: Entry | undefined;
     let bestScore = MIN_SCORE - 1;
-    for (const name of names) {
+    for (const [name, written] of names) {
       const tokens = name.split(' ');
       for (const entry of this.entriesLike(tokens)) {
         const score = scoreOf(name, tokens, entry);
-        if (score > bestScore) [best, bestScore] = [entry, score];
+        if (score <= bestScore || !haveSameNumbers(written, entry.displayName)) continue;
+        [best, bestScore] = [entry, score];
       }
     }
     return best?.channelKey;
@@ -60,7 +67,7 @@ export class EpgChannelMatchIndex {
     if (stripped === '' || this.byStrippedName.has(stripped)) return;
     this.byStrippedName.set(stripped, channelKey);
     const tokens = stripped.split(' ');
-    const place = this.entries.push({ name: stripped, tokens, channelKey }) - 1;
+    const place = this.entries.push({ name: stripped, displayName, tokens, channelKey }) - 1;
     for (const token of new Set(tokens)) {
       const places = this.places.get(token);
       if (places) places.push(place);

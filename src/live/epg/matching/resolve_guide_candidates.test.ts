@@ -35,6 +35,18 @@ test.each([
   ['BeIN Sports 1 France', ['beIN Sports 2', 'beIN Sports 1'], 'beIN Sports 1'],
   ['France 2', ['France 24'], undefined],
   ['Eurosport', ['Eurosport 1', 'Eurosport 2'], undefined],
+  ['Sky Arts +1', ['Sky Arts'], undefined],
+  ['Sky Arts HD', ['Sky Arts+1'], undefined],
+  ['Channel 4 UK', ['Channel 4 Plus 1', 'Channel 4'], 'Channel 4'],
+  ['Channel 4 +1 HD', ['Channel 4', 'Channel 4+1'], 'Channel 4+1'],
+  ['beIN Sports 2', ['beIN Sports', 'beIN Sports 2 MENA'], 'beIN Sports 2 MENA'],
+  ['beIN Sports 2', ['beIN Sports'], undefined],
+  ['RMC Sport', ['RMC Sport 2', 'RMC Sport 1'], 'RMC Sport 1'],
+  ['15 - BFM Business', ['BFM Business'], 'BFM Business'],
+  ['24 Horas Internacional', ['Canal 24 Horas Internacional'], 'Canal 24 Horas Internacional'],
+  ['RMC Sport 2 50 FPS', ['RMC Sport 2'], 'RMC Sport 2'],
+  ['RMC Sport 2 [50]', ['RMC Sport 2'], 'RMC Sport 2'],
+  ['RMC Sport 2 (Backup 3)', ['RMC Sport 2'], 'RMC Sport 2'],
   // Its own channel says nothing: that of another one would be wrong.
   ['beIN Sports 2 HD', ['beIN Sports', '(beIN Sports 2)'], undefined],
 ])('%s among %j', (name, guideNames, expected) => {

@@ -3,8 +3,6 @@ import { type GuideChannel, guideChannelId } from './guide_channel.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 import type { StoredGuide } from './stored_guide.ts';
 
-const isText = (text: string): boolean => text !== '';
-
 /**
  * The channels with programmes that may be this live channel, the likeliest first: how one is found
  * counts before the order of the guides.
@@ -35,17 +33,26 @@ function* findCandidates(
   const guides = allGuides.filter((guide) => [undefined, sourceId].includes(guide.sourceId));
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
-  const names = [epgChannelName, name].map(normalizeGuideName).filter(isText);
+  const names = new Map(
+    [epgChannelName, name].map((written) => [normalizeGuideName(written), written]),
+  );
+  names.delete('');
   for (const guide of guides) {
-    for (const each of names) {
+    for (const each of names.keys()) {
       const channelKey = guide.index.findByName(each);
       if (channelKey !== undefined) yield { guide, channelKey };
     }
   }
 
-  const variants = names.flatMap((each) => [each, stripGuideNameTokens(each)]).filter(isText);
+  const variants = new Map(
+    [...names].flatMap(([each, written]) => [
+      [each, written],
+      [stripGuideNameTokens(each), written],
+    ]),
+  );
+  variants.delete('');
   for (const guide of guides) {
-    const channelKey = guide.index.findSimilar(new Set(variants));
+    const channelKey = guide.index.findSimilar(variants);
     if (channelKey !== undefined) yield { guide, channelKey };
   }
 }
