@@ -2,11 +2,13 @@ import { createRoot } from 'react-dom/client';
 import { connections } from './app/connections.ts';
 import { AppRoot } from './app/root/app_root.tsx';
 import { AppRootState } from './app/root/app_root_state.ts';
+import { listenToPresses } from './app/root/listen_to_presses.ts';
 import { listenToReturn } from './app/root/listen_to_return.ts';
 import { rootContentProvider } from './app/root/root_content.ts';
 import { installErrorHooks, reactErrorHooks } from './app/startup/error_hooks.ts';
 import { startApp } from './app/startup/start_app.ts';
 import { hostProvider } from './core/environment/host_provider.ts';
+import { pressesProvider } from './core/environment/presses.ts';
 import { surfaceDetectionProvider } from './core/environment/surface_detection.ts';
 import { ProviderFailureObserver } from './core/reporting/provider_failure_observer.ts';
 import { redactConsole } from './core/reporting/redact_console.ts';
@@ -31,6 +33,7 @@ await startApp(providers, () => {
   const root = new AppRootState(providers);
   root.start();
   listenToReturn(window, () => void root.onLifecycleChanged('resumed'));
+  listenToPresses(window, () => providers.read(pressesProvider).send());
   createRoot(document.getElementById('root')!, reactErrorHooks).render(
     <ProviderScope container={providers}>
       <AppRoot connection={connection} />

@@ -121,9 +121,8 @@ export class SourceIndexJob {
       withIndexState(record, hasEntries ? 'stale' : 'error', code),
     );
     if (!isWanted) return;
-    const willRetry = this.retries.schedule(id, code);
+    const isNews = this.retries.schedule(id, code);
     if (hasEntries) return;
-    const isNews = code === 'CONNECTION_LIMIT' ? !willRetry : this.retries.errorCount(id) < 2;
     if (isNews && !(await this.isSeen(source, code)) && appSurfaceOf(this.providers) !== 'tv') {
       const notices = this.providers.read(appNotificationsProvider.notifier);
       showSourceErrorNotification(notices, { code, sourceId: id, sourceName: name });

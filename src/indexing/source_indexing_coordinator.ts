@@ -131,6 +131,21 @@ export class SourceIndexingCoordinator {
     if (isActive && !this.hasDelayedSync(id)) this.scheduleSync(id);
   }
 
+  /**
+   * Later in a run of the app. Whoever is tried again anyway is left to that, since providers count every try, and
+   * what could be read of a source is as good as the whole until it is old.
+   */
+  syncIfOld(source: SourceRecord): void {
+    const { id, isActive, indexState } = source;
+    const isPlanned = [this.delayedSyncs, this.retryTimers, this.playbackTimers].some((timers) =>
+      timers.has(id),
+    );
+    if (!isActive || !this.hasIndexAdapter(source) || isPlanned) return;
+    const known = indexState === 'stale' ? { ...source, indexState: 'ready' as const } : source;
+    const now = this.providers.read(clockProvider)();
+    if (SourceRecord.needsIndexing(known, { now })) this.scheduleSync(id);
+  }
+
   /** Queued or running. */
   hasPendingSync({ id }: Pick<SourceRecord, 'id'>): boolean {
     return this.queue.has(id);

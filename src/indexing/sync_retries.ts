@@ -21,11 +21,10 @@ export class SyncRetries {
 
   constructor(private readonly options: SyncRetriesOptions) {}
 
-  errorCount(sourceId: string): number {
-    return this.errors.get(sourceId) ?? 0;
-  }
-
-  /** After a run that failed, or did so in part. Answers whether there will be another. */
+  /**
+   * After a run that failed, or did so in part. Answers whether people should hear of it, which they do once: at the
+   * first failure, or when a provider that allows no more connections was given all its time.
+   */
   schedule(sourceId: string, code: string): boolean {
     return code === 'CONNECTION_LIMIT'
       ? this.scheduleConnectionLimitRetry(sourceId)
@@ -40,9 +39,10 @@ export class SyncRetries {
   }
 
   private scheduleErrorRetry(sourceId: string): boolean {
-    const delayMs = ERROR_DELAYS_MS[count(this.errors, sourceId) - 1];
+    const failures = count(this.errors, sourceId);
+    const delayMs = ERROR_DELAYS_MS[failures - 1];
     if (delayMs !== undefined) this.start(sourceId, delayMs);
-    return delayMs !== undefined;
+    return failures === 1;
   }
 
   private scheduleConnectionLimitRetry(sourceId: string): boolean {
@@ -51,7 +51,7 @@ export class SyncRetries {
     const minutes = CONNECTION_LIMIT_DELAYS_MIN[failures - 1];
     if (minutes === undefined) {
       statuses.clear(sourceId, 'connectionLimit');
-      return false;
+      return failures === CONNECTION_LIMIT_DELAYS_MIN.length + 1;
     }
     const since = clock();
     const retryAt = new Date(since.getTime() + minutes * MINUTE_MS);
@@ -60,7 +60,7 @@ export class SyncRetries {
       `[Orvy][index] ${sourceId}: provider connection limit, retry ${failures} in ${minutes} min`,
     );
     this.start(sourceId, minutes * MINUTE_MS);
-    return true;
+    return false;
   }
 
   private start(sourceId: string, delayMs: number): void {

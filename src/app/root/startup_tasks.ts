@@ -3,6 +3,7 @@ import { syncEventListenerProvider } from '../../account/sync/sync_event_listene
 import { backgroundSourceSyncProvider } from '../../indexing/background_source_sync.ts';
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
+import { refreshOnPressProvider } from '../../indexing/refresh_on_press.ts';
 import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
 import { nativeRecoveryAtStartProvider } from '../../native_player/recovery/recover_native_playback.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
@@ -30,5 +31,6 @@ export const startupTasks: Readonly<Record<'always' | 'beforeMainApp' | 'withMai
     liveCatalogWarmupProvider,
     backgroundSourceSyncProvider,
     guideRefreshTriggerProvider,
+    refreshOnPressProvider,
   ],
 };

@@ -1,3 +1,4 @@
+import { clockProvider } from '../../core/environment/clock.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
@@ -13,6 +14,8 @@ import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinato
 import { downloadGuide } from './download_guide.ts';
 import { guideRefreshStatesProvider } from './guide_refresh_states.ts';
 import { GuideMatchRuns } from './match_guides.ts';
+
+const BLOCKED_MS = 12 * 60 * 60 * 1000;
 
 interface RefreshRequest {
   /** Also when the stored guide is fresh, or its server has refused for good. */
@@ -50,6 +53,12 @@ export class GuideRefreshCoordinator {
       refresh.ended = this.runInTurn(() => this.run(guideId, refresh));
     }
     return refresh.ended;
+  }
+
+  /** Refreshes the guides of the profile that are old. Only if one of them has come, the channels are matched anew. */
+  async refreshDue(): Promise<void> {
+    const targets = await readGuideTargets(this.providers);
+    await Promise.all(targets.map(({ id }) => this.refreshGuide(id)));
   }
 
   /** Refreshes all guides of the profile, deletes those that nobody uses, and matches the channels anew. */
@@ -105,9 +114,13 @@ export class GuideRefreshCoordinator {
   }
 
   private async isDue(target: EpgGuideTarget): Promise<boolean> {
-    if (this.providers.read(guideRefreshStatesProvider).get(target.id)?.blocked) return false;
+    const isBlocked = this.providers.read(guideRefreshStatesProvider).get(target.id)?.blocked;
     const [status] = await this.providers.read(epgRepositoryProvider).guideStatuses([target]);
-    return status?.state !== 'ready';
+    if (!isBlocked) return status?.state !== 'ready';
+    // An app that is never left would else be the only one that doesn't ask again.
+    const now = this.providers.read(clockProvider)();
+    const { triedAt = now } = status ?? {};
+    return now.getTime() - triedAt.getTime() > BLOCKED_MS;
   }
 
   /** A panel counts who asks for its guide among those who watch. */

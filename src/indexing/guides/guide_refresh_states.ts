@@ -5,7 +5,7 @@ import { Notifier, notifierProvider, sameValue } from '../../platform/providers/
 export interface GuideRefreshState {
   /** A source error code. */
   readonly errorCode: string;
-  /** Its server refuses for good: only people ask it again. */
+  /** Its server refuses for good: it is left alone for long, unless people ask it again. */
   readonly blocked: boolean;
 }
 

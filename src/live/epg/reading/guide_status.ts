@@ -25,6 +25,8 @@ export interface GuideStatus {
   readonly state: EpgSyncState;
   /** The time that the stored data are from. */
   readonly updatedAt?: Date;
+  /** The last download, whatever came of it. */
+  readonly triedAt?: Date;
   readonly channelCount: number;
 }
 
@@ -36,9 +38,11 @@ export function guideStatusFromRow(
 ): GuideStatus {
   if (!row) return { guideId, state: 'stale', channelCount: 0 };
   const updatedAt = parseIsoTime(readText(row, 'updated_at_utc') ?? '');
+  const triedAt = parseIsoTime(readText(row, 'last_attempt_at_utc') ?? '');
   const channelCount = updatedAt ? (readNumber(row, 'channel_count') ?? 0) : 0;
+  const known = { guideId, updatedAt, triedAt, channelCount };
   if (readText(row, 'last_error') !== undefined) {
-    return { guideId, state: 'error', updatedAt, channelCount };
+    return { ...known, state: 'error' };
   }
   const address = withoutPassword(String(url));
   const isFromHere = (readText(row, 'fetched_url') ?? address) === address;
@@ -47,5 +51,5 @@ export function guideStatusFromRow(
   const freshMs = isWithoutProgrammes ? FRESH_WITHOUT_PROGRAMMES_MS : FRESH_MS;
   const isFresh = updatedAt !== undefined && now.getTime() - updatedAt.getTime() <= freshMs;
   const isReady = isFromHere && isFresh;
-  return { guideId, state: isReady ? 'ready' : 'stale', updatedAt, channelCount };
+  return { ...known, state: isReady ? 'ready' : 'stale' };
 }
