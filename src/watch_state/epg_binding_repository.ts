@@ -20,6 +20,12 @@ export interface StoredEpgBinding extends EpgChannelBinding {
   readonly updatedAt: Date;
 }
 
+interface NamedChannel {
+  readonly id: string;
+  readonly name: string;
+  readonly groupName: string;
+}
+
 /** The guide bindings made by hand. Guests have theirs too. */
 export class EpgBindingRepository {
   constructor(private readonly access: WatchStateAccess) {}
@@ -28,11 +34,12 @@ export class EpgBindingRepository {
     return (await this.access.readScope()) ?? GUEST;
   }
 
+  /** The latest one last. */
   async bindingsByChannel(): Promise<Map<string, EpgChannelBinding>> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT channel_id, guide_id, guide_channel_key, source_id FROM epg_channel_bindings
-       WHERE ${OF_SCOPE} AND sync_state != 'pendingDelete'`,
+      `SELECT * FROM epg_channel_bindings
+       WHERE ${OF_SCOPE} AND sync_state != 'pendingDelete' ORDER BY updated_at`,
       idsOf(await this.scope()),
     );
     const bindings = rows.map(rowToBinding).filter((binding) => binding !== undefined);
@@ -83,6 +90,26 @@ export class EpgBindingRepository {
     return changes;
   }
 
+  /** The channels of a source that somebody has bound, in whichever profile. */
+  async boundChannelIds(sourceId: string): Promise<string[]> {
+    const database = await this.access.database.open();
+    const rows = await database.query(
+      `SELECT DISTINCT channel_id FROM epg_channel_bindings
+       WHERE substr(channel_id, 1, length(?) + 1) = ? || ':'`,
+      [sourceId, sourceId],
+    );
+    return rows.map((row) => readText(row, 'channel_id') ?? '');
+  }
+
+  /** Keeps what bound channels are called now, in every profile. */
+  async nameChannels(channels: readonly NamedChannel[]): Promise<void> {
+    const database = await this.access.database.open();
+    await database.executeMany(
+      'UPDATE epg_channel_bindings SET channel_name = ?, group_name = ? WHERE channel_id = ?',
+      channels.map(({ id, name, groupName }) => [name, groupName, id]),
+    );
+  }
+
   /** Also those that wait to be removed on the backend. */
   async listStored(scope: UserScope): Promise<StoredEpgBinding[]> {
     const database = await this.access.database.open();
@@ -111,19 +138,24 @@ export class EpgBindingRepository {
     });
   }
 
-  /** Writes what the backend sent of a profile, and removes the bindings of other channels. */
+  /** Writes what the backend sent of a profile, and removes the bindings of other channels. Names stay. */
   async store(
     scope: UserScope,
     written: readonly StoredEpgBinding[],
     unboundChannels: readonly string[],
   ): Promise<void> {
     const database = await this.access.database.open();
+    const stored = await this.listStored(scope);
+    const known = new Map(stored.map((binding) => [binding.channelId, binding]));
     await database.batch([
       ...unboundChannels.map((channelId) => ({
         sql: `DELETE FROM epg_channel_bindings WHERE ${OF_CHANNEL}`,
         values: [...idsOf(scope), channelId],
       })),
-      ...written.map((binding) => replacement(scope, binding, 'synced')),
+      ...written.map((binding) => {
+        const { channelName, groupName } = known.get(binding.channelId) ?? {};
+        return replacement(scope, { ...binding, channelName, groupName }, 'synced');
+      }),
     ]);
   }
 
@@ -180,6 +212,8 @@ function replacement(
     guide_id: binding.guideId,
     guide_channel_key: binding.guideChannelKey,
     source_id: binding.sourceId ?? '',
+    channel_name: binding.channelName ?? null,
+    group_name: binding.groupName ?? null,
     updated_at: timeText(binding.updatedAt),
     sync_state: syncState,
   });
@@ -193,5 +227,7 @@ function rowToBinding(row: SqlRow): EpgChannelBinding | undefined {
     return undefined;
   }
   const sourceId = readText(row, 'source_id')?.trim() || undefined;
-  return { channelId, guideId, guideChannelKey, sourceId };
+  const channelName = readText(row, 'channel_name');
+  const groupName = readText(row, 'group_name');
+  return { channelId, guideId, guideChannelKey, sourceId, channelName, groupName };
 }

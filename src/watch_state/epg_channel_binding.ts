@@ -5,4 +5,7 @@ export interface EpgChannelBinding {
   readonly guideChannelKey: string;
   /** Without it the binding stays on this device. */
   readonly sourceId?: string;
+  /** The live channel's name and group find it when its playlist gives it another id. The backend has neither. */
+  readonly channelName?: string;
+  readonly groupName?: string;
 }

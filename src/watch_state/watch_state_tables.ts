@@ -79,6 +79,8 @@ export const EPG_CHANNEL_BINDINGS: TableDefinition = {
     updated_at: 'TEXT NOT NULL',
     sync_state: "TEXT NOT NULL DEFAULT 'synced'",
     source_id: "TEXT NOT NULL DEFAULT ''",
+    channel_name: 'TEXT',
+    group_name: 'TEXT',
   },
   primaryKey: ['account_id', 'profile_id', 'channel_id'],
 };

@@ -10,7 +10,6 @@ import { readText } from '../../platform/database/row_readers.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { Broadcast } from '../../platform/streams/broadcast.ts';
-import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { deleteGuideRows, deleteProgrammes } from './database/delete_guide_rows.ts';
 import { GuideFile, type GuideFileOptions } from './database/guide_file.ts';
 import type { EpgChannelRef } from './epg_channel_ref.ts';
@@ -20,6 +19,7 @@ import type { EpgGuideTarget } from './guides/epg_guide_target.ts';
 import { GuideRefreshes, type GuideRefreshRequest } from './import/guide_refreshes.ts';
 import { type EpgMatchStats, readEpgMatchStats } from './matching/epg_match_stats.ts';
 import { GuideMatching, type GuideMatchingOptions } from './matching/guide_matching.ts';
+import { presentBindingsProvider } from './matching/present_bindings.ts';
 import type {
   GuideChannelOption,
   SearchGuideChannelsQuery,
@@ -179,6 +179,6 @@ export const epgRepositoryProvider = provider(
       http: ref.watch(httpClientProvider),
       supportPath: ref.watch(applicationSupportPathProvider),
       clock: ref.watch(clockProvider),
-      bindings: ref.watch(epgBindingRepositoryProvider),
+      bindings: ref.watch(presentBindingsProvider),
     }),
 );

@@ -18,12 +18,9 @@ import type { Reader } from '../../platform/providers/providers.ts';
 import { useProviders } from '../../platform/providers/react.tsx';
 import { useLatestValue } from '../../platform/providers/use_latest_value.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import {
-  removeEpgBindingProvider,
-  setEpgBindingProvider,
-} from '../../watch_state/change_epg_binding.ts';
 import { invalidateGuideProviders } from '../epg/epg_now_next_provider.ts';
 import { guideChannelsForTextProvider } from '../epg/guide_channels_for_text.ts';
+import { bindGuideChannel, unbindGuideChannel } from '../epg/matching/bind_guide_channel.ts';
 import styles from './guide_binding_sheet.module.css';
 
 const TYPING_PAUSE_MS = 250;
@@ -46,7 +43,6 @@ function GuideBindingSheet({ channel, onClose }: GuideBindingSheetProps) {
   const settledText = useSettledText(text, TYPING_PAUSE_MS);
   const options = useLatestValue(guideChannelsForTextProvider(settledText));
   const change = useBindingChange(onClose);
-  const { id: channelId, sourceId } = channel;
   return (
     <div className={styles.sheet}>
       <h2 className={styles.title}>{texts.channels.guideFor(channel.name)}</h2>
@@ -71,26 +67,18 @@ function GuideBindingSheet({ channel, onClose }: GuideBindingSheetProps) {
             title={texts.channels.noGuideChannel}
           />
         )}
-        {options?.map(({ guideId, channelKey: guideChannelKey, displayName }) => (
+        {options?.map((option) => (
           <SettingsRow
-            key={`${guideId} ${guideChannelKey}`}
-            title={displayName}
-            subtitle={guideChannelKey}
-            onTap={() =>
-              change((providers) =>
-                providers
-                  .read(setEpgBindingProvider)
-                  .call({ channelId, guideId, guideChannelKey, sourceId }),
-              )
-            }
+            key={`${option.guideId} ${option.channelKey}`}
+            title={option.displayName}
+            subtitle={option.channelKey}
+            onTap={() => change((providers) => bindGuideChannel(providers, channel, option))}
           />
         ))}
       </div>
       <TextButton
         icon={automatic}
-        onPressed={() =>
-          change((providers) => providers.read(removeEpgBindingProvider).call(channelId))
-        }
+        onPressed={() => change((providers) => unbindGuideChannel(providers, channel))}
       >
         {texts.channels.matchAutomatically}
       </TextButton>

@@ -1,5 +1,4 @@
 import type { Clock } from '../../../core/environment/clock.ts';
-import type { EpgBindingRepository } from '../../../watch_state/epg_binding_repository.ts';
 import type { EpgChannelBinding } from '../../../watch_state/epg_channel_binding.ts';
 import type { GuideFile } from '../database/guide_file.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
@@ -7,6 +6,7 @@ import { findGuideChannels } from './find_guide_channels.ts';
 import { GuideCandidates } from './guide_candidates.ts';
 import type { GuideChannel } from './guide_channel.ts';
 import { matchGuideChannels } from './match_guide_channels.ts';
+import type { PresentBindings } from './present_bindings.ts';
 import {
   type GuideChannelOption,
   searchGuideChannels,
@@ -19,7 +19,7 @@ export interface GuideMatchingOptions {
   /** The folder of the live catalogue. */
   readonly supportPath: () => Promise<string>;
   /** What users pinned by hand; without them there is none. */
-  readonly bindings?: Pick<EpgBindingRepository, 'bindingsByChannel'>;
+  readonly bindings?: Pick<PresentBindings, 'bindingsByChannel'>;
 }
 
 /** Tells which guide channel a live channel is. The lists are long, so jobs look things up beside the files. */
