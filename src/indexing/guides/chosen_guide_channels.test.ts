@@ -91,7 +91,7 @@ test('a chosen guide channel stays when its playlist gets other addresses', asyn
   const stored = await bindings.listStored(anna);
   await bindings.store(
     anna,
-    stored.map(({ channelName: _, groupName: __, ...binding }) => binding),
+    stored.map((binding) => ({ ...binding, channelName: undefined, groupName: undefined })),
     [],
   );
   await read();
