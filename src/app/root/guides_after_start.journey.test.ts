@@ -7,7 +7,7 @@ import { fillDataFolder } from './testing/fill_data_folder.ts';
 import { openApp } from './testing/open_app.ts';
 import { countMatchedChannels } from './testing/read_sources.ts';
 
-test('soon after the start all channels of a panel have their programmes', async () => {
+test('all channels of a panel have their programmes soon after the start, and also on a device that stays on', async () => {
   const server = await StandInServer.start();
   onTestFinished(() => server.close());
   const panel = startXtream(server);
@@ -19,4 +19,13 @@ test('soon after the start all channels of a panel have their programmes', async
   expect(server.requestsTo('/xmltv.php').map(({ target }) => target)).toEqual([
     '/xmltv.php?username=anna&password=lamp',
   ]);
+
+  const readings = () => [
+    server.requestsTo('/xmltv.php').length,
+    server.requests.filter(({ query }) => query.get('action') === 'get_vod_streams').length,
+  ];
+  expect(readings()).toEqual([1, 1]);
+  await app.page.clock.setFixedTime(Date.now() + 13 * 3_600_000);
+  await app.page.keyboard.press('ArrowDown');
+  await expect.poll(readings).toEqual([2, 2]);
 });
