@@ -1,6 +1,6 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
-import { comparableName } from '../../titles/names/comparable_name.ts';
+import { comparableName, withArticleFirst } from '../../titles/names/comparable_name.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
@@ -77,7 +77,7 @@ type NameOf = (entry: SearchIndexEntry) => string;
 /** Films and series by what tells them apart, in the order of their first entries. */
 export function groupLocalEntries(
   entries: readonly SearchIndexEntry[],
-  nameOf: NameOf = ({ normalizedTitle }) => normalizedTitle,
+  nameOf: NameOf = nameOfEntry,
 ): Map<string, LocalCatalogGroup> {
   const titleKeyOf = (entry: SearchIndexEntry): string =>
     titleGroupKey(mediaTypeOf(entry), nameOf(entry), entry.releaseYear);
@@ -99,11 +99,20 @@ export function groupLocalEntries(
   return new Map([...groups].map(([key, members]) => [key, new LocalCatalogGroup(members)]));
 }
 
+/** Normalised, but for its article: "Lion King, The (1994)" is "the lion king". */
+export function nameOfEntry({ title, normalizedTitle }: SearchIndexEntry): string {
+  if (!title.includes(',')) return normalizedTitle;
+  const name = cleanCatalogTitle(title);
+  const usualName = withArticleFirst(name);
+  return usualName === name ? normalizedTitle : normalizeTitle(usualName);
+}
+
 /** With what stands before a colon: "SAS: Red Notice" is another film than "Red Notice". */
-export function wholeNameOf({ title, normalizedTitle }: SearchIndexEntry): string {
+export function wholeNameOf(entry: SearchIndexEntry): string {
+  const { title } = entry;
   const leading = doubtfulLeadingWord(title);
   const isName = leading && !leading.isKnown && title.includes(`${leading.word}: `);
-  return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : normalizedTitle;
+  return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : nameOfEntry(entry);
 }
 
 export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string {

@@ -88,6 +88,27 @@ test('titles are one however they are spelled, but not for what follows a colon'
   ]);
 });
 
+test('a title is one with what sources write behind its name: the article that it begins with', () => {
+  const titles = [
+    ['The Lion King', 'Lion King, The (1994)', 'The Lion King'],
+    ['La Haine', 'FR - Haine, La MULTI'],
+    ["L'Exorciste", "Exorciste, L' (1973)", 'L’Exorciste'],
+    ['Das Boot', 'Boot, Das 1981 1080p'],
+    ['The Hobbit: An Unexpected Journey', 'Hobbit, The: An Unexpected Journey (2012)'],
+    ['The Good, the Bad and the Ugly', 'The Good, the Bad and the Ugly'],
+  ] as const;
+  const known = titles.map(([name], place) => itemOf(`movie:${place + 1}`, name));
+  const entries = titles.flatMap(([, ...written]) => written.map((title) => entryOf(title)));
+  const { movies } = found('e', known, ...entries);
+  const counts = movies.map(({ item, localCount }) => [item.title, localCount]);
+  expect(new Map(counts as [string, number][])).toEqual(
+    new Map(titles.map(([name, ...written]) => [name, written.length])),
+  );
+  // Also when the film database is away.
+  const [own] = found('the lion king', [], ...entries.slice(0, 2)).movies;
+  expect(own).toMatchObject({ localCount: 2 });
+});
+
 test('without the film database sources that tell more or less of a title still tell of one', () => {
   const count = (...entries: readonly SearchIndexEntry[]) =>
     found('dune', [], ...entries).movies.map(({ localCount }) => localCount);

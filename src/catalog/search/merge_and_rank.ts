@@ -5,6 +5,7 @@ import {
   groupLocalEntries,
   LocalCatalogGroup,
   mediaTypeOf,
+  nameOfEntry,
   numberGroupKey,
   titleGroupKey,
   wholeNameOf,
@@ -88,11 +89,12 @@ function titleOfItem({ key, mediaType, title, year }: TmdbListItem): Title {
 
 function titleOfGroup(group: LocalCatalogGroup, preferredLanguage: string): Title {
   const picked = group.pickEntry(preferredLanguage);
+  const normalizedTitle = nameOfEntry(picked);
   return {
     mediaType: mediaTypeOf(picked),
     tmdbId: group.tmdbId,
-    normalizedTitle: picked.normalizedTitle,
-    readings: [picked.normalizedTitle],
+    normalizedTitle,
+    readings: [normalizedTitle],
     year: group.releaseYear,
   };
 }
@@ -117,9 +119,11 @@ function takeGroup(
   };
   const numbered = tmdbId === undefined ? [] : take(numberGroupKey(mediaType, tmdbId));
   // The film database may call it in another language than the sources.
-  const known = readings.map((normalizedTitle) => ({ normalizedTitle, releaseYear: year }));
-  const names = [...known, ...numbered];
-  const named = names.flatMap(({ normalizedTitle: name, releaseYear = year }) => {
+  const names = [
+    ...readings.map((name) => ({ name, releaseYear: year })),
+    ...numbered.map((entry) => ({ name: nameOfEntry(entry), releaseYear: entry.releaseYear })),
+  ];
+  const named = names.flatMap(({ name, releaseYear = year }) => {
     const yearless = titleGroupKey(mediaType, name);
     const dated =
       releaseYear === undefined

@@ -15,7 +15,9 @@ import { APOSTROPHES } from './title_words.ts';
 
 const ASCII_ONLY = /^[\0-\x7f]*$/;
 const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/u;
-const ARTICLE_BEHIND = /^(.+), ?(\p{L}{1,3}['\u2019]?)$/su;
+/** "Hobbit, The: An Unexpected Journey", but not "The Good, the Bad and the Ugly". */
+const ARTICLE_BEHIND =
+  /^(.+), ?(\p{L}{1,3}['\u2019]?)(?=\s*(?:$|[^\p{L}\p{M}\p{N}\s]|(?:19|20)\d{2}(?!\d)))/su;
 const SEQUELS = new Map(
   SEQUEL_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, String(place + 2)])),
 );
@@ -105,9 +107,7 @@ function joinInitials(words: readonly string[]): string {
 
 function wordsOf(name: string): string[] {
   const plain = ASCII_ONLY.test(name) ? name : plainScript(plainDigits(name.normalize('NFKC')));
-  const [, rest, article = ''] = ARTICLE_BEHIND.exec(plain.trim()) ?? [];
-  const isMoved = rest !== undefined && ARTICLES.has(foldTitle(article).replace(APOSTROPHES, ''));
-  const words = foldTitle(isMoved ? `${article} ${rest}` : plain)
+  const words = foldTitle(withArticleFirst(plain.trim()))
     .replace(APOSTROPHES, '')
     .split(SEPARATORS)
     .filter(Boolean);
@@ -123,6 +123,13 @@ function wordsOf(name: string): string[] {
     if (FIRST_NUMBERS.has(word) && PARTS.has(SHORT_PARTS.get(before) ?? before)) return ['1'];
     return [SEQUELS.get(word) ?? ordinalOf(word) ?? SHORT_PARTS.get(word) ?? word];
   });
+}
+
+/** "Godfather, The" as it is mostly written: "The Godfather". */
+export function withArticleFirst(name: string): string {
+  return name.replace(ARTICLE_BEHIND, (written, rest: string, article: string) =>
+    ARTICLES.has(foldTitle(article).replace(APOSTROPHES, '')) ? `${article} ${rest}` : written,
+  );
 }
 
 /** "1re partie", "2. Teil" and "Parte seconda" are "partie 1", "teil 2" and "parte 2". */

@@ -81,6 +81,8 @@ test.each([
   ['Тёмный рыцарь', 'ТЕМНЫЙ РЫЦАРЬ'],
   ['المؤسس: الأخوة', 'المؤسس الاخوه'],
   ['The Godfather', 'Godfather, The'],
+  ['The Hobbit: An Unexpected Journey', 'Hobbit, The - An Unexpected Journey'],
+  ['The Good, the Bad and the Ugly', 'GOOD, THE BAD AND THE UGLY, THE'],
   ['Dune: Part Two', 'DUNE PART 2'],
   ['Kill Bill: Vol. 1', 'Kill Bill Volume 1'],
   ['Rocky IV', 'Rocky 4'],
