@@ -25,6 +25,22 @@ test('a film that one source has by number and another by name is one result', a
   expect(await search(' ')).toEqual({ movies: [], series: [] });
 });
 
+test('titles are found by their words, whatever signs stand between these', async () => {
+  await world.addTitles('s1', [
+    "Le Fabuleux Destin d'Amélie Poulain (2001)",
+    'FR - L’Auberge espagnole',
+    'Exorciste, L´ (1973)',
+    'S.W.A.T. (2003)',
+    '9-1-1 S01E01',
+    'Spiderman',
+  ]);
+  const typed = ['amelie', 'auberge', "l'auberge", "l'exorciste", 'swat', '911', 'spider-man'];
+  const found = await Promise.all(typed.map(search));
+  expect(found.map(({ movies, series }) => [...movies, ...series].length)).toEqual(
+    typed.map(() => 1),
+  );
+});
+
 test("the user's own titles wait only so long for the film database", async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point']);
   const stopHanging = world.filmDatabase.disturb(/./, { delayMs: 60_000 });

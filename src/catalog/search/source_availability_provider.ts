@@ -7,6 +7,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
+import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
@@ -25,6 +26,8 @@ const MAX_ROWS = 128;
 /** Asked for when titles for adults took places of the others. */
 const MAX_ROWS_BEHIND_HIDDEN = 1_024;
 const SHORTEST_WORD = 4;
+/** Sources also write "SWAT" and "Spiderman". */
+const SIGN_BETWEEN_LETTERS = /(?<=\S)[-.*](?=\S)/g;
 
 /**
  * The films and series that answer what somebody typed. The user's own titles are shown also when the film
@@ -52,9 +55,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
       const wanted = SearchQuery.parse(typed);
       const sourceIds = sources.filter(({ type }) => isIndexedKind(type)).map(({ id }) => id);
-      const entries = await findEntries(context.index, sourceIds, wanted.text, showAdult).catch(
-        () => [],
-      );
+      const entries = await findEntries(context.index, sourceIds, typed, showAdult).catch(() => []);
       const local = groupLocalEntries(entries);
       const preferredLanguage = preferredLanguageOf(audio) ?? locale;
       const tell = (items: readonly TmdbListItem[]): void =>
@@ -79,7 +80,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
 async function findEntries(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
-  text: string,
+  typed: string,
   showAdult: boolean,
 ): Promise<SearchIndexEntry[]> {
   const find = async (kind: 'movie' | 'series', terms: readonly string[]) => {
@@ -91,8 +92,11 @@ async function findEntries(
     const behind = await index.searchTitles(kind, terms, sourceIds, more);
     return behind.filter(isForEverybody).slice(0, MAX_ROWS);
   };
+  const text = normalizeTitle(typed);
   if (text === '') return [];
-  for (const terms of [[text], fallbackSearchWords(text)]) {
+  const joined = normalizeTitle(typed.replace(SIGN_BETWEEN_LETTERS, ''));
+  const otherWords = fallbackSearchWords(buildSearchText(typed, text));
+  for (const terms of [[...new Set([text, joined])], otherWords]) {
     const found = await Promise.all(
       (['movie', 'series'] as const).map((kind) => find(kind, terms)),
     );

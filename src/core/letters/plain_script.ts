@@ -27,7 +27,11 @@ const PLAIN_LETTERS = plainLetters({
 });
 const MARKED = new RegExp(`[${[...PLAIN_LETTERS.keys()].join('')}]`, 'g');
 
+/** Greek to Arabic: all of these letters, and none of most titles. */
+const OTHER_SCRIPT = /[\u0386-\u06cc]/;
+
 /** "Тёмный" as it is mostly written: "Темный". */
 export function plainScript(text: string): string {
+  if (!OTHER_SCRIPT.test(text)) return text;
   return text.replace(MARKED, (letter) => PLAIN_LETTERS.get(letter) ?? letter);
 }

@@ -1,4 +1,3 @@
-import { composeLetters } from '../../core/letters/lower_case.ts';
 import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { plainScript } from '../../core/letters/plain_script.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
@@ -13,8 +12,16 @@ import {
 import { APOSTROPHES, isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
 
 const SEPARATORS = /[^\p{L}\p{N}]+/gu;
-const INNER_HYPHEN = /[^\s-]-[^\s-]/;
-const HYPHENATED_WORDS = /\p{L}+(?:-\p{L}+)+/gu;
+const SIGN_IN_WORDS = /[^\s-][-.*'\u2019\u02bc`\u00b4][^\s-]|\b\w \w \w\b/;
+const SIGNS = /[-.* '\u2019\u02bc`\u00b4]/g;
+/** What is also looked for without them: "spider-man", "s.w.a.t.", "9 1 1", and "auberge" of "l'auberge". */
+const WORDS_BESIDE_SIGNS = [
+  /\p{L}+(?:-\p{L}+)+/gu,
+  // But not the digits of "AAC 5.1".
+  /\b(?!\d\.\d(?!\.))[a-z\d](?:[-.*][a-z\d]\b)+/g,
+  /\b[a-z\d](?: [a-z\d]\b){2,}/g,
+  /['\u2019\u02bc`\u00b4][a-z\d]{2,}/g,
+];
 
 /** The words of a title that identify it, in the form that titles are compared and searched in. */
 export function normalizeTitle(title: string): string {
@@ -69,18 +76,21 @@ function withoutReleaseWords(words: readonly string[]): string {
 }
 
 /**
- * The normalised title, followed by what else people look for: its hyphenated words in one piece ("spider man
- * spiderman"), and its letters without marks ("тёмный темный").
+ * The normalised title, followed by what else people look for: its letters without marks ("тёмный темный"), and
+ * its words without the signs that join or part them ("lauberge auberge", "spider man spiderman", "s w a t swat").
  */
 export function buildSearchText(title: string, normalizedTitle = normalizeTitle(title)): string {
   const plainTitle = plainScript(title);
-  const text =
+  let text =
     plainTitle === title ? normalizedTitle : `${normalizedTitle} ${normalizeTitle(plainTitle)}`;
-  if (!INNER_HYPHEN.test(title)) return text;
-  const joinedWords = new Set<string>();
-  for (const word of composeLetters(title).match(HYPHENATED_WORDS) ?? []) {
-    const joined = foldTitle(word).replace(SEPARATORS, '');
-    if (joined.length >= 2 && !normalizedTitle.includes(joined)) joinedWords.add(joined);
+  // Most titles have none, and a catalogue has hundreds of thousands.
+  if (!SIGN_IN_WORDS.test(title)) return text;
+  const written = foldTitle(title);
+  for (const words of WORDS_BESIDE_SIGNS) {
+    for (const word of written.match(words) ?? []) {
+      const plainWord = word.replace(SIGNS, '');
+      if (!` ${text}`.includes(` ${plainWord}`)) text += ` ${plainWord}`;
+    }
   }
-  return [text, ...joinedWords].join(' ').trim();
+  return text;
 }

@@ -108,11 +108,20 @@ test.each([
   expect(comparableName(other)).not.toBe(comparableName(name));
 });
 
-test('words are found in one piece where a hyphen joins them, and without the marks of their letters', () => {
-  expect(buildSearchText('RU - Тёмный рыцарь')).toBe('тёмный рыцарь темный рыцарь');
-  expect(buildSearchText('|EN| Spider-Man: No Way Home (2021)')).toBe(
-    'spider man no way home spiderman',
-  );
+test.each([
+  ['RU - Тёмный рыцарь', 'тёмный рыцарь темный рыцарь'],
+  ['|EN| Spider-Man: No Way Home (2021)', 'spider man no way home spiderman'],
+  ["Le Fabuleux Destin d'Amélie Poulain", 'le fabuleux destin damelie poulain amelie'],
+  ['L’Auberge espagnole', 'lauberge espagnole auberge'],
+  ['Odore dell´acqua nell`ovest', 'odore dellacqua nellovest acqua ovest'],
+  ["L'Arc-en-ciel", 'larc en ciel arcenciel'],
+  ["Schindler's List", 'schindlers list'],
+  ['S.W.A.T. (2017)', 's w a t swat'],
+  ['9-1-1: Lone Star', '9 1 1 lone star 911'],
+  ['S W A T 2017', 's w a t swat'],
+  ['Salt Road AAC 5.1', 'salt road aac 5 1'],
+])('%j is found by the words %j', (title, words) => {
+  expect(buildSearchText(title)).toBe(words);
 });
 
 test.each([
