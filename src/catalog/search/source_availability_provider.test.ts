@@ -41,6 +41,16 @@ test('titles are found by their words, whatever signs stand between these', asyn
   );
 });
 
+test('while titles for adults are hidden, those that only sound so are found', async () => {
+  await world.addTitles('s1', ['Sex Education S01E01', 'XXX - Hot Education', 'xXx (2002)']);
+  const shown = async (query: string) => {
+    const { movies, series } = await search(query);
+    return [...movies, ...series].map(({ item }) => item.title);
+  };
+  expect(await shown('education')).toEqual(['Sex Education']);
+  expect(await shown('xxx')).toEqual(['xXx']);
+});
+
 test("the user's own titles wait only so long for the film database", async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point']);
   const stopHanging = world.filmDatabase.disturb(/./, { delayMs: 60_000 });

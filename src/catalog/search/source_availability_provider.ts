@@ -13,7 +13,7 @@ import { streamSearchContextProvider } from '../discovery/stream_search_context.
 import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
-import { isForEverybody } from './is_for_everybody.ts';
+import { isFoundByEverybody } from './is_for_everybody.ts';
 import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
@@ -86,11 +86,11 @@ async function findEntries(
   const find = async (kind: 'movie' | 'series', terms: readonly string[]) => {
     const found = await index.searchTitles(kind, terms, sourceIds, { limit: MAX_ROWS });
     if (showAdult) return found;
-    const shown = found.filter(isForEverybody);
+    const shown = found.filter(isFoundByEverybody);
     if (found.length < MAX_ROWS || shown.length === found.length) return shown;
     const more = { limit: MAX_ROWS_BEHIND_HIDDEN };
     const behind = await index.searchTitles(kind, terms, sourceIds, more);
-    return behind.filter(isForEverybody).slice(0, MAX_ROWS);
+    return behind.filter(isFoundByEverybody).slice(0, MAX_ROWS);
   };
   const text = normalizeTitle(typed);
   if (text === '') return [];
