@@ -17,7 +17,7 @@ const ASCII_ONLY = /^[\0-\x7f]*$/;
 const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/u;
 /** "Hobbit, The: An Unexpected Journey", but not "The Good, the Bad and the Ugly". */
 const ARTICLE_BEHIND =
-  /^(.+), ?(\p{L}{1,3}['\u2019]?)(?=\s*(?:$|[^\p{L}\p{M}\p{N}\s]|(?:19|20)\d{2}(?!\d)))/su;
+  /^(.+), ?(\p{L}{1,3}['\u2019\u02bc`\u00b4]?)(?=\s*(?:$|[:|([]|(?:19|20)\d{2}(?!\d))|\s[–-]\s)/su;
 const SEQUELS = new Map(
   SEQUEL_NUMBERS.flatMap((words, place) => [...words].map((word) => [word, String(place + 2)])),
 );

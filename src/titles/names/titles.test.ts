@@ -83,6 +83,7 @@ test.each([
   ['The Godfather', 'Godfather, The'],
   ['The Hobbit: An Unexpected Journey', 'Hobbit, The - An Unexpected Journey'],
   ['The Good, the Bad and the Ugly', 'GOOD, THE BAD AND THE UGLY, THE'],
+  ["E.T., l'extra-terrestre", "E.T. l'extra-terrestre"],
   ['Dune: Part Two', 'DUNE PART 2'],
   ['Kill Bill: Vol. 1', 'Kill Bill Volume 1'],
   ['Rocky IV', 'Rocky 4'],
