@@ -88,6 +88,17 @@ test('what is offered for an episode follows from how far it was seen', async ()
   expect(await optionsOf(1)).toEqual([mark, ...season]);
 });
 
+test('the episode after one that is marked goes on with the same source', async () => {
+  const progress = phone.app.read(playbackProgressRepositoryProvider);
+  const source = { lastSourceId: 's1', lastSourceName: 'Salon' };
+  const identity = { ...series, seasonNumber: 1, episodeNumber: 1 };
+  const begun = { identity, snapshot, positionMs: 60_000, completed: false };
+  await progress.saveProgress({ ...begun, ...source, lastCandidateId: 'row 1' });
+  await choose('toggleWatched', 1);
+  const next = await progress.findByIdentity({ ...identity, episodeNumber: 2 });
+  expect(next).toMatchObject({ ...source, lastCandidateId: undefined });
+});
+
 test('what is kept in a season of old is unmarked there', async () => {
   await choose('toggleWatched', 6);
   const seen = async () => (await watched()).find(({ completed }) => completed);

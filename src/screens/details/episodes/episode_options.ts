@@ -84,7 +84,10 @@ export async function changeWatched(
         return texts.markedUnwatched(code);
       }
       const durationMs = record?.durationMs ?? durationOf(episode);
-      await providers.read(markWatchedAndAdvanceProvider).call({ identity, snapshot, durationMs });
+      const { lastSourceId, lastSourceName } = record ?? {};
+      await providers
+        .read(markWatchedAndAdvanceProvider)
+        .call({ identity, snapshot, durationMs, lastSourceId, lastSourceName });
       return texts.markedWatched(code);
     }
     case 'restart':
