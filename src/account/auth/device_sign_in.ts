@@ -56,7 +56,9 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
     this.pollIn(authorization.intervalMs, ref, authorization);
   }
 
+  /** To be called once the backend has answered. */
   private pollIn(waitMs: number, ref: Ref, authorization: DeviceAuthorization): void {
+    this.backoff.reset();
     this.after(waitMs, ref, async () => {
       const result = await ref
         .read(authRepositoryProvider)
@@ -68,7 +70,6 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
         return;
       }
       if (!ref.isCurrent) return;
-      this.backoff.reset();
       if (result.kind === 'denied' || result.kind === 'expired') {
         this.state = { phase: result.kind };
         return;

@@ -183,6 +183,18 @@ test.each<[string, Trouble, number]>([
   await vi.waitFor(() => expect(device().isOffline).toBeFalsy());
 });
 
+test('a backend that was away before the code does not make the device slow after it', async () => {
+  backend.server.disturb(INIT, { hangUp: true, times: 1 });
+  backend.server.disturb(POLL, { hangUp: true, times: 1 });
+  app.providers.listen(deviceSignInProvider, () => undefined);
+  await vi.waitFor(() => expect(app.time.delaysMs).toContain(5000));
+  await app.time.pass(5000);
+  await shownCode();
+  await app.time.pass(2000);
+  await vi.waitFor(() => expect(device().isOffline).toBe(true));
+  expect(app.time.delaysMs).toContain(5000);
+});
+
 test.each([
   [{ device_code: 'd', user_code: 'u', verification_uri: 'orvy.example' }, 'verification_uri'],
   [{ device_code: ' ', user_code: 'u', verification_uri: 'https://orvy.example' }, 'device_code'],
