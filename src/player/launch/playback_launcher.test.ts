@@ -7,6 +7,7 @@ import { createSyncWorld } from '../../account/sync/testing/sync_world.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
@@ -21,6 +22,7 @@ import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { leavePlayback } from '../page/leave_playback.ts';
+import { PlaybackLeaseHolder } from '../page/playback_lease_holder.ts';
 import { playbackLauncherProvider } from './playback_launcher.tsx';
 
 const film = {
@@ -179,5 +181,23 @@ test('an account for one device plays on the other one once the first has left',
   );
   await phone?.play();
   expect(phone?.path()).toBe('/player');
+  await account.end();
+});
+
+test('a film that is played again after its end is no other one for the statistics', async () => {
+  const account = await createSyncWorld();
+  const { app } = await account.startDevice();
+  const trackEvent = vi.spyOn(app.read(analyticsServiceProvider), 'trackEvent');
+  const setPlaying = (isPlaying: boolean): void =>
+    app.read(playbackLeaseProvider.notifier).setPlaying(isPlaying);
+  const page = { router, isMounted: () => true };
+  await app.read(playbackLauncherProvider.notifier).launchMoviePlayback(page, film);
+  setPlaying(true);
+  const player = new PlaybackLeaseHolder(app);
+  player.rest();
+  await player.move(PlaybackRequest.of(router.state.extra)!);
+  setPlaying(true);
+  const told = trackEvent.mock.calls.map(([{ action }]) => action);
+  expect(told.filter((action) => action === 'start' || action === 'switch')).toEqual(['start']);
   await account.end();
 });

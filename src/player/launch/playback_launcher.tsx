@@ -124,7 +124,9 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
   ): Promise<void> {
     const providers = this.ref;
     const leases = providers.read(playbackLeaseProvider.notifier);
-    if (!(await leases.beginMainPlayback({ kind, detail, sourceId: request.sourceId }))) return;
+    const { sourceId } = request;
+    const contentKey = PlaybackRequest.sessionKey(request);
+    if (!(await leases.beginMainPlayback({ kind, detail, sourceId, contentKey }))) return;
     if (!isMounted()) {
       await releaseLease(providers);
       return;
