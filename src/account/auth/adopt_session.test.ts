@@ -77,6 +77,37 @@ test("a guest's sources come to the account, passwords included, and what it del
   expect(await listed()).toEqual(['s2']);
 });
 
+test.each([
+  ['has it once', 's1'],
+  ["has another device's", 's9'],
+])(
+  'an account that was left before a profile was opened still gets what its guest added, and %s',
+  async (_, expected) => {
+    const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+    await sources().upsertSource(sourceOf('s1', panel));
+    await app.signIn(backend);
+    await app.providers.read(accountBootstrapProvider.future);
+    const account = app.providers.read(accountSessionProvider.notifier);
+    await account.signOut();
+    expect(await listed()).toEqual([]);
+    await account.register({ email: 'mia@mail.example', password: 'long enough' });
+    expect(await listed()).toEqual([]);
+    await account.signOut();
+
+    await sources().upsertSource(sourceOf('s2', panel));
+    if (expected === 's9') {
+      const data = { source_type: 'xtream', config_values: panel.configValues, is_active: true };
+      backend.account.records.put('', { kind: 'source', identity: { source_id: 's9' }, data });
+    }
+    await app.signIn(backend);
+    await openProfile('anna');
+    expect(await listed()).toEqual([expected]);
+    await vi.waitFor(() =>
+      expect(sentSources()).toEqual([{ id: expected, config: panel.configValues }]),
+    );
+  },
+);
+
 test.each(['2026-01-01T00:00:00Z', new Date().toISOString()])(
   'a new device reads the sources of the account at once, and only once: changed at %s',
   async (updatedAt) => {

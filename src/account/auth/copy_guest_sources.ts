@@ -1,5 +1,6 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { SourceRecord } from '../../sources/records/source_record.ts';
+import { isUnsentCopy } from '../../sources/store/merge_remote_sources.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { GUEST_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
 
@@ -14,10 +15,13 @@ export async function copyGuestSourcesToAccount(
     .toSorted((a, b) => a.sortOrder - b.sortOrder);
   await storage.change(storageKeyOf(accountId), (records) => {
     const known = new Set(records.map(({ id }) => id));
-    const missing = ofGuest.filter(({ id }) => !known.has(id));
-    if (missing.length === 0) return records;
-    // They are sent when a profile has been chosen. Until then the backend doesn't know them.
-    const added = missing.map((record) => SourceRecord.added({ ...record, updatedAt: undefined }));
-    return [...records, ...added];
+    // Those that the account's other devices have are left out when its list is read.
+    const untold = records.filter(SourceRecord.isOnlyHere);
+    const added = ofGuest
+      .filter(({ id }) => !known.has(id))
+      // They are sent when a profile has been chosen. Until then the backend doesn't know them.
+      .map((record) => SourceRecord.added({ ...record, updatedAt: undefined }))
+      .filter((record) => !isUnsentCopy(record, untold));
+    return added.length > 0 ? [...records, ...added] : records;
   });
 }

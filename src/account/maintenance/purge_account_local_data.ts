@@ -9,7 +9,9 @@ import { purgeSourceDerivedData } from '../../indexing/refresh/purge_source_deri
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { SourceRecord } from '../../sources/records/source_record.ts';
+import { type SourceStorage, sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
@@ -26,9 +28,13 @@ export async function purgeAccountLocalData(
 ): Promise<void> {
   const id = accountId.trim();
   if (id === '') return;
+  const sources = providers.read(sourceStorageProvider);
   // Nobody comes back for the rest when one of them fails.
   await runEachStep([
-    () => purgeSources(providers, id, sourceIds),
+    () => sources.removeGuestSources(),
+    () => (isAccountDeleted ? sources.removeAccountSources(id) : keepUntoldSources(sources, id)),
+    // After the lists, or a source that is to be read would be kept.
+    () => purgeCatalogues(providers, sourceIds),
     () => providers.read(hostProvider).files.deleteDamagedCopies(),
     // Or the backend's changes up to now would never come back.
     () => providers.read(syncQueueStoreProvider).clearAllCursors(),
@@ -60,15 +66,15 @@ async function forgetDeletedAccount(providers: Reader, accountId: string): Promi
   }
 }
 
-/** The lists go first, or a source that is to be read would be kept. */
-async function purgeSources(
-  providers: Reader,
-  accountId: string,
-  sourceIds: readonly string[],
-): Promise<void> {
-  const storage = providers.read(sourceStorageProvider);
-  await storage.removeGuestSources();
-  await storage.removeAccountSources(accountId);
+/** What the backend never heard of is there again when the account is: nobody else has it. */
+async function keepUntoldSources(sources: SourceStorage, accountId: string): Promise<void> {
+  const key = storageKeyOf(accountId);
+  const untold = (await sources.readOwn(key)).filter(SourceRecord.isOnlyHere);
+  if (untold.length === 0) await sources.removeAccountSources(accountId);
+  else await sources.change(key, () => untold);
+}
+
+async function purgeCatalogues(providers: Reader, sourceIds: readonly string[]): Promise<void> {
   if (sourceIds.length === 0) return;
   await providers.read(sourceIndexingCoordinatorProvider).changeCatalogues(async () => {
     for (const sourceId of sourceIds) await purgeSourceDerivedData(providers, sourceId);

@@ -238,6 +238,11 @@ export const SourceRecord = {
     return { ...record, syncState: 'pendingDelete', changedFields: undefined, sent: undefined };
   },
 
+  /** Whether the backend never heard of the record. */
+  isOnlyHere({ syncState, updatedAt, sent }: SourceRecord): boolean {
+    return syncState === 'pendingUpsert' && updatedAt === undefined && !sent;
+  },
+
   /** What was changed and not sent since; all of it where that is unknown. */
   unsentFields({ changedFields, sent }: SourceRecord): readonly SourceField[] | undefined {
     if (!sent) return changedFields;

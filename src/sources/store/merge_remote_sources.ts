@@ -51,10 +51,13 @@ function isNews({ syncState, lastPushedAt }: SourceRecord, askedAt: Date): boole
   return pushedAt !== undefined && pushedAt >= askedAt;
 }
 
-/** Whether the account reaches the same in the same way. The ids differ: each addition makes one. */
-function isUnsentCopy({ syncState, type, configValues }: SourceRecord, remote: Records): boolean {
+/** Whether one of the others reaches the same in the same way. The ids differ: each addition makes one. */
+export function isUnsentCopy(
+  { syncState, type, configValues }: SourceRecord,
+  others: Records,
+): boolean {
   return (
     syncState === 'pendingUpsert' &&
-    remote.some((record) => record.type === type && sameValue(record.configValues, configValues))
+    others.some((record) => record.type === type && sameValue(record.configValues, configValues))
   );
 }
