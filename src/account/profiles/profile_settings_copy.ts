@@ -1,4 +1,3 @@
-import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
@@ -84,20 +83,20 @@ export class ProfileSettingsCopy {
   private async tell(present: AppSettings, cycle: SyncCycle, signal: AbortSignal): Promise<void> {
     const { api, queue, settings, requestSync } = this.options;
     const { scope } = cycle;
-    let isAnswered = true;
+    let isTold = false;
     try {
       await api.patchProfileSettings(present, signal);
+      isTold = true;
     } catch (error) {
       console.warn('[Orvy] Remote settings sync failed (local kept):', error);
       const isAway = signal.aborted || !cycle.isCurrent || isServerAwayError(error);
       // Any other answer, even one that can't be read, would come again after every sync.
       if (isAway) this.outdated.add(scope.profileId);
-      // One that can't be read, or tells of a fault, doesn't say what the backend has now. The next start does.
-      isAnswered = !isAway && error instanceof OrvyApiException && Number(error.status) < 500;
     }
     if (signal.aborted) return;
     this.sending = undefined;
-    if (isAnswered) await settings.noteCopied(scope, present);
+    // Else the next start tells it once more, and undoes nothing.
+    if (isTold) await settings.noteCopied(scope, present);
     // What was changed meanwhile has waited.
     if ((await pendingSettings(queue, scope)).size > 0) requestSync();
   }

@@ -201,6 +201,7 @@ test.each([
   ['changed it', 'hangs up', { hangUp: true }],
   ['changed it', 'says nothing that can be read', { answer: { body: 'Thanks' } }],
   ['changed it', 'has a fault', { answer: refusal(500, 'INTERNAL', 'Out of order') }],
+  ['changed it', 'has no time', { answer: refusal(429, 'RATE_LIMITED', 'Later') }],
   ['heard of it', 'hangs up', { hangUp: true }],
 ])(
   'a setting is not undone by the next start of the device that %s, where the backend %s when it is told all',
@@ -222,6 +223,25 @@ test.each([
     expect(await again.app.read(appSettingsProvider.future)).toMatchObject({ subtitleMode: 'off' });
   },
 );
+
+test('a backend that never takes all settings is asked once in a start, and brings what others change', async () => {
+  const { startDevice, server, patches } = await startWorld();
+  const [tv, phone] = [await startDevice(), await startDevice()];
+  server.disturb(SETTINGS, { answer: refusal(400, 'INVALID', 'No') });
+  await settingsOf(tv).save({ subtitleMode: 'uiOnForeignAudio' });
+  await vi.waitFor(() => expect(patches()).toHaveLength(1));
+  await tv.core.stop();
+  await phone.sync();
+  await settingsOf(phone).save({ subtitleMode: 'off' });
+  await vi.waitFor(() => expect(patches()).toHaveLength(2));
+  await phone.sync();
+  const again = await startDevice(tv.folder);
+  await again.core.time.pass(0);
+  const present = () => again.app.read(appSettingsProvider).value?.subtitleMode;
+  await vi.waitFor(() => expect([patches().length, present()]).toEqual([3, 'off']));
+  for (let minute = 0; minute < 3; minute++) await again.sync();
+  expect([patches().length, present()]).toEqual([3, 'off']);
+});
 
 test('a setting that is changed while all are being told goes right after them', async () => {
   const { startDevice, backend, server, patches } = await startWorld();

@@ -85,7 +85,7 @@ export class LocalSettingsStore {
     });
   }
 
-  /** For what that copy was told, also where it was refused. What was changed since is still newer here. */
+  /** For what that copy was told. What was changed since is still newer here. */
   async noteCopied(scope: UserScope, copy: AppSettings): Promise<void> {
     await this.runSerialised(async () => {
       if (await areSettingsOf(this.preferences, scope)) await this.compareWithCopy(copy);
