@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { NATIVE_FILE } from './install_packages.mjs';
+import { NATIVE_VERSION } from './install_packages.mjs';
 import { run, ToolError } from './run.mjs';
 
 const SOURCES = ['src', 'host', 'tools/find_browser.mjs', 'public', 'index.html', 'workbench.html'];
@@ -36,8 +36,8 @@ export async function build(folder) {
 /** Times and sizes instead of contents: this runs at every start. */
 function readFingerprint() {
   const hash = createHash('sha1');
-  // The build is set aside with its packages: newly adapted ones need another.
-  for (const path of [...SOURCES, ...SETTINGS, NATIVE_FILE]) addTo(hash, path);
+  // The build is set aside with its packages: newly installed ones need another.
+  for (const path of [...SOURCES, ...SETTINGS, NATIVE_VERSION]) addTo(hash, path);
   const settings = Object.entries(process.env).filter(([name]) => /^ORVY_(?!HOST_)/.test(name));
   // Packages with machine code are made for one version of Node.
   hash.update(JSON.stringify([settings, process.versions.modules]));

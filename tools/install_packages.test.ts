@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
 import { beforeEach, expect, test } from 'vitest';
 import { temporaryFolder } from '../test/temporary_folder.ts';
@@ -57,8 +57,8 @@ test('packages of another Node are adapted, or built by hand where scripts are i
   write(NATIVE_FILE, 'old');
   write(NATIVE_VERSION, 'another');
   expect(install('ignores scripts')).toContain(FORBIDDEN);
-  write(NATIVE_FILE, 'own');
+  copyFileSync(NATIVE_FILE, join(checkout, NATIVE_FILE));
   expect(install('runs scripts')).toBe('');
-  write(NATIVE_VERSION, 'another');
+  write(NATIVE_FILE, '');
   expect(install('runs scripts')).toBe(ADAPTS);
 });
