@@ -116,6 +116,7 @@ test.each<AppSurface>(['tv', 'desktop'])(
 test('a clicked button leaves the keys to the player, also when it is gone', async () => {
   await play('desktop', requestFor('a.mkv'));
   const presses = () => stage.commands.filter((command) => command.startsWith('set pause'));
+  await userEvent.click(page.getByRole('button', { name: 'Pause' }), { button: 'right' });
   await userEvent.click(page.getByRole('button', { name: 'Pause' }));
   await stage.tell({ pause: true });
   await userEvent.keyboard(' ');
@@ -199,16 +200,27 @@ test('the controls stay while a list of theirs is open', async () => {
   expect(areControlsShown()).toBe(true);
 });
 
-test('on a desktop Escape leads out of full screen first, and then out of the player', async () => {
-  await play('desktop', requestFor('a.mkv'));
-  stage.player.show({ isFullscreen: true });
-  await userEvent.keyboard('{Escape}');
-  await stage.settle();
-  expect(stage.window.setFullScreen).toHaveBeenLastCalledWith(false);
-  expect(stage.reports.onExit).not.toHaveBeenCalled();
-  await userEvent.keyboard('{Escape}');
-  expect(stage.reports.onExit).toHaveBeenCalledOnce();
-});
+const pressBackButton = async (): Promise<void> => {
+  const press = new MouseEvent('mousedown', { button: 3, bubbles: true, cancelable: true });
+  page.getByTestId('player:layer:tap-surface').element().dispatchEvent(press);
+};
+
+test.each([
+  ['Escape leads', () => userEvent.keyboard('{Escape}')],
+  ["the mouse's back button leads", pressBackButton],
+])(
+  'on a desktop %s out of full screen first, and then out of the player',
+  async (_what, goBack) => {
+    await play('desktop', requestFor('a.mkv'));
+    stage.player.show({ isFullscreen: true });
+    await goBack();
+    await stage.settle();
+    expect(stage.window.setFullScreen).toHaveBeenLastCalledWith(false);
+    expect(stage.reports.onExit).not.toHaveBeenCalled();
+    await goBack();
+    expect(stage.reports.onExit).toHaveBeenCalledOnce();
+  },
+);
 
 test('a bar of the app covers no control', async () => {
   const height = 90;

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, MouseEvent, ReactNode } from 'react';
 import { TvDialogFrame } from '../../orvy_design/dialogs/tv_dialog_frame.tsx';
+import { BACK_BUTTON } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
 import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
 import { KEEPS_FOCUS } from '../../tv_focus/scope/keeps_focus.ts';
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
@@ -36,6 +37,7 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
   };
   /** Buttons answer to a click without taking the keys from the player. */
   const keepFocus = (event: MouseEvent): void => {
+    if (event.button === BACK_BUTTON) return;
     event.preventDefault();
     if (!root.current?.contains(document.activeElement)) root.current?.focus();
   };

@@ -2,7 +2,8 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import styles from './back_navigation_scope.module.css';
 
-const BACK_BUTTON = 3;
+/** Of a mouse. */
+export const BACK_BUTTON = 3;
 
 interface BackNavigationScopeProps {
   readonly onBack: () => void;
