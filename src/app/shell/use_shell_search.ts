@@ -59,7 +59,6 @@ export function useShellSearch(): ShellSearch {
       openTitleFromShell(providers, router, suggestion.payload);
       return;
     }
-    if (isLive) providers.read(liveSearchQueryProvider.notifier).set('');
     void openLiveChannel(providers, launchPage, { channel: suggestion.payload });
   };
   return {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
 import { instantKind } from '../../../platform/navigator/page.ts';
 import { Router } from '../../../platform/navigator/router.ts';
 import { liveChannel, LiveStage } from '../testing/live_stage.ts';
@@ -25,6 +26,12 @@ test('of two channels picked in a search the live page shows the later one', asy
   answer();
   await both;
   expect([router.state.path, ...stage.playing]).toEqual(['/live', 'b', 'b']);
+});
+
+test('a search that was left in the live page does not lie over the channel', async () => {
+  stage.providers.read(liveSearchQueryProvider.notifier).set('news');
+  await open('a');
+  expect([router.state.path, stage.providers.read(liveSearchQueryProvider)]).toEqual(['/live', '']);
 });
 
 test('whoever has left the search is not taken to the live page', async () => {

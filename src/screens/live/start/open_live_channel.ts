@@ -1,6 +1,7 @@
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { appSurfaceOf } from '../../../core/environment/surface_detection.ts';
+import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
 import { captureRailAvatar } from '../../../native_player/rail_avatar.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import {
@@ -29,6 +30,8 @@ export async function openLiveChannel(
 ): Promise<boolean> {
   // Its player may have opened already.
   if (!page.isMounted()) return false;
+  // What was searched there before would lie over the channel.
+  providers.read(liveSearchQueryProvider.notifier).set('');
   const { request, error } = await startLiveChannelPlayback(providers, start);
   if (!request) {
     if (error !== undefined && !isSilent && page.isMounted())
