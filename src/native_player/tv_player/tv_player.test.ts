@@ -113,6 +113,20 @@ test('a film in whose place a notice plays closes, and is left where it was', as
   expect(told.some(({ duration }) => duration === 90_000)).toBe(false);
 });
 
+test('a film that broke off stays on the TV when its panel sends a notice first', async () => {
+  const stage = await play({ request: film }, { at: 300 });
+  await reach(stage, 310);
+  await stage.fail('BROKEN_OFF', 'End of data');
+  await stage.play({ duration: 20 });
+  for (const position of [6, 20]) await reach(stage, position);
+  await stage.tell({ 'eof-reached': true });
+  await stage.play();
+  await reach(stage, 311);
+  expect(app.reports.onExit).not.toHaveBeenCalled();
+  expect(stage.commands).toContain('seek 310 absolute+exact');
+  expect(stage.player.place).toBe(311_000);
+});
+
 /** Resumes the film at 40:00, where this stream is over, and plays it from its beginning. */
 async function playAnew(duration: number): Promise<PlayerStage> {
   const request = { ...film, resumePosition: 2_400_000 };

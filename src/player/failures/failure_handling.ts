@@ -63,7 +63,10 @@ export class FailureHandling {
     const { player } = this;
     if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
     else if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
-    else if (!player.view.failure) this.help(code, 'interrupted');
+    else if (!player.view.failure) {
+      player.freshStart.expectNotice();
+      this.help(code, 'interrupted');
+    }
   }
 
   handleHindrance(hindrance: MediaHindrance): void {
@@ -160,7 +163,6 @@ export class FailureHandling {
       case 'again':
         if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
         else this.secondChance.use();
-        if (cause === 'BROKEN_OFF') player.freshStart.expectNotice();
         this.openAgain(remedy.delayMs);
         break;
       case 'in software':

@@ -1,4 +1,4 @@
-import { LONGEST_NOTICE_MS } from '../../catalog/playback/playback_progress.ts';
+import { endsTitle, LONGEST_NOTICE_MS } from '../../catalog/playback/playback_progress.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
@@ -13,6 +13,8 @@ export class FreshStart {
   private isOnItsWay = false;
   private isPossible = true;
   private followsNotice = false;
+  /** What ends before the film is back at its place is a notice: the panel still counts the stream before. */
+  private expectsNotice = false;
   /** The film itself, from this stream or one before. */
   private hasFilmPlayed = false;
 
@@ -31,21 +33,28 @@ export class FreshStart {
   /** For another stream, or a film that comes after a notice. */
   begin(): void {
     this.place = undefined;
-    this.isOnItsWay = false;
     this.isPossible = true;
     this.followsNotice = false;
+    this.isOnItsWay = this.hasFilmPlayed;
+    this.expectsNotice = this.hasFilmPlayed;
   }
 
-  /** For a stream that broke off and is opened anew: its panel may still count the closed one. */
+  /** The film's stream has broken off: its panel may still count it when the next one is opened. */
   expectNotice(): void {
     this.isPossible = true;
+    this.isOnItsWay = true;
+    this.expectsNotice = true;
   }
 
   /** Whether the film begins anew in place of ending. */
   replacesEnd(): boolean {
-    const { player } = this;
-    if (!this.isPossible || !player.opened.resumePosition || player.isSeen) return false;
+    const { player, expectsNotice } = this;
+    const isOver = !this.isPossible || this.isOnItsWay;
+    if (isOver && !expectsNotice) return false;
+    if (!player.opened.resumePosition || player.isSeen) return false;
     this.isPossible = false;
+    this.isOnItsWay = false;
+    this.expectsNotice = false;
     const { duration } = player.engine.state;
     const mayBeNotice = duration <= LONGEST_NOTICE_MS;
     // Whoever has watched up to there may be asleep.
@@ -54,10 +63,21 @@ export class FreshStart {
       return false;
     }
     this.place = 0;
-    this.followsNotice = duration > 0 && mayBeNotice;
+    this.followsNotice = mayBeNotice && (duration > 0 || expectsNotice);
     // Opened past its end, a film of parts only goes back to the last of them.
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_begin_anew');
+    return true;
+  }
+
+  /** The viewer wants to go on, and what has ended was a notice: by now the film itself may come. */
+  replacesNotice(): boolean {
+    const { player } = this;
+    const { engine, request } = player;
+    const isFilm = !this.keepsPlace || engine.state.duration > LONGEST_NOTICE_MS;
+    if (request.isLive || isFilm) return false;
+    this.begin();
+    reportFailureUnawaited(player.openPlayback({ keepsTracks: true }), 'player_after_notice');
     return true;
   }
 
@@ -65,7 +85,7 @@ export class FreshStart {
     if (this.place === undefined) return;
     // Sent to its place, a shorter cut is over there.
     const isOver = this.followsNotice && this.hasFilmPlayed && duration > LONGEST_NOTICE_MS;
-    if (isOver || duration > this.player.place) this.goOn();
+    if (isOver || endsTitle(this.player.opened, duration)) this.goOn();
   }
 
   follow(position: number): void {
@@ -75,7 +95,9 @@ export class FreshStart {
     const isSought = player.view.seekTarget !== undefined;
     if (isSought) this.followsNotice = false;
     if (isSought || hasPlayedOn) this.isPossible = false;
-    if (isSought || position >= Math.min(player.place, LONGEST_NOTICE_MS)) this.isOnItsWay = false;
+    const isThere = position >= Math.min(player.place, LONGEST_NOTICE_MS);
+    if (isSought || isThere) this.isOnItsWay = false;
+    if (isSought || (isThere && !player.isNotice)) this.expectsNotice = false;
     if (hasPlayedOn && !this.keepsPlace) this.hasFilmPlayed = true;
     if (this.place === undefined) return;
     this.place = position;
@@ -90,6 +112,7 @@ export class FreshStart {
     const { engine, failures, place } = this.player;
     this.begin();
     this.isOnItsWay = true;
+    this.expectsNotice = false;
     // Where it is sent it hasn't played yet.
     failures.begin();
     reportFailureUnawaited(engine.seek(place), 'player_go_on');

@@ -104,17 +104,61 @@ test('a film that comes after a notice of a moment goes on where it was left', a
   expect(told(stage)).toEqual([[301_000, false]]);
 });
 
-test('a film that broke off goes on when its panel has sent a notice for a moment', async () => {
-  const stage = new PlayerStage(requestFor('a.mkv'));
-  await stage.play({ at: 290 });
-  await stage.tell({ 'time-pos': 300 });
-  await stage.fail('BROKEN_OFF', 'End of data');
-  await stage.play({ at: 20, duration: 20 });
+/** To its end. Where it can't be sought it plays from its beginning. */
+async function playNotice(stage: PlayerStage, begins: { at?: number; duration: number }) {
+  await stage.play(begins);
+  for (const seconds of begins.at ? [] : [6, 20]) await stage.tell({ 'time-pos': seconds });
   await stage.tell({ 'eof-reached': true });
-  await stage.play();
-  expect(stage.commands).toEqual(['seek 300 absolute+exact']);
-  expect(stage.reports.onRest).not.toHaveBeenCalled();
-});
+}
+
+async function breakOff(stage: PlayerStage, at: number, playedFrom = at - 10): Promise<void> {
+  await stage.play({ at: playedFrom });
+  await stage.tell({ 'time-pos': at });
+  await stage.fail('BROKEN_OFF', 'End of data');
+}
+
+test.each([
+  ['for a moment', { at: 20, duration: 20 }],
+  ['that can not be sought', { duration: 20 }],
+  ['without a known length', { duration: 0 }],
+  ['that can not be sought right after its first pictures', { duration: 20 }, 299],
+])(
+  'a film that broke off goes on when its panel has sent a notice %s',
+  async (_what, notice, playedFrom?: number) => {
+    const stage = new PlayerStage(requestFor('a.mkv'));
+    await breakOff(stage, 300, playedFrom);
+    await playNotice(stage, notice);
+    await stage.play();
+    expect(stage.commands).toEqual(['seek 300 absolute+exact']);
+    expect(stage.reports.onRest).not.toHaveBeenCalled();
+    expect(stage.player.place).toBe(300_000);
+  },
+);
+
+test.each([
+  { duration: 20, at: 300 },
+  { duration: 0, at: 300 },
+  { duration: 20, at: 15 },
+])(
+  'a film whose panel sends a notice of $duration s twice is left at $at s, and Play goes on there',
+  async ({ duration, at }) => {
+    const stage = new PlayerStage(requestFor('a.mkv'));
+    await stage.play();
+    stage.player.tracks.selectAudioTrack('2');
+    await breakOff(stage, at);
+    await playNotice(stage, { duration });
+    await playNotice(stage, { duration });
+    expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
+    expect([stage.openings.length, stage.player.place]).toEqual([3, at * 1000]);
+
+    stage.player.transport.togglePlayPause();
+    await stage.play({ at });
+    const sounds = [1, 2].map((id) => ({ type: 'audio', id, selected: id === 1 }));
+    await stage.tell({ 'track-list': sounds });
+    expect(stage.openings.slice(3)).toMatchObject([{ startMs: at * 1000, paused: false }]);
+    expect(stage.commands.at(-1)).toBe('set aid 2');
+  },
+);
 
 /** Resumed at 400 s, where a notice comes first. */
 async function playAfterNotice(): Promise<PlayerStage> {

@@ -93,8 +93,9 @@ export class Transport {
 
   /** A film that has ended begins anew. */
   togglePlayPause(): void {
-    const { engine } = this.player;
+    const { engine, freshStart } = this.player;
     const { completed, playing } = engine.state;
+    if (completed && freshStart.replacesNotice()) return;
     if (completed) this.seekRecordingRewind(0);
     reportFailureUnawaited(playing ? engine.pause() : engine.play(), 'player_play_pause');
   }
