@@ -63,6 +63,7 @@ export class SourceSwitching {
     });
     if (list.signal.aborted || !chosen || !player.isMounted) return;
     player.failures.resetErrorState();
+    this.keepPlace();
     await player.playInstead(chosen);
   }
 
@@ -84,9 +85,18 @@ export class SourceSwitching {
       this.isSwitching = false;
       // The viewer may have chosen something else meanwhile.
       if (player.isCurrent(opening)) {
-        if (next) await player.playInstead(next, {}, { staysPaused: true });
-        else player.failures.showFailure();
+        if (next) {
+          this.keepPlace();
+          await player.playInstead(next, {}, { staysPaused: true });
+        } else player.failures.showFailure();
       }
     }
+  }
+
+  /** The next source may never play, and the last place is only told now and then. */
+  private keepPlace(): void {
+    const { isSeen, progress } = this.player;
+    // The end was told at once.
+    if (!isSeen) progress.reportProgress();
   }
 }

@@ -293,6 +293,38 @@ test.each([
   expect(onTryAnotherSource.mock.lastCall?.[1]).toBe(expected);
 });
 
+test.each([
+  ['fails', (stage: PlayerStage) => stage.fail('OPEN_FAILED', 'HTTP error 404')],
+  ['is changed', async ({ player }: PlayerStage) => player.sources.tryAnotherSource()],
+])('a place that was sought just before the source %s is not lost', async (_what, change) => {
+  const other = async () => requestFor('b.mkv');
+  const answers = { onNextCandidate: other, onTryAnotherSource: other };
+  const stage = new PlayerStage(requestFor('a.mkv'), answers);
+  await stage.play({ at: 60 });
+  stage.player.transport.seekRecordingRewind(300_000);
+  await stage.tell({ 'time-pos': 300 });
+  await change(stage);
+  await stage.settle();
+  stage.player.dispose();
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+  expect(told(stage)).toEqual([
+    [60_000, false],
+    [300_000, false],
+  ]);
+});
+
+test('a film that is over is told as seen once, also when another source is chosen then', async () => {
+  const onTryAnotherSource = async () => requestFor('b.mkv');
+  const stage = new PlayerStage(requestFor('a.mkv'), { onTryAnotherSource });
+  await stage.play({ at: 600 });
+  await stage.tell({ 'eof-reached': true });
+  stage.player.sources.tryAnotherSource();
+  await stage.settle();
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv']);
+  const seen = stage.reports.onProgress.mock.calls.filter(([, { completed }]) => completed);
+  expect(seen).toHaveLength(1);
+});
+
 test('who goes back to the very beginning and leaves has left it there', async () => {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 300_000 }));
   await stage.play({ at: 300 });
