@@ -81,7 +81,6 @@ test('a new episode is found while the app stays on, and a panel that lacks it i
     }));
     world.panel.lists['get_series_info'] = { episodes: { 1: episodes } };
   };
-  list(2);
   await addPanel('s1');
   const key = { seriesContentId: `tv:${saltRoad.number}`, seriesTitle: saltRoad.title };
   const look = async (episodeNumber: number) => {
@@ -90,15 +89,19 @@ test('a new episode is found while the app stays on, and a panel that lacks it i
     world.providers.invalidate(episode);
     return [streamsOf(await whole(episode)).length, timesAsked('get_series_info')];
   };
+  world.panel.lists['get_series_info'] = { user_info: { auth: 0 } };
+  await look(3);
+  const refused = timesAsked('get_series_info');
+  list(2);
   expect([await look(3), await look(3)]).toEqual([
-    [0, 1],
-    [0, 1],
+    [0, refused + 1],
+    [0, refused + 1],
   ]);
   await world.time.pass(60 * 60_000);
   expect([await look(2), await look(3), await look(3)]).toEqual([
-    [1, 1],
-    [0, 2],
-    [0, 2],
+    [1, refused + 1],
+    [0, refused + 2],
+    [0, refused + 2],
   ]);
 
   list(3);

@@ -99,7 +99,7 @@ async function askForEpisodes(
   source: ReachableSource,
   { row, seriesId }: IncompleteSeries,
 ): Promise<number | undefined> {
-  let entries: readonly SearchIndexEntry[];
+  let entries: readonly SearchIndexEntry[] | undefined;
   try {
     entries = await fetchXtreamSeriesEpisodes(host, source.configValues, options, row);
   } catch (error) {
@@ -109,8 +109,8 @@ async function askForEpisodes(
     return undefined;
   }
   try {
-    await index.writeEntries(entries);
-    return entries.length;
+    await index.writeEntries(entries ?? []);
+    return entries?.length;
   } catch (error) {
     log('write failed', source, seriesId, error);
     return undefined;

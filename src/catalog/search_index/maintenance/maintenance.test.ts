@@ -196,8 +196,8 @@ test.each([
   const options = { userAgent: 'test', timeoutMs: 5000 };
   const series = entryOf(name, { mediaKind: 'series', seriesId: 901, ...language });
   const { config } = world.panel;
-  const [episode] = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
-  expect([...episode!.languageCodes].join()).toBe(spoken);
+  const episodes = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
+  expect([...episodes![0]!.languageCodes].join()).toBe(spoken);
   await world.end();
 });
 
@@ -214,7 +214,7 @@ test.each([
   const series = entryOf('Salt Road', { mediaKind: 'series', seriesId: 901 });
   const { config } = world.panel;
   const episodes = await fetchXtreamSeriesEpisodes(world.host, config, options, series);
-  expect(episodes.map(({ episodeId, seasonNumber }) => [episodeId, seasonNumber])).toEqual([
+  expect(episodes?.map(({ episodeId, seasonNumber }) => [episodeId, seasonNumber])).toEqual([
     [7, 1],
     [8, 2],
   ]);

@@ -28,17 +28,19 @@ import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
 
 const USUAL_EXTENSION = 'mkv';
 
-/** The episodes of a series, as its panel lists them. */
+/** The episodes of a series, as its panel lists them; none when the answer has no list. */
 export async function fetchXtreamSeriesEpisodes(
   host: AdapterHost,
   config: SourceConfig,
   options: SourceRequestOptions,
   series: SearchIndexEntry,
-): Promise<SearchIndexEntry[]> {
+): Promise<SearchIndexEntry[] | undefined> {
   const client = XtreamClient.fromConfig(config, options, host);
   const indexedAt = new Date();
   if (series.seriesId === undefined || normalizeTitle(series.title) === '') return [];
   const { episodes: seasons } = await client.getSeriesInfo(series.seriesId);
+  // Panels refuse with a success.
+  if (!isJsonObject(seasons) && !Array.isArray(seasons)) return undefined;
   return membersOf(seasons).flatMap(([key, episodes]) =>
     membersOf(episodes)
       .map(([, episode]) => episode)
