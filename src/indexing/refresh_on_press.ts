@@ -21,11 +21,13 @@ export const refreshOnPressProvider = provider<void>((ref) => {
   let lastRefreshMs = readTimeMs();
   let cancel = (): void => undefined;
 
-  const refresh = async (): Promise<void> => {
-    lastRefreshMs = readTimeMs();
+  const syncSources = async (): Promise<void> => {
     const sources = await ref.read(sourcesNotifierProvider.future);
     for (const source of sources) ref.read(sourceIndexingCoordinatorProvider).syncIfOld(source);
-    await ref.read(guideRefreshCoordinatorProvider).refreshDue();
+  };
+  const refresh = async (): Promise<void> => {
+    lastRefreshMs = readTimeMs();
+    await Promise.all([syncSources(), ref.read(guideRefreshCoordinatorProvider).refreshDue()]);
   };
   const onPress = (): void => {
     // A clock may also be set back.
