@@ -42,6 +42,11 @@ export class ControlsVisibility {
     return this.state !== 'hidden' && !this.isPinned;
   }
 
+  /** They have only just come. */
+  get isHeld(): boolean {
+    return isWithin(HOLD_MS, this.heldSince, this.now());
+  }
+
   reveal(reason: PlayerControlsRevealReason): void {
     if (this.isPinned) return;
     this.state = STATE_BY_REASON[reason];
@@ -70,6 +75,6 @@ export class ControlsVisibility {
 
   toggle(): void {
     if (this.state === 'hidden') this.reveal('explicitTap');
-    else if (!isWithin(HOLD_MS, this.heldSince, this.now())) this.hide();
+    else if (!this.isHeld) this.hide();
   }
 }

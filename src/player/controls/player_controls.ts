@@ -29,6 +29,11 @@ export class PlayerControls {
     return this.openLists > 0 || hasCard || isOver;
   }
 
+  /** Too new for a tap to hide them. */
+  get areHeld(): boolean {
+    return this.visibility.isHeld;
+  }
+
   revealControls(reason: PlayerControlsRevealReason): void {
     this.isSuppressed = false;
     this.visibility.reveal(reason);

@@ -25,7 +25,11 @@ export function EdgeSwipe({ player }: { player: PlayerScaffoldState }) {
         end();
         void player.channels.openLivePicker();
       }}
-      onPointerUp={end}
+      onPointerUp={(event) => {
+        // What brought the list changes no channel, wherever the thumb went then.
+        if (!drag.current) event.stopPropagation();
+        end();
+      }}
       onPointerCancel={end}
     />
   );

@@ -29,19 +29,26 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
     player.transport.skipWithHint(seconds);
     playHaptic('lightImpact');
   };
-  const sideTap = useDoubleTap(toggle);
+  const sideTap = useDoubleTap();
 
   const tap = (event: MouseEvent<HTMLElement>): void => {
     // A mouse also clicks at the end of a swipe.
     if (drag.current && lengthOf(drag.current) > TAP_SLOP_PX) return;
     const zone = zoneAt(event);
     const seconds = isLive ? undefined : SKIP_SECONDS[zone];
-    if (seconds === undefined) toggle();
-    else sideTap(zone, () => skip(seconds));
+    if (seconds === undefined) {
+      toggle();
+      return;
+    }
+    // It means what the controls are now, not when it turns out to be a single one.
+    const onSingle = player.controls.areHeld ? undefined : toggle;
+    player.controls.scheduleControlsAutoHide();
+    sideTap(zone, () => skip(seconds), onSingle);
   };
   const zap = (event: PointerEvent): void => {
-    const speed = drag.current?.verticalSpeed(event.timeStamp) ?? 0;
-    if (!isLive || Math.abs(speed) < SWIPE_SPEED) return;
+    if (!isLive || !drag.current || !isVertical(drag.current)) return;
+    const speed = drag.current.verticalSpeed(event.timeStamp);
+    if (Math.abs(speed) < SWIPE_SPEED) return;
     void player.channels.zapAdjacentChannel(speed < 0 ? 1 : -1);
   };
   return (
@@ -50,7 +57,9 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
       data-testid="player:layer:tap-surface"
       onClick={tap}
       onPointerDown={(event) => {
-        drag.current = new Drag(event);
+        // Two fingers mean something else, and so do the other buttons of a mouse.
+        const isSwipe = event.isPrimary && event.button === 0;
+        drag.current = isSwipe ? new Drag(event) : undefined;
       }}
       onPointerMove={(event) => {
         if (event.buttons > 0) drag.current?.move(event);
@@ -63,10 +72,10 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
 }
 
 /** Waits a moment after a tap, since a second one in the same zone means something else. */
-function useDoubleTap(onSingle: () => void) {
+function useDoubleTap() {
   const first = useRef<{ readonly zone: PlayerTapZone; readonly timer: number }>(undefined);
   useEffect(() => () => clearTimeout(first.current?.timer), []);
-  return (zone: PlayerTapZone, onDouble: () => void): void => {
+  return (zone: PlayerTapZone, onDouble: () => void, onSingle?: () => void): void => {
     if (first.current?.zone === zone) {
       clearTimeout(first.current.timer);
       first.current = undefined;
@@ -75,7 +84,7 @@ function useDoubleTap(onSingle: () => void) {
     }
     const timer = window.setTimeout(() => {
       first.current = undefined;
-      onSingle();
+      onSingle?.();
     }, DOUBLE_TAP_MS);
     first.current = { zone, timer };
   };
@@ -90,4 +99,8 @@ function zoneAt({ currentTarget, clientX }: MouseEvent<HTMLElement>): PlayerTapZ
 
 function lengthOf({ distance: { x, y } }: Drag): number {
   return Math.hypot(x, y);
+}
+
+function isVertical({ distance: { x, y } }: Drag): boolean {
+  return Math.abs(y) > Math.max(Math.abs(x), TAP_SLOP_PX);
 }
