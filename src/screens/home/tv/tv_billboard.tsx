@@ -62,7 +62,12 @@ export const TvBillboard = memo(function TvBillboard(props: TvBillboardProps) {
   return (
     <FocusWithinBuilder onFocusChange={follow}>
       {() => (
-        <div ref={root} className={styles.billboard} onKeyDown={isRotating ? beginTurn : undefined}>
+        <div
+          ref={root}
+          className={styles.billboard}
+          // The buttons keep OK to themselves.
+          onKeyDownCapture={isRotating ? beginTurn : undefined}
+        >
           <BillboardCopy title={title} />
           <BillboardActions
             title={title}

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
 import { titleLogoProvider } from '../../../catalog/tmdb/tmdb_providers.ts';
 import type { HomeCatalog, HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { TURN_MS } from '../../../orvy_design/hero/use_rotation.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import {
   AsyncValue,
@@ -24,12 +25,15 @@ import {
 } from '../../../sources/stremio/catalog/home_catalogs.ts';
 import type { StremioMetaPreview } from '../../../sources/stremio/client/stremio_meta_preview.ts';
 import { favoriteRecordsProvider } from '../../../watch_state/favorite_records_provider.ts';
+import type { HomeActions } from '../actions/use_home_actions.ts';
 import { homeCatalogLoadingProvider } from '../data/home_catalog.ts';
 import { tmdbHomeCatalogProvider } from '../data/tmdb_home_catalog.ts';
+import { TvBillboard } from './tv_billboard.tsx';
 import { TvHomeBody } from './tv_home_body.tsx';
 
 const { host, render } = testRoot();
 
+const doNothing = () => {};
 const nothing = AsyncValue.data([]);
 const overrides = [
   overrideValue(continueWatchingProvider, nothing),
@@ -193,6 +197,28 @@ test('whoever only waits is led to the titles of the day when they come', async 
   const show = await open(own);
   show(whole);
   await focusIs('hero:play');
+});
+
+test('OK on the billboard gives its title the whole time again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const playTitle = vi.fn<HomeActions['playTitle']>();
+  const actions = { playTitle } as Partial<HomeActions> as HomeActions;
+  const focusedTitle = { color: doNothing, uncolor: doNothing, warmUp: doNothing };
+  const { items } = row('day');
+  const billboard = <TvBillboard owner={{}} {...{ items, actions, focusedTitle }} />;
+  render(onPage(billboard, { surface: 'tv', overrides }));
+  const button = await page.getByRole('button', { name: 'Play' }).findElement();
+  flushSync(() => button.focus());
+  const playAfter = (delayMs: number) => {
+    flushSync(() => vi.advanceTimersByTime(delayMs));
+    const ok = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true });
+    flushSync(() => button.dispatchEvent(ok));
+    return playTitle.mock.lastCall?.[0].title;
+  };
+  expect(playAfter(TURN_MS - 1000)).toBe('day 0');
+  expect(playAfter(TURN_MS - 1000)).toBe('day 0');
+  expect(playAfter(TURN_MS + 1000)).toBe('day 1');
 });
 
 test('when a series follows a film, "Episodes" takes over from "More Info"', async () => {

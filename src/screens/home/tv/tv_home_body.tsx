@@ -35,7 +35,7 @@ export function TvHomeBody({ catalog }: { catalog: HomeCatalog }) {
   const isSettling = useProvider(homeListsLoadingProvider) && !hasHero;
   // A banner that goes moves the rows as well.
   useProvider(homeDegradedProvider);
-  const takeKey = useRowKeys(hasHero);
+  const rowKeys = useRowKeys(hasHero);
   return (
     <BackdropScrollReporter owner={owner}>
       <div ref={scroller} className={styles.view}>
@@ -49,7 +49,7 @@ export function TvHomeBody({ catalog }: { catalog: HomeCatalog }) {
           ) : (
             isLoading && <div className={styles.billboard} />
           )}
-          <div className={styles.rows} onKeyDown={takeKey}>
+          <div className={styles.rows} {...rowKeys}>
             {!hasHero && !isLoading && <HomeBanners />}
             <TvHomeRows rows={catalog.rows} {...{ scroller, actions, focusedTitle }} />
           </div>
@@ -61,7 +61,7 @@ export function TvHomeBody({ catalog }: { catalog: HomeCatalog }) {
 }
 
 /** Leads from the rows back to where the home begins. */
-function useRowKeys(hasHero: boolean): (event: KeyboardEvent<HTMLElement>) => void {
+function useRowKeys(hasHero: boolean) {
   const { registry } = useTvFocusScopeData();
   const hasMoved = useRef(false);
   const hasOwnLists = useHasOwnLists();
@@ -77,8 +77,11 @@ function useRowKeys(hasHero: boolean): (event: KeyboardEvent<HTMLElement>) => vo
       begin()?.focus();
   });
 
-  return (event) => {
+  /** Also of keys that a card keeps to itself. */
+  const noteKey = () => {
     hasMoved.current = true;
+  };
+  const lead = (event: KeyboardEvent<HTMLElement>) => {
     const key = remoteKeyOf(event.nativeEvent);
     const isUpFromTop = key === 'up' && hasHero && isInFirstRow(event);
     const first = begin();
@@ -87,6 +90,7 @@ function useRowKeys(hasHero: boolean): (event: KeyboardEvent<HTMLElement>) => vo
     event.preventDefault();
     first.focus();
   };
+  return { onKeyDownCapture: noteKey, onKeyDown: lead };
 }
 
 function useHasOwnLists(): boolean {
