@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
@@ -9,6 +9,7 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';
 import { liveReturnRouteProvider } from '../../live/providers/live_return_route.ts';
+import { SnackBarContext } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import {
   asyncProvider,
@@ -24,8 +25,9 @@ import { OnSurface } from '../../workbench/on_surface.tsx';
 import { appRouterProvider } from '../routes/app_router.tsx';
 
 const { host, render } = testRoot();
+const setBottomInset = vi.fn<(inset: number) => void>();
 
-function open(detectSurface: () => AppSurface) {
+function open(detectSurface: () => AppSurface, surface: AppSurface = 'tv') {
   const providers = new ProviderContainer({
     overrides: [
       overrideValue(appLocaleProvider, 'en'),
@@ -38,8 +40,10 @@ function open(detectSurface: () => AppSurface) {
   host.style.cssText = 'position: fixed; inset: 0; width: 960px; height: 540px';
   render(
     <ProviderScope container={providers}>
-      <OnSurface surface="tv">
-        <NavigatorView router={router} />
+      <OnSurface surface={surface}>
+        <SnackBarContext value={{ show: () => {}, setBottomInset }}>
+          <NavigatorView router={router} />
+        </SnackBarContext>
       </OnSurface>
     </ProviderScope>,
   );
@@ -95,4 +99,14 @@ test('a surface that can’t be told is asked for again', async () => {
   answer = () => 'tv';
   await userEvent.click(retry()!);
   await expect.poll(selected).toBe('Home');
+});
+
+test('on a phone notices lie above the bar, and at the edge where it hides', async () => {
+  const { router } = open(() => 'mobile', 'mobile');
+  const inset = () => setBottomInset.mock.lastCall?.[0];
+  await expect.poll(inset).toBe(82);
+  router.go('/details/603');
+  await expect.poll(inset).toBe(0);
+  router.go('/settings');
+  await expect.poll(inset).toBe(82);
 });

@@ -44,8 +44,8 @@ export function MobileShellScaffold(props: SearchShellProps) {
     }),
     [isBare, isKeyboardOpen, top, bottom],
   );
-  useSnackBarInset(useIsTopPage() ? insets.bottomInset : 0);
   const isHidden = isBare || /^\/(details|series)/.test(path);
+  useSnackBarInset(useIsTopPage() && !isHidden ? insets.bottomInset : 0);
   return (
     <BrandBackdrop>
       <ShellFocusRoot className={styles.shell}>
