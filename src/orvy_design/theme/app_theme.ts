@@ -28,6 +28,7 @@ export function buildAppTheme(isTvLayout: boolean): AppTheme {
       `cubic-bezier(${curve.join(', ')})`,
     ]),
     ['--focus-ring-width', `${FOCUS_RING_WIDTH}px`],
+    ['--hover-tint', withAlpha('#FFFFFF', 0.08)],
     // A TV draws its own rings; elsewhere the focused control is tinted.
     ['--focus-tint', isTvLayout ? 'transparent' : withAlpha(colors.brandRed, 0.28)],
     ['--press-tint', isTvLayout ? 'transparent' : withAlpha(colors.brandRed, 0.18)],
