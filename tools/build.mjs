@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { flushFolder } from './flush_folder.mjs';
 import { NATIVE_VERSION } from './install_packages.mjs';
 import { run, ToolError } from './run.mjs';
 
@@ -29,6 +30,7 @@ export async function build(folder) {
   if (!(await run(process.execPath, words, { environment }))) {
     throw new ToolError('Orvy could not be built; the reason is above.');
   }
+  for (const part of ['host', 'page']) flushFolder(join(folder, part));
   writeFileSync(fingerprintFile, fingerprint);
   return fingerprint;
 }

@@ -80,11 +80,11 @@ async function fetch(missing, words) {
   writeFileSync(UNFINISHED, missing.map(({ path }) => path).join('\n'), { flush: true });
   rmSync(INSTALLED, { force: true });
   // It would go on for a minute; the next start begins anew whatever it leaves.
-  const hasEnded = await runNpm(words, { ending: 'killed' });
-  // It calls itself done without those that it takes for optional.
-  const isDone = hasEnded && !missing.some(isMissing);
-  if (isDone) {
-    if (missing.some((one) => one.hasInstallScript)) writeFileSync(NATIVE_VERSION, '');
+  const isDone = await runNpm(words, { ending: 'killed' });
+  // It calls itself done without those that are optional.
+  const fetched = missing.filter((one) => !isMissing(one));
+  if (fetched.length > 0) {
+    if (fetched.some((one) => one.hasInstallScript)) writeFileSync(NATIVE_VERSION, '');
     else rmSync(NATIVE_VERSION, { force: true });
     // Else a power cut could still empty what was just written.
     await run('sync', []);

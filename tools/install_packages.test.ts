@@ -1,17 +1,28 @@
 import { spawnSync } from 'node:child_process';
-import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { temporaryFolder } from '../test/temporary_folder.ts';
 
 const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
 const NATIVE_VERSION = 'node_modules/.orvy_native_version';
+const PACKAGE = 'node_modules/vite';
+const FETCHES = 'Installing the packages of Orvy …\n';
 const ADAPTS = 'Adapting the packages of Orvy to this machine …\n';
 const FORBIDDEN = 'Please run: npm rebuild --ignore-scripts=false\n';
 
-/** Stands in for npm: all that it leaves comes from install scripts. */
+/** Stands in for npm: what it fetches has no code, and the rest comes from install scripts. */
 const npm = `const { mkdirSync, writeFileSync } = require('node:fs');
-if (process.env.RUNS_SCRIPTS) {
+const { NPM } = process.env;
+if (process.argv[2] === 'install') {
+  if (NPM === 'has no network') process.exit(1);
+  mkdirSync('${PACKAGE}', { recursive: true });
+  writeFileSync('${PACKAGE}/package.json', '{ "version": "2.0.0" }');
+  if (NPM === 'is cut off') {
+    writeFileSync('${PACKAGE}/half.js', '');
+    process.kill(process.ppid, 'SIGKILL');
+  }
+} else if (NPM === 'runs scripts') {
   mkdirSync(${JSON.stringify(dirname(NATIVE_FILE))}, { recursive: true });
   writeFileSync(${JSON.stringify(NATIVE_FILE)}, 'new');
 }`;
@@ -36,10 +47,11 @@ function write(file: string, text: string): void {
   writeFileSync(path, text);
 }
 
+type Npm = 'runs scripts' | 'ignores scripts' | 'has no network' | 'is cut off';
+
 /** Answers what people read: nothing when the packages are as they should be. */
-function install(npmSetting: 'runs scripts' | 'ignores scripts'): string {
-  const RUNS_SCRIPTS = npmSetting === 'runs scripts' ? 'yes' : '';
-  const env = { ...process.env, npm_execpath: join(checkout, 'npm.cjs'), RUNS_SCRIPTS };
+function install(how: Npm): string {
+  const env = { ...process.env, npm_execpath: join(checkout, 'npm.cjs'), NPM: how };
   const words = ['--input-type=module', '-e', script];
   return spawnSync(process.execPath, words, { cwd: checkout, env, encoding: 'utf8' }).stderr;
 }
@@ -61,4 +73,30 @@ test('packages of another Node are adapted, or built by hand where scripts are i
   expect(install('runs scripts')).toBe('');
   write(NATIVE_FILE, '');
   expect(install('runs scripts')).toBe(ADAPTS);
+});
+
+describe('a package', () => {
+  beforeEach(() => {
+    const packages = { '': {}, [PACKAGE]: { version: '2.0.0' }, other: { os: ['another'] } };
+    write('package-lock.json', JSON.stringify({ packages }));
+    write(NATIVE_FILE, '');
+    copyFileSync(NATIVE_FILE, join(checkout, NATIVE_FILE));
+  });
+
+  test.each([
+    ['is missing', 'README.md', ''],
+    ['is damaged', 'package.json', ''],
+    ['is an older one', 'package.json', '{ "version": "1.0.0" }'],
+  ])('that %s is fetched, and until then all others do', (_, file, text) => {
+    write(`${PACKAGE}/${file}`, text);
+    expect(install('has no network')).toContain('Orvy goes on with what is there.');
+    expect(install('ignores scripts')).toBe(FETCHES);
+    expect(install('has no network')).toBe('');
+  });
+
+  test('that was being fetched when the power failed is fetched anew', () => {
+    install('is cut off');
+    expect(install('ignores scripts')).toBe(FETCHES);
+    expect(existsSync(join(checkout, PACKAGE, 'half.js'))).toBe(false);
+  });
 });

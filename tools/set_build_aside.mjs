@@ -10,6 +10,7 @@ import {
 } from 'node:fs';
 import { isBuiltin } from 'node:module';
 import { join, resolve } from 'node:path';
+import { flushFolder } from './flush_folder.mjs';
 
 const RUNS = 'dist/runs';
 const PROGRAM = 'host/main.js';
@@ -64,6 +65,7 @@ function copyBuild(source, folder) {
     const path = join('node_modules', name);
     cpSync(path, join(unfinished, path), COPY);
   }
+  flushFolder(unfinished);
   moveInPlace(unfinished, folder);
 }
 

@@ -16,7 +16,7 @@ export async function copyGuestSourcesToAccount(
   await storage.change(storageKeyOf(accountId), (records) => {
     const known = new Set(records.map(({ id }) => id));
     // Those that the account's other devices have are left out when its list is read.
-    const untold = records.filter(SourceRecord.isOnlyHere);
+    const untold = records.filter((record) => SourceRecord.isOnlyHere(record));
     const added = ofGuest
       .filter(({ id }) => !known.has(id))
       // They are sent when a profile has been chosen. Until then the backend doesn't know them.

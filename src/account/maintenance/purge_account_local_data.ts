@@ -69,7 +69,7 @@ async function forgetDeletedAccount(providers: Reader, accountId: string): Promi
 /** What the backend never heard of is there again when the account is: nobody else has it. */
 async function keepUntoldSources(sources: SourceStorage, accountId: string): Promise<void> {
   const key = storageKeyOf(accountId);
-  const untold = (await sources.readOwn(key)).filter(SourceRecord.isOnlyHere);
+  const untold = (await sources.readOwn(key)).filter((record) => SourceRecord.isOnlyHere(record));
   if (untold.length === 0) await sources.removeAccountSources(accountId);
   else await sources.change(key, () => untold);
 }
