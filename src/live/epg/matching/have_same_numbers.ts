@@ -4,27 +4,44 @@ import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name
 
 /** "Sky Arts +1" shows what "Sky Arts" showed an hour before. */
 const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
-/** They tell of the picture, or which of several streams it is. */
-const STREAM_NUMBERS =
-  /[([]\d+[)\]]|\b(?:24\/7|480|576|720|1080|2160|\d+ ?fps|h\W?26[45]|backup \d+)\b/g;
-const NUMBER = /^(?:later)?\p{N}+$/u;
+/** Which of several streams of a channel it is. */
+const STREAM_NUMBERS = /[([]\d+[)\]]|#\d+|\b(?:vip|backup|alt|feed|option|server|source) \d+\b/g;
+/** They tell how it is sent, as those behind a word for the picture may. */
+const PICTURE_NUMBERS = /\b(?:24\/7|480|576|720|1080|2160|5\.1|10 ?bit|\d+ ?fps|h\W?26[45])\b/g;
+const PICTURE_WORDS = new Set(['sd', 'hd', 'fhd', 'uhd', '4k', 'raw', 'hevc']);
+/** "HD 50" tells of the picture, "HD 2" which channel it is. */
+const LOWEST_PICTURE_NUMBER = 25;
+const LATER_NUMBER = /^later\d+$/;
+const NUMBER = /^\p{N}+$/u;
 
 /** Whether channels that are called alike may be one: "Sport 2" is neither "Sport 3" nor "Sport". */
 export function haveSameNumbers(name: string, other: string): boolean {
-  const numbers = numbersOf(other);
-  return numbersOf(name).some((each) => numbers.includes(each));
+  const [words, otherWords] = [wordsOf(name), wordsOf(other)];
+  return holdsNumbersOf(otherWords, words) && holdsNumbersOf(words, otherWords);
 }
 
-/** The numbers of a name in each way that others may write it: "15 - Sport 1" is also "Sport 1" and "Sport". */
-function numbersOf(name: string): readonly string[] {
+function wordsOf(name: string): readonly string[] {
   const text = foldTitle(foldStyledLetters(name))
     .replace(STREAM_NUMBERS, ' ')
+    .replace(PICTURE_NUMBERS, ' ')
     .replace(LATER, ' later$1 ');
-  const words = stripGuideNameTokens(normalizeGuideName(text)).split(' ');
-  const isNumber = (word = ''): boolean => NUMBER.test(word);
-  const numbers = words.filter(isNumber);
-  const readings = [numbers.join(' ')];
-  if (isNumber(words[0])) readings.push(numbers.slice(1).join(' '));
-  if (readings.at(-1) === '1') readings.push('');
-  return readings;
+  return normalizeGuideName(text).split(' ');
+}
+
+/** Whether the words hold all numbers that surely belong to a name: "UK: 15 - Sport 1" may also be "Sport". */
+function holdsNumbersOf(name: readonly string[], words: readonly string[]): boolean {
+  // A number before the words that both have is the channel's place in a list.
+  const start = name.findIndex(
+    (word) => !NUMBER.test(word) && stripGuideNameTokens(word) !== '' && words.includes(word),
+  );
+  let hasNumber = false;
+  return name.every((word, place) => {
+    if (LATER_NUMBER.test(word)) return words.includes(word);
+    if (!NUMBER.test(word) || place <= Math.max(start, 0)) return true;
+    const isOfPicture =
+      PICTURE_WORDS.has(name[place - 1] ?? '') &&
+      (hasNumber || Number(word) >= LOWEST_PICTURE_NUMBER);
+    hasNumber = true;
+    return isOfPicture || word === '1' || words.includes(word);
+  });
 }

@@ -47,6 +47,13 @@ test.each([
   ['RMC Sport 2 50 FPS', ['RMC Sport 2'], 'RMC Sport 2'],
   ['RMC Sport 2 [50]', ['RMC Sport 2'], 'RMC Sport 2'],
   ['RMC Sport 2 (Backup 3)', ['RMC Sport 2'], 'RMC Sport 2'],
+  ['RMC Sport 2 FHD 2', ['RMC Sport 2', 'Sport 2 France'], 'RMC Sport 2'],
+  ['Sky Sports Racing HEVC 10 bit', ['Sky Sports Racing'], 'Sky Sports Racing'],
+  ['Sky Sports Racing UHD 50', ['Sky Sports Racing'], 'Sky Sports Racing'],
+  ['beIN Sports HD 2', ['beIN Sports'], undefined],
+  ['Sky Arts HD +1', ['Sky Arts'], undefined],
+  ['UK: 15 - Sky Sports Racing', ['Sky Sports Racing'], 'Sky Sports Racing'],
+  ['UK: 15 - Sky Sports 2', ['Sky Sports'], undefined],
   // Its own channel says nothing: that of another one would be wrong.
   ['beIN Sports 2 HD', ['beIN Sports', '(beIN Sports 2)'], undefined],
 ])('%s among %j', (name, guideNames, expected) => {
