@@ -34,7 +34,17 @@ test('titles are found by their words, whatever signs stand between these', asyn
     '9-1-1 S01E01',
     'Spiderman',
   ]);
-  const typed = ['amelie', 'auberge', "l'auberge", "l'exorciste", 'swat', '911', 'spider-man'];
+  const typed = [
+    'amelie',
+    'auberge',
+    "l'auberge",
+    "l'exorciste",
+    'swat',
+    '911',
+    'spider-man',
+    '9-1-1 uk',
+    's.w.a.t. uk',
+  ];
   const found = await Promise.all(typed.map(search));
   expect(found.map(({ movies, series }) => [...movies, ...series].length)).toEqual(
     typed.map(() => 1),

@@ -95,8 +95,8 @@ async function findEntries(
   const text = normalizeTitle(typed);
   if (text === '') return [];
   const joined = normalizeTitle(typed.replace(SIGN_BETWEEN_LETTERS, ''));
-  const otherWords = fallbackSearchWords(buildSearchText(typed, text));
-  for (const terms of [[...new Set([text, joined])], otherWords]) {
+  const otherWords = [text, buildSearchText(typed, text)].map(fallbackSearchWords);
+  for (const terms of [[...new Set([text, joined])], ...otherWords]) {
     const found = await Promise.all(
       (['movie', 'series'] as const).map((kind) => find(kind, terms)),
     );
