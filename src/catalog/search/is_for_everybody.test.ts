@@ -19,6 +19,7 @@ test('films and series are found by everybody though their names have words of o
     xXx
     EN | XXX (2002) 1080p
     xXx : Reactivated
+    xXx²: The Next Level
   `);
   expect(titles.filter((title) => !isFound(title, 'FILMS & SÉRIES ᴴᴰ'))).toEqual([]);
   // The home shows what nobody asked for.
@@ -53,6 +54,15 @@ test('what is for adults stays hidden in any group', () => {
     Hot Sex
     Sexe amateur
     XXX - Sex
+    XXX (2021)
+    🔞 Sex Education
+    Sex Education (-18)
+    X | Young Adult
+    ADULT Night
+    Adults Only Night
+    Films pour adultes Night
+    Night 2020 Adult
+    Blacked - Sex Education
     Porno Night
   `);
   expect(titles.filter((title) => isFound(title, 'Films'))).toEqual([]);
@@ -80,6 +90,13 @@ test('so does all that looks like it in groups for adults, whatever they are cal
     للكبار فقط
     成人
     Playboy TV
+    Reality Kings
+    Interdit aux mineurs
+    Hot_Sex_VOD
+    HOT VOD
+    X-VOD
+    ❌❌❌
+    🅰🅳🆄🅻🆃
   `);
   expect(groups.filter((group) => isFound('Sex Education', group))).toEqual([]);
 });

@@ -17,7 +17,9 @@ export const EXPLICIT_WORDS = wordSet(`
   suceuses baise baisee baiseuse baiseuses sodomie sodomisee libertin libertine libertines libertinage echangiste
   echangistes voisine voisines infirmiere infirmieres secretaire etudiante etudiantes beurette beurettes nue nues
   seins fesses torride torrides orgasme orgasmes debutante debutantes geil geile geiler geiles ficken fick fickt nackt
-  nackte hausfrau hausfrauen nachbarin versaut versaute titten luder
+  nackte hausfrau hausfrauen nachbarin versaut versaute titten luder pleasure pleasures plaisir plaisirs taboo tabou
+  pervert perverts perverse submission soumission soumise soumises esclave esclaves rough wet pov jav titty stepbro
+  doll dolls kamasutra tantra tantric tapes
 `);
 
 /** What names of groups for adults hold, in the languages of panels and by who makes the films. */
@@ -25,5 +27,6 @@ export const ADULT_GROUP_WORDS = wordSet(`
   xxx xrated ratedx porn p0rn porr adult adlt erot seks sesso hentai nsfw nude naked hardcore softcore fetish milf
   mature redlight afterdark bluefilm bluemovie onlyfans playboy hustler penthouse dorcel brazzers bangbros blacked
   vixen erwachsen volwassen voksn voksen vuxn vuxen aikui dorosl dospel felnott odrasl yetiskin rritur suaugus pieaug
-  taiskasvan dewasa
+  taiskasvan dewasa nguoilon fullord mineurs mayores minori cinex pr0n coquin libertin naughty shemale bdsm camgirl
+  realitykings digitalplayground evilangel jacquie tushy teamskeet mofos faketaxi fakehub xnxx xhamster xvideos redtube
 `);
