@@ -26,6 +26,7 @@ test.each([
   [undefined, 'Tiếng Việt', 'vi'],
   [undefined, '6 ch', undefined],
   [undefined, '2 Chinese', 'zh'],
+  [undefined, '中文CHI', 'zh'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
   expect(languageCodeFor(tag, label)).toBe(code);
 });

@@ -25,8 +25,7 @@ const LANGUAGE_WORDS = [...languageNameToCode.keys(), ...languageAliasMap.keys()
   .toSorted((a, b) => b.length - a.length);
 /** "6 ch" counts channels. */
 const LANGUAGE_WORD = new RegExp(
-  String.raw`(?<![\p{L}\d])(?<!\d\s*(?=ch\b))(?:${LANGUAGE_WORDS.join('|')})(?![\p{L}\d])`,
-  'u',
+  String.raw`(?<![a-z\d])(?<!\d\s*(?=ch\b))(?:${LANGUAGE_WORDS.join('|')})(?![a-z\d])`,
 );
 const NUMBER = /^\d+$/;
 const WHITE_SPACE = /\s/;
