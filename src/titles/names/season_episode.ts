@@ -46,8 +46,7 @@ const PAIR_LIKE_A_NAME = /^(?:[1-9][x×][1-9]|[1-9]\d[x×][1-9]\d|\d+-\d+)$/;
 const SAYS_YEAR = /(?<!\d)(?:19|20)\d{2}(?!\d)/;
 const MAX_SEASON = 999;
 const LETTERS = /[\p{L}\p{M}]+/u;
-/** Few films have as many parts. */
-const MAX_FILMS = 12;
+const ONE_DIGIT = /^\D*\d\D*$/;
 const PART = /part|phần|جزء/;
 const SHORT_SEASON = /^[st]\d+$/;
 const LETTER_OR_DIGIT = /[a-z0-9]/;
@@ -240,15 +239,16 @@ function isEpisodeAlone(
   const written = text.slice(start, end);
   if (counted !== 'episode' || needsSeason || isYearToken(String(number))) return false;
   const isShort = SHORT_EPISODE.test(written);
-  if (!isShort) return isOfSeries === 'maybe' ? !mayCountFilms(written, number) : isOfSeries;
+  if (!isShort) return isOfSeries === 'maybe' ? !mayCountFilms(written) : isOfSeries;
   return (
     BEFORE_SHORT_EPISODE.test(text.slice(0, start)) && BEHIND_SHORT_EPISODE.test(text.slice(end))
   );
 }
 
-function mayCountFilms(written: string, number: number): boolean {
+/** "Chapter 4", but neither "Chapter 04" nor "Chapter 10": no films have as many. */
+function mayCountFilms(written: string): boolean {
   const [word = ''] = LETTERS.exec(written) ?? [];
-  return number <= MAX_FILMS && WORDS_FOR_FILMS.has(foldTitle(word));
+  return ONE_DIGIT.test(written) && WORDS_FOR_FILMS.has(foldTitle(word));
 }
 
 function findPair(text: string, isOfSeries: IsOfSeries): RegExpExecArray | undefined {

@@ -54,7 +54,9 @@ function isOfSeries(group: string, path: string, isFile: boolean): IsOfSeries {
   // Channels lie in any folder.
   if (!isFile && !hasFilms && !hasSeries) return false;
   if (SERIES_FOLDER.test(path)) return true;
-  return isFile && FILM_FOLDER.test(path) ? false : isSeries;
+  // Only what ends like a file can be a film.
+  if (!isFile) return hasSeries;
+  return FILM_FOLDER.test(path) ? false : isSeries;
 }
 
 /** Playlists list the titles of a group one after the other. */
