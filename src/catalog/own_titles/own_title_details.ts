@@ -40,15 +40,12 @@ export const ownSeriesProvider = family((contentId: string) =>
       const { facts, title, year } = known;
       const options = await ref.watch(sourceRequestOptionsProvider.future);
       const search = { ...own.context, options, silentPanels: new Set<string>() };
-      const series = ownSeriesOf(
-        { ...facts, name: title, firstAirDate: year },
-        await readEpisodes(search, own),
-      );
+      const episodes = await readEpisodes(search, own);
       // Nobody else tells of a new one, and people needn't wait for it.
       if (isOwnTitle(contentId)) {
-        void hasNextEpisode(search, own, series).then((isNew) => isNew && ref.invalidateSelf());
+        void hasNewEpisode(search, own, episodes).then((isNew) => isNew && ref.invalidateSelf());
       }
-      return series;
+      return ownSeriesOf({ ...facts, name: title, firstAirDate: year }, episodes);
     },
     { auto: true },
   ),
@@ -69,20 +66,21 @@ function factsOf(entries: readonly SearchIndexEntry[]) {
   return { facts, title, year };
 }
 
-/** Whether its panel has an episode by now that comes after those that are known. */
-async function hasNextEpisode(
+/** Whether its panel has more episodes by now than those that are known. */
+async function hasNewEpisode(
   search: EpisodeIndexContext,
-  { sources, entries: [entry] }: OwnEntries,
-  { episodes }: OwnSeries,
+  own: OwnEntries,
+  known: readonly TmdbEpisode[],
 ): Promise<boolean> {
-  const last = episodes.at(-1);
-  const source = sources.find(({ id }) => id === entry?.sourceId);
-  if (!last || !source || entry?.seriesId === undefined) return false;
+  const [entry] = own.entries;
+  const last = known.at(-1);
+  const source = own.sources.find(({ id }) => id === entry?.sourceId);
+  if (!last || !source || !entry) return false;
   const next = { season: last.seasonNumber, episode: last.episodeNumber + 1 };
   const quietly = { ...search, reportSourceFailure: () => undefined };
   try {
     if (!(await ensureEpisodesOfSeries(quietly, source, entry, next))) return false;
-    return (await search.index.seriesWithEpisodes(source.id, [entry.seriesId], next)).size > 0;
+    return (await readEpisodes(quietly, own)).length > known.length;
   } catch {
     // What is known is shown already.
     return false;

@@ -188,29 +188,35 @@ test('a playlist is enough for the series in it, each with its own episodes', as
   expect(found?.groups).toMatchObject([{ candidates: [{ label: titles[3] }] }]);
 });
 
-test('a new episode of a series that only a panel knows appears on its page, which waits for no panel', async () => {
-  const list = (count: number) => {
-    const episodes = [7, 8].map((id, index) => ({ id, episode_num: index + 1 })).slice(0, count);
-    world.panel.lists['get_series_info'] = { episodes: { 1: episodes } };
-  };
-  world.panel.lists['get_series'] = [{ series_id: 31, name: 'Twins' }];
-  list(1);
-  await world.coordinator.syncNow('panel', { force: true });
-  const twins = { id: 'local:xtream_series_panel_31', idProvider: 'local' };
-  const first = ownSeriesProvider(twins.id);
-  await world.providers.read(first.future);
-  list(2);
-  await world.time.pass(60 * 60_000);
-  const answer = world.server.hold('/player_api.php');
-  const page = open(shownSeriesProvider(twins));
-  await vi.waitFor(() =>
-    expect(page()).toMatchObject({ details: { seasons: [{ episodeCount: 1 }] } }),
-  );
-  answer();
-  await vi.waitFor(() =>
-    expect(page()).toMatchObject({ details: { seasons: [{ episodeCount: 2 }] } }),
-  );
-});
+const pilot = { id: 7, episode_num: 1 };
+
+test.each([
+  ['episode', { 1: [pilot, { id: 8, episode_num: 2 }] }, [2]],
+  ['season', { 1: [pilot], 2: [{ id: 8, episode_num: 1 }] }, [1, 1]],
+])(
+  'a new %s in a panel appears on an open page, which waits for no panel',
+  async (_, later, counts) => {
+    const { lists } = world.panel;
+    lists['get_series'] = [{ series_id: 31, name: 'Twins' }];
+    lists['get_series_info'] = { episodes: { 1: [pilot] } };
+    await world.coordinator.syncNow('panel', { force: true });
+    const twins = { id: 'local:xtream_series_panel_31', idProvider: 'local' };
+    await world.providers.read(ownSeriesProvider(twins.id).future);
+    lists['get_series_info'] = { episodes: later };
+    await world.time.pass(60 * 60_000);
+    const answer = world.server.hold('/player_api.php');
+    const page = open(shownSeriesProvider(twins));
+    const shows = (...seasons: readonly number[]) =>
+      vi.waitFor(() =>
+        expect(page()).toMatchObject({
+          details: { seasons: seasons.map((episodeCount) => ({ episodeCount })) },
+        }),
+      );
+    await shows(1);
+    answer();
+    await shows(...counts);
+  },
+);
 
 test("what people kept of a playlist's series is found although its name is read better now", async () => {
   const titles = [
