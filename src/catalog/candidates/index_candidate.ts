@@ -4,6 +4,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
+import { languageBesideName } from '../../titles/names/language_beside_name.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
@@ -45,11 +46,9 @@ export async function buildIndexCandidate(
     tmdbId: entry.tmdbId,
     seriesId: entry.seriesId,
     country: countryOfSeries(entry.seriesTitle),
-    languages: entry.languageCodes,
-    multiLanguage: entry.languageMulti,
     matchKind,
-    languageSignal: entry.languageSignal,
-    episodes: await laterEpisodeEntries(context, entry),
+    ...spokenIn(entry, matchedTitle),
+    episodes: await laterEpisodeEntries(context, entry, matchedTitle),
   };
 }
 
@@ -57,6 +56,7 @@ export async function buildIndexCandidate(
 async function laterEpisodeEntries(
   { index, source, options }: EntrySource,
   present: SearchIndexEntry,
+  matchedTitle: string | undefined,
 ): Promise<PlaybackEpisodeEntry[]> {
   const { mediaKind, seriesId, seasonNumber, episodeNumber } = present;
   if (mediaKind !== 'episode' || seriesId === undefined) return [];
@@ -67,10 +67,20 @@ async function laterEpisodeEntries(
     order: 'episode_number ASC, rowid ASC',
     limit: MAX_LATER_ROWS,
   });
+  const languagesOf = (entry: SearchIndexEntry): string => {
+    const { languages, multiLanguage } = spokenIn(entry, matchedTitle);
+    return [multiLanguage, ...[...languages].toSorted()].join();
+  };
+  const wanted = languagesOf(present);
+  const country = countryOfSeries(present.seriesTitle);
+  // Playlists have one series in several languages, and "Ghosts (US)" beside "Ghosts".
+  const likeness = (entry: SearchIndexEntry): number =>
+    (languagesOf(entry) === wanted ? 2 : 0) +
+    Number(countryOfSeries(entry.seriesTitle) === country);
   const episodes = new Map<number | undefined, SearchIndexEntry>();
   for (const row of rows) {
     const known = episodes.get(row.episodeNumber);
-    const isBetter = !known || likeness(row, present) > likeness(known, present);
+    const isBetter = !known || likeness(row) > likeness(known);
     if (streamUrlOf(row) && isBetter) episodes.set(row.episodeNumber, row);
   }
   return [...episodes.values()].map((row) => ({
@@ -86,12 +96,18 @@ async function laterEpisodeEntries(
   }));
 }
 
-/** Playlists have one series in several languages, and "Ghosts (US)" beside "Ghosts". */
-function likeness(one: SearchIndexEntry, other: SearchIndexEntry): number {
-  const spoken = ({ languageCodes, languageMulti }: SearchIndexEntry): string =>
-    [languageMulti, ...[...languageCodes].toSorted()].join();
-  const isSameCountry = countryOfSeries(one.seriesTitle) === countryOfSeries(other.seriesTitle);
-  return (spoken(one) === spoken(other) ? 2 : 0) + Number(isSameCountry);
+/** What an entry tells once its name is known; the title of an episode may be "The English Patient". */
+function spokenIn(
+  entry: SearchIndexEntry,
+  name = '',
+): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'languageSignal'> {
+  const written = entry.mediaKind === 'episode' ? entry.seriesTitle : entry.title;
+  const { languages, multi, signal } = languageBesideName(written ?? '', name, {
+    languages: entry.languageCodes,
+    multi: entry.languageMulti,
+    signal: entry.languageSignal,
+  });
+  return { languages, multiLanguage: multi, languageSignal: signal };
 }
 
 /**

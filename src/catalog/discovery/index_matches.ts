@@ -13,7 +13,7 @@ import {
   TMDB_ID_CLAUSE,
   type WantedNumber,
 } from '../search_index/search_index_repository.ts';
-import { findSourceHabits, type IsHabit } from '../search_index/source_habits.ts';
+import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts';
 import { cutVariants, titleVariants } from '../search_index/title_match.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
@@ -57,7 +57,7 @@ export async function findMovieMatches(
     limit: MAX_ROWS_BY_TITLE,
   });
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
-  const match = (isHabit: IsHabit) => matchMoviesByTitle(alike, wanted, isHabit);
+  const match = (habitOf: HabitOf) => matchMoviesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
   const matches = await judgeByYear(found, { ...film, releaseYear });
   if (!own) return matches;
@@ -80,7 +80,7 @@ export async function findEpisodeMatches(
   const names = cutVariants([title, ...otherTitles]);
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
-  const match = (isHabit: IsHabit) => matchEpisodesByTitle(alike, wanted, isHabit);
+  const match = (habitOf: HabitOf) => matchEpisodesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
   return judgeByYear(found, known);
 }

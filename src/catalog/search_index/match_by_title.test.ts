@@ -241,16 +241,45 @@ test.each([
   ['Ghosts 2021 Part2', false],
   ['Thriller: Ghosts', false],
 ])('in a source that writes many titles so, %j is surely that of 2021: %j', (written, isSo) => {
-  const [match] = matchMoviesByTitle([entryOf(written)], us, () => true);
+  const [match] = matchMoviesByTitle([entryOf(written)], us, () => 'many');
   expect(match!.confidence === 1).toBe(isSo);
 });
 
-test('what fits without an unknown word is offered behind the rest, unless that is a tag of its source', () => {
-  const entries = ['SAS - Red Notice', 'Red Notice'].map((title) => entryOf(title));
-  const found = matchMoviesByTitle(entries, redNotice);
-  expect(found.map(({ entry }) => entry.title)).toEqual(['Red Notice', 'SAS - Red Notice']);
-  const [first, second] = matchMoviesByTitle(entries, redNotice, (_, { word }) => word === 'SAS');
-  expect([first?.confidence, second?.confidence]).toEqual([1, 1]);
+test.each([
+  ['none', []],
+  ['some', ['SAS - Red Notice (2021)']],
+  ['many', ['SAS - Red Notice', 'SAS - Red Notice (2021)', 'SAS - Red Notice (2022)']],
+] as const)(
+  'where a source writes "SAS" beside names (%s), it plays %j, but unasked behind the film itself only with its year',
+  (habit, playing) => {
+    const entries = ['', ' (2021)', ' (2022)'].map((year) => entryOf(`SAS - Red Notice${year}`));
+    const surely = (some: typeof entries) =>
+      matchMoviesByTitle(some, redNotice, (_, { word }) => (word === 'SAS' ? habit : 'known'))
+        .filter(({ confidence }) => confidence === 1)
+        .map(({ entry }) => entry.title);
+    expect(surely(entries)).toEqual(playing);
+    const others = ['Red Notice', 'Red Notice German'].map((title) => entryOf(title));
+    const dated = habit === 'many' ? ['SAS - Red Notice (2021)'] : [];
+    expect(surely([...others, ...entries])).toEqual(['Red Notice', 'Red Notice German', ...dated]);
+  },
+);
+
+const dune = { title: 'Dune', alternativeTitles: ['Diuna', 'Dune: Part One'], releaseYear: 2021 };
+const sing = { title: 'Sing', alternativeTitles: ['New York'], releaseYear: 2016 };
+
+test.each([
+  [dune, 'Diuna / Dune (2021)', true],
+  [dune, 'PL | Diuna (Dune) (2021) Lektor PL', true],
+  [dune, 'Diuna - Dune: Part One', true],
+  [dune, 'Dune / Dune', true],
+  [dune, 'Diuna / Dune (1984)', false],
+  [dune, 'Diuna / Dune: Part Two', false],
+  [dune, 'Diuna / Messiah', false],
+  [sing, 'EN - Sing Sing', false],
+  [sing, 'EN | New York, New York', false],
+])('of %j, %j has two names at once: %j', (wanted, written, isSo) => {
+  const [match] = matchMoviesByTitle([entryOf(written)], wanted);
+  expect(match!.confidence === 1).toBe(isSo);
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
-import type { IsHabit } from './source_habits.ts';
+import type { HabitOf } from './source_habits.ts';
 import { bestTitleMatch, EQUAL, titleSimilarity, titleVariants } from './title_match.ts';
 import { WantedNames } from './wanted_names.ts';
 
@@ -40,7 +40,7 @@ export interface WantedEpisode extends WantedFilm {
 export function matchEpisodesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedEpisode,
-  isHabit: IsHabit = () => false,
+  habitOf: HabitOf = () => 'none',
 ): IndexedEpisodeMatch[] {
   const episodeTitle = normalizeTitle(wanted.episodeTitle ?? '');
   const reading: Reading = {
@@ -52,14 +52,14 @@ export function matchEpisodesByTitle(
       seriesTitle === undefined ? releaseYear : parseReleaseYear(seriesTitle),
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
   };
-  return matchByTitle(entries, wanted, reading, isHabit);
+  return matchByTitle(entries, wanted, reading, habitOf);
 }
 
 /** The films that are called like the wanted one, the surest first. */
 export function matchMoviesByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
-  isHabit: IsHabit = () => false,
+  habitOf: HabitOf = () => 'none',
 ): IndexedEpisodeMatch[] {
   const reading: Reading = {
     names: new WantedNames(wanted),
@@ -68,7 +68,7 @@ export function matchMoviesByTitle(
     yearOf: ({ releaseYear }) => releaseYear,
     bonus: () => 0,
   };
-  return matchByTitle(entries, wanted, reading, isHabit);
+  return matchByTitle(entries, wanted, reading, habitOf);
 }
 
 interface Reading {
@@ -84,13 +84,19 @@ function matchByTitle(
   entries: readonly SearchIndexEntry[],
   wanted: WantedFilm,
   { names, nameOf, writtenName, yearOf, bonus }: Reading,
-  isHabit: IsHabit,
+  habitOf: HabitOf,
 ): IndexedEpisodeMatch[] {
   const variants = titleVariants(wanted.title, wanted.alternativeTitles);
-  const matches = entries.flatMap((entry): IndexedEpisodeMatch[] => {
+  const fits = entries.map((entry) =>
+    names.fitOf(writtenName(entry) ?? nameOf(entry), yearOf(entry), (word) =>
+      habitOf(entry.sourceId, word),
+    ),
+  );
+  const hasPlain = fits.some((fit) => fit?.isSure && fit.doubt === 'none');
+  const matches = entries.flatMap((entry, place): IndexedEpisodeMatch[] => {
     const name = nameOf(entry);
     const written = writtenName(entry) ?? name;
-    const fit = names.fitOf(written, yearOf(entry), (word) => isHabit(entry.sourceId, word));
+    const fit = fits[place];
     const { score, variant } = fit
       ? { score: EQUAL, variant: fit.name }
       : bestTitleMatch([name, ...titleReadings(written)], variants);
@@ -98,7 +104,8 @@ function matchByTitle(
     const year = fit ? fit.year : yearOf(entry);
     const total = score + bonus(entry) + names.yearScore(year);
     // An equal episode title or year makes no other name surely the right one.
-    const most = fit?.isSure ? 1 : UNSURE;
+    const isSure = fit?.isSure && !(hasPlain && fit.doubt === 'much');
+    const most = isSure ? 1 : UNSURE;
     const confidence = Math.min(Math.max(total, 0) / EQUAL, most);
     const match = { entry, confidence, matchedTitle: variant, year: fit?.year };
     return [{ ...match, matchKind: 'titleFallback' }];

@@ -107,6 +107,15 @@ test('titles called as asked come before the many others that only begin alike',
   expect((await find('up'))[0]).toBe('Up (2009)');
 });
 
+test('a short name is found with its language behind it among many that only begin so', async () => {
+  const others = ['Upside', 'Giving It Up Again', 'Upload'].flatMap((name) =>
+    Array.from({ length: 20 }, (_, index) => entryOf(`${name} ${index}`)),
+  );
+  await repository.writeEntries([...others, entryOf('Up (2009) (Dublado)')]);
+  const [first] = await repository.searchTitles('movie', ['up'], ['s1'], { names: [], limit: 9 });
+  expect(first?.title).toBe('Up (2009) (Dublado)');
+});
+
 test('a file of the first version keeps its titles and gets an index of their words', async () => {
   await world.leaveFile(FILE, 1, [
     `CREATE TABLE search_index_entries (id TEXT PRIMARY KEY, source_id TEXT NOT NULL,

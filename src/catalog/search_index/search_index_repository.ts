@@ -22,6 +22,7 @@ import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts'
 const MAX_TITLE_HITS = 128;
 const MAX_ID_HITS = 32;
 const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
+const SHORTEST_FIRST = 'length(search_text_normalized)';
 
 // Few entries share such an id, but SQLite would rather look through all that a source has of a kind.
 export const TMDB_ID_CLAUSE = clauseForId('tmdb_id');
@@ -59,12 +60,14 @@ export interface EntryFilter {
 }
 
 export interface TitleFilter extends Omit<EntryFilter, 'order'> {
-  /** Further normalised titles: only what is called exactly so is meant. */
+  /**
+   * Further normalised titles: only what is called exactly so is meant. The terms are whole names then, too, not what
+   * somebody types.
+   */
   readonly names?: readonly string[];
 }
 
-/** A clause and the values that it takes. */
-type Condition = readonly [clause: string, ...values: string[]];
+type Condition = Required<Pick<EntryFilter, 'clauses' | 'values'>> & Pick<EntryFilter, 'order'>;
 
 export interface WantedNumber {
   readonly season: number;
@@ -182,20 +185,22 @@ export class SearchIndexRepository extends SourceDatabase {
 
   /**
    * The entries of one kind that have all words of at least one of the terms, normalised titles. Those
-   * called exactly so come first: a large source has hundreds of titles with a word that begins with "up".
+   * called exactly so come first, and then "Up Dublado": a large source has hundreds of titles with a word that begins
+   * with "up".
    */
   async searchTitles(
     kind: MediaKind,
     terms: readonly string[],
     sourceIds: readonly string[],
-    { clauses = [], values = [], names = [], limit }: TitleFilter,
+    { clauses = [], values = [], names, limit }: TitleFilter,
   ): Promise<SearchIndexEntry[]> {
     if (sourceIds.length === 0 || terms.length === 0) return [];
     const findIn = async (how: string, conditions: readonly Condition[]) => {
-      const queries = conditions.map(([condition, ...wanted]) =>
+      const queries = conditions.map((condition) =>
         this.entriesForSources(sourceIds, {
-          clauses: ['media_kind = ?', ...clauses, condition],
-          values: [MediaKind.textOf(kind), ...values, ...wanted],
+          clauses: ['media_kind = ?', ...clauses, ...condition.clauses],
+          values: [MediaKind.textOf(kind), ...values, ...condition.values],
+          order: condition.order,
           limit,
         }),
       );
@@ -206,15 +211,16 @@ export class SearchIndexRepository extends SourceDatabase {
     };
 
     await this.open();
-    const called = [...new Set([...terms, ...names])];
-    const [isCalledSo, ...titles] = calledOneOf(called);
+    const called = [...new Set([...terms, ...(names ?? [])])];
     const match = buildFtsMatchQuery(terms);
     if (this.ftsReady && match !== '') {
-      const { matchClause } = this.fullText;
+      const clauses = [this.fullText.matchClause];
+      const whole = { clauses, values: [buildFtsPhraseQuery(terms)], order: SHORTEST_FIRST };
       try {
         return await findIn('FTS5', [
-          [`${matchClause} AND ${isCalledSo}`, buildFtsPhraseQuery(called), ...titles],
-          [matchClause, match],
+          this.calledOneOf(called),
+          ...(names ? [whole] : []),
+          { clauses, values: [match] },
         ]);
       } catch (error) {
         console.warn(
@@ -225,8 +231,8 @@ export class SearchIndexRepository extends SourceDatabase {
     }
     const likes = terms.map(() => 'search_text_normalized LIKE ?').join(' OR ');
     return findIn('LIKE fallback', [
-      [isCalledSo, ...titles],
-      [`(${likes})`, ...terms.map((term) => `%${term}%`)],
+      calledOneOf(called),
+      { clauses: [`(${likes})`], values: terms.map((term) => `%${term}%`) },
     ]);
   }
 
@@ -237,6 +243,22 @@ export class SearchIndexRepository extends SourceDatabase {
     return this.entriesForSources([sourceId], {
       clauses: ["media_kind <> 'episode'", this.fullText.matchClause],
       values: [buildFtsPhraseQuery([word])],
+      limit,
+    });
+  }
+
+  /** The films and series of a source that have one of these normalised titles; none where nobody can look for words. */
+  async titlesCalled(
+    titles: readonly string[],
+    sourceId: string,
+    limit: number,
+  ): Promise<SearchIndexEntry[]> {
+    await this.open();
+    if (!this.ftsReady) return [];
+    const { clauses, values } = this.calledOneOf(titles);
+    return this.entriesForSources([sourceId], {
+      clauses: ["media_kind <> 'episode'", ...clauses],
+      values,
       limit,
     });
   }
@@ -301,6 +323,15 @@ export class SearchIndexRepository extends SourceDatabase {
     return new Set(rows.map((row) => readNumber(row, 'series_id')));
   }
 
+  /** Only the words have an index. */
+  private calledOneOf(titles: readonly string[]): Condition {
+    const { clauses, values } = calledOneOf(titles);
+    return {
+      clauses: [this.fullText.matchClause, ...clauses],
+      values: [buildFtsPhraseQuery(titles), ...values],
+    };
+  }
+
   private episodesBy(
     idClause: string,
     id: string,
@@ -321,5 +352,8 @@ function clauseForId(column: 'tmdb_id' | 'imdb_id' | 'series_id'): string {
 
 function calledOneOf(titles: readonly string[]): Condition {
   const isOne = `IN (${placeholders(titles)})`;
-  return [`(normalized_title ${isOne} OR normalized_series_title ${isOne})`, ...titles, ...titles];
+  return {
+    clauses: [`(normalized_title ${isOne} OR normalized_series_title ${isOne})`],
+    values: [...titles, ...titles],
+  };
 }

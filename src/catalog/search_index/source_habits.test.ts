@@ -3,9 +3,10 @@ import {
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
+import type { DoubtfulWord } from '../../titles/names/title_readings.ts';
 import { findMovieMatches } from '../discovery/index_matches.ts';
 import { SearchIndexRepository } from './search_index_repository.ts';
-import { findSourceHabits, type IsHabit } from './source_habits.ts';
+import { findSourceHabits, type Habit, type HabitOf } from './source_habits.ts';
 import { entryOf } from './testing/entries.ts';
 
 let world: SourceDatabaseWorld;
@@ -18,41 +19,50 @@ const films = ['Jaws', 'Psycho', 'Vertigo', 'Gandhi', 'Memento', 'Ikiru', 'Amade
 const withX = ['FAST', 'SAW', 'JASON', 'RACER', 'PLANET', 'PROJECT', 'MALCOLM', 'AMERICAN HISTORY'];
 const otherX = ['X-MEN', 'X-MEN 2', 'THE X-FILES', 'GENERATION X STORIES'];
 
-test.each([
-  [
-    'behind',
-    'german',
-    '"Jaws German DL" and seven others',
-    true,
-    films.map((film) => `${film} German DL`),
-  ],
-  ['behind', 'german', 'six others', false, films.slice(1).map((film) => `${film} German`)],
-  ['behind', 'l', '"Jaws [L]"', true, films.map((film) => `${film} [L]`)],
-  ['behind', 'x', '"SAW X" and "X-MEN"', false, [...withX.map((name) => `${name} X`), ...otherX]],
-  ['before', 'STAR', '"Star Wars", too', true, [...tagged('STAR -'), 'Star Wars']],
+const ofAnother = [
+  'Fargo',
+  'Brazil',
+  'Klute',
+  'Network',
+  'Tootsie',
+  'Chinatown',
+  'Laura',
+  'Gilda',
+  'M',
+];
+
+test.each<[DoubtfulWord['side'], string, string, Habit, readonly string[]]>([
+  ['behind', 'german', '"Jaws German DL" and others', 'known', behind('German DL', ofAnother)],
+  ['behind', 'german', 'six others', 'none', films.slice(2).map((film) => `${film} German`)],
+  ['behind', 'l', 'only "Jaws [L]" and others', 'many', behind('[L]')],
+  ['behind', 'ost', '"Jaws (OST)" and others', 'none', behind('(OST)', ofAnother)],
+  ['behind', 'x', '"SAW X" and "X-MEN"', 'none', [...withX.map((name) => `${name} X`), ...otherX]],
+  ['before', 'STAR', '"Star Wars", too', 'many', [...tagged('STAR -'), 'Star Wars']],
+  ['before', 'BARBIE', 'nine others', 'some', [...tagged('BARBIE -'), ...ofAnother]],
+  ['before', 'BTS', 'the films, too', 'none', [...tagged('BTS |'), ...films]],
   [
     'before',
     'BATMAN',
     '"Batman Begins", too',
-    false,
+    'none',
     [...tagged('BATMAN:'), ...tagged('Batman').slice(3)],
   ],
   [
     'before',
     'STAR',
     'many "Star Wars", too',
-    true,
+    'many',
     [...numbered('STAR - Film'), ...numbered('Star Wars')],
   ],
-  ['before', 'TEASER', '"TEASER - Jaws"', false, tagged('TEASER -')],
-] as const)(
-  '%s names, "%s" is a tag of a source that has %s: %j',
-  async (side, word, _, isSo, titles) => {
+  ['before', 'TEASER', '"TEASER - Jaws"', 'none', tagged('TEASER -')],
+])(
+  '%s names, "%s" is a habit of a source that has %s: %s',
+  async (side, word, _, habit, titles) => {
     const index = new SearchIndexRepository(world.access);
     const entries = titles.map((title) => entryOf(title));
     await index.stageAndReplace('s1', (write) => write(entries));
-    const isWritten = (isHabit: IsHabit) => isHabit('s1', { side, word });
-    expect(isWritten(await findSourceHabits(index, isWritten))).toBe(isSo);
+    const ask = (habitOf: HabitOf) => habitOf('s1', { side, word });
+    expect(ask(await findSourceHabits(index, ask))).toBe(habit);
   },
 );
 
@@ -68,6 +78,10 @@ test('the index is only asked about words beside the wanted name, however many t
 
 function tagged(tag: string): string[] {
   return films.map((film) => `${tag} ${film}`);
+}
+
+function behind(tag: string, others: readonly string[] = []): string[] {
+  return [...films.map((film) => `${film} ${tag}`), ...others];
 }
 
 function numbered(name: string): string[] {

@@ -13,14 +13,21 @@ import {
 } from '../../titles/names/title_readings.ts';
 import { stripBracketTags } from '../../titles/names/title_tags.ts';
 import type { WantedFilm } from './match_by_title.ts';
+import type { Habit } from './source_habits.ts';
 
 const YEAR_WEIGHT = 150;
+/** What may stand between two names: "Diuna / Dune", "Diuna - Dune". */
+const BETWEEN_NAMES = /\s*[/\\|┃•·~]\s*|\s[-–—:=]\s|\saka\s/gi;
+/** "Diuna (Dune)" */
+const IN_BRACKETS = /[([{]([^)\]}]*)[)\]}]/g;
 
 export interface Fit {
   /** The wanted name that the entry has. */
   readonly name: string;
   /** Whether nothing speaks for another title of that name. */
   readonly isSure: boolean;
+  /** Whether an unknown word beside the name may belong to it, "VIX - Jaws", and less so with the right year. */
+  readonly doubt: 'none' | 'little' | 'much';
   /** When the entry came out; none where its year is a part of the name. */
   readonly year?: number;
 }
@@ -61,7 +68,7 @@ export class WantedNames {
   fitOf(
     written: string,
     releaseYear?: number,
-    isHabit: (word: DoubtfulWord) => boolean = () => false,
+    habitOf: (word: DoubtfulWord) => Habit = () => 'none',
   ): Fit | undefined {
     let best: Fit | undefined;
     for (const reading of readingsOf(written, this.isSeries)) {
@@ -69,11 +76,33 @@ export class WantedNames {
       if (name === undefined) continue;
       const year = reading.year ?? (reading.hasYearInName ? undefined : releaseYear);
       // All are asked for, so that they can be found out together.
-      const isSure = this.isSure(reading, year) && !reading.doubtful.map(isHabit).includes(false);
-      if (isSure) return { name, isSure, year };
-      best ??= { name, isSure, year };
+      const habits = new Set(reading.doubtful.map(habitOf));
+      const isItsYear = year !== undefined && [this.releaseYear, this.yearInTitle].includes(year);
+      const isTagged = !habits.has('none') && (isItsYear || !habits.has('some'));
+      const isSure = this.isSure(reading, year) && isTagged;
+      const isPlain = [...habits].every((habit) => habit === 'known');
+      const doubt = isPlain ? 'none' : isItsYear && !habits.has('some') ? 'little' : 'much';
+      const fit = { name, isSure, doubt, year } as const;
+      if (isSure && isPlain) return fit;
+      if (!best || (isSure && !best.isSure)) best = fit;
     }
-    return best;
+    const ofTwo = this.fitOfTwo(written, releaseYear, habitOf);
+    return ofTwo?.isSure ? ofTwo : (best ?? ofTwo);
+  }
+
+  /** Lists in many languages write "Diuna / Dune (2021)": each half is a name of the title. */
+  private fitOfTwo(
+    ...[written, releaseYear, habitOf]: Parameters<typeof this.fitOf>
+  ): Fit | undefined {
+    for (const [first, second] of halvesOf(written)) {
+      const fit = this.fitOf(first, releaseYear, habitOf);
+      const other = fit && this.fitOf(second, fit.year ?? releaseYear, habitOf);
+      if (!other) continue;
+      const doubts = [fit.doubt, other.doubt];
+      const doubt = (['much', 'little'] as const).find((one) => doubts.includes(one)) ?? 'none';
+      return { ...other, isSure: fit.isSure && other.isSure, doubt };
+    }
+    return undefined;
   }
 
   private isSure({ name, country, needsYear }: TitleReading, year: number | undefined): boolean {
@@ -96,4 +125,14 @@ export class WantedNames {
     if (this.releaseYear !== undefined && isSeenIn(year, this.releaseYear)) return 0;
     return this.knowsYear ? -YEAR_WEIGHT : 0;
   }
+}
+
+function halvesOf(written: string): (readonly [string, string])[] {
+  const between = [...written.matchAll(BETWEEN_NAMES)].map(
+    ({ 0: { length }, index }) => [written.slice(0, index), written.slice(index + length)] as const,
+  );
+  const inBrackets = [...written.matchAll(IN_BRACKETS)].map(
+    ({ 0: group, 1: inner = '' }) => [written.replace(group, ' '), inner] as const,
+  );
+  return [...between, ...inBrackets];
 }

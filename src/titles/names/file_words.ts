@@ -3,6 +3,7 @@ import { isLanguageName } from '../language/language_names.ts';
 import { isIgnoredTag } from '../language/language_tags.ts';
 import {
   ARTICLES,
+  DISCS,
   LANGUAGE_ENDINGS,
   PARTS,
   SEQUEL_NUMBERS,
@@ -100,10 +101,16 @@ export function tellsOtherTitle(word: string): boolean {
   return !isFileMark(word) && parts.some(isNumbering);
 }
 
+/** The same of what stands before a name: "Making of", "CD2", "Part 2". */
+export function tellsExtraOrPart(text: string): boolean {
+  const parts = partsOf(text);
+  return parts.some(isExtra) || [...parts, parts.join('')].some(isPartWord);
+}
+
 function isPartWord(word: string): boolean {
   const bare = word.replace(LAST_DIGITS, '');
-  // "PT" alone is a language.
-  return PARTS.has(bare) || (bare !== word && SHORT_PARTS.has(bare));
+  // "PT" alone is a language, and "DVD" a quality.
+  return PARTS.has(bare) || (bare !== word && (SHORT_PARTS.has(bare) || DISCS.has(bare)));
 }
 
 function isSequel(word: string): boolean {

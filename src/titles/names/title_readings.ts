@@ -13,6 +13,7 @@ import {
   isFileMark,
   isPlausibleReleaseYear,
   isYearToken,
+  joinFileMarks,
   releaseTokenKey,
   splitDottedTitle,
   splitWords,
@@ -28,10 +29,6 @@ const MAX_ENDINGS = 2;
 const LEADING_YEAR = /^((?:19|20)\d{2}) ?[^\p{L}\p{N}\s]+ /u;
 /** "Jaws-1975", "The 355.2022" */
 const JOINED_YEAR = /(?<!\b\d{4})[-._](?=(?:19|20)\d{2}(?!\d))/g;
-/** What tells of the file in two pieces: "AAC 2.0", "[7.8]", but not "M3GAN 2.0". */
-const FILE_MARK_IN_PIECES =
-  /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1|(?<=(?:aac|ddp?|dts|ac3) ?)2\.0|(?<=[([])\d\.\d(?=[)\]]))\b/gi;
-
 /**
  * A word that was taken for none of the name, though nobody knows it ("SAS - Red Notice") or names have it, too
  * ("The Good German"). What its source writes beside other names can tell.
@@ -149,7 +146,7 @@ function yearOf(word = ''): number | undefined {
 
 function wordsOf(text: string): string[] {
   const spaced = splitDottedTitle(text);
-  const plain = spaced.replace(FILE_MARK_IN_PIECES, 'HD').replace(JOINED_YEAR, ' ');
+  const plain = joinFileMarks(spaced).replace(JOINED_YEAR, ' ');
   const words = splitWords(markBracketTags(plain));
   if (spaced === text) return words;
   // The dots of a file's name cut its other words to pieces too: "DDP5.1.H.264".

@@ -9,7 +9,7 @@ import {
 import { TAGS_LIKE_NAMES } from '../words/name_words.ts';
 import { BRACKET_WORDS } from '../words/release_tokens.ts';
 import { AMBIGUOUS_TAGS } from '../words/tags.ts';
-import { isLanguageWord, isVersionWord } from './file_words.ts';
+import { isLanguageWord, isVersionWord, tellsExtraOrPart } from './file_words.ts';
 import {
   isExtra,
   isFileMark,
@@ -42,8 +42,9 @@ const SMALL_LETTER = /\p{Ll}/u;
 const NO_CAPITAL = /[\p{Ll}\p{Lo}]/u;
 const LEADING_NUMBERING = /^\s*\d{1,4}\s*[.)]\s+/;
 const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
-/** What is no name, so that the word before it is: "Max | (2015)", "ROMANCE | 4K" */
-const NO_NAME = /^(?:[([]\s*(?:19|20)\d{2}\s*[)\]]|[48]K|[UF]?HD|SD)?$/i;
+/** What is no name, so that the word before it is: "Max | (2015)", "ROMANCE | FR 4K". But "IT" and "ES" are films. */
+const NO_NAME =
+  /^(?:[([]?\s*(?:(?:19|20)\d{2}(?=\s*[)\]])|[48]K|[UF]?HD|SD|VF[FQI]?|VO|VOSTFR|FR|FRENCH|ENG?|DE|GER|ITA|ESP|PT|BR|NL|PL|TR|AR|RU)(?:[\s)\]|-]+|$))*$/i;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 /** Stands where a title had tags in brackets. */
 export const BRACKET_MARK = '¦';
@@ -145,7 +146,7 @@ export function cutLeadingWord(text: string): LeadingWord | undefined {
   const key = word.toLowerCase();
   const isKnown = known !== undefined || isTagOfSource(word);
   const mayBeWord = !sure && SMALL_LETTER.test(word);
-  if (!isKnown && (mayBeWord || isExtra(key))) return undefined;
+  if (!isKnown && (mayBeWord || tellsExtraOrPart(word))) return undefined;
   const isWord = AMBIGUOUS_TAGS.has(key) || TAGS_LIKE_NAMES.has(key);
   const isLong = !isKnown && !sure && !DASHED_PREFIX.test(text);
   return { word, rest, isKnown, mayBeName: isLong || (isWord && mayBeWord) };
@@ -176,6 +177,11 @@ function isTagOfSource(tag: string): boolean {
       isLanguageWord(word) ||
       BRACKET_WORDS.has(word),
   );
+}
+
+/** Whether what stands behind a name is surely a tag or tells the language: "cam", "german dl", "dansk tale". */
+export function isKnownEnding(text: string): boolean {
+  return isTagOfSource(text) || splitWords(text).some(isLanguageWord);
 }
 
 /** Cuts the number of a numbered list: "12. The Movie" gives "The Movie". */

@@ -13,6 +13,9 @@ const DOTS_AND_UNDERSCORES = /[._]+/;
 const FILE_ENDING = /\.(?:mkv|mp4|m4v|avi|mov|wmv|ts)$/i;
 const RELEASE_GROUP = /(?<=.)-[^-\s]+$/;
 const SEPARATOR = /^[^\p{L}\p{N}]+$/u;
+/** What tells of the file in two pieces: "AAC 2.0", "[7.8]", but not "M3GAN 2.0". */
+const FILE_MARK_IN_PIECES =
+  /\b(?:(?:full|ultra) hd|blu ray|dolby vision|[57]\.1|(?<=(?:aac|ddp?|dts|ac3) ?)2\.0|(?<=[([])\d\.\d(?=[)\]]))\b/gi;
 
 /** The form of a word that is looked up among the release tokens: "WEB-DL" gives "webdl". */
 export function releaseTokenKey(word: string): string {
@@ -50,6 +53,11 @@ export function splitDottedTitle(title: string): string {
     .map(releaseTokenKey)
     .some((key) => isReleaseToken(key) || isYearToken(key));
   return isRelease ? parts.join(' ') : title;
+}
+
+/** "Film Blu Ray 5.1" is "Film HD HD". */
+export function joinFileMarks(title: string): string {
+  return title.replace(FILE_MARK_IN_PIECES, 'HD');
 }
 
 export function stripFileEnding(title: string): string {

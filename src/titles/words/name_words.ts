@@ -22,6 +22,9 @@ export const SHORT_PARTS = new Map([
   ['chap', 'chapter'],
 ]);
 
+/** What long films come on: "CD2" is the second half of one. */
+export const DISCS = wordSet('cd dvd disc disk disque disco dysk');
+
 /** Numbers of sequels as words and in Roman digits, from two on. */
 export const SEQUEL_NUMBERS: readonly ReadonlySet<string>[] = [
   'ii two deux dos due zwei dois twee',
@@ -59,7 +62,7 @@ export const ORDINAL_ENDINGS = wordSet('st nd rd th re er ere e eme nde de a o')
 /** Words that tell of a version of a film, not which film it is. */
 export const VERSION_WORDS = foldedWords(`
   directors director cut final edition theatrical version uncensored special colorized 3d ultimate longue
-  open matte nuevo novo neu nouveau
+  open matte nuevo novo neu nouveau fassung versione versao wersja
 `);
 
 /** What tells the language of a film, and no name ends with. */
@@ -70,7 +73,7 @@ export const LANGUAGE_ENDINGS = foldedWords(`
 
 /** The same of what may end a name. */
 export const LANGUAGE_WORDS = foldedWords(`
-  latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs audio ita eng titulky
+  latina lat esp nacional doblada dub sub subs subtitles türkçe multiaudio multisubs audio ita eng ger fre spa titulky
   dabing leg française gesproken ondertiteld vlaams subita titlovano titlovi sinhronizirano dublat subtitrat
   дубляж μεταγλωττισμένο dob subt omu exyu farsi filipino tagalog
 `);
