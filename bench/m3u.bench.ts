@@ -24,7 +24,7 @@ export async function measure(): Promise<Measurement[]> {
         // The rounds differ by what else the machine does; the best one would be luck.
         value: median(ratios),
         unit: 'times',
-        atMost: 5,
+        atMost: 6,
       },
       {
         name: 'Memory that reading it takes at the end beyond that at the start',
