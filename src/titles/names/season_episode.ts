@@ -172,12 +172,13 @@ function findBehindSeason(text: string, words: readonly NumberedWord[]): PlacedN
 }
 
 function findLastNumber(title: string, isOfSeries: IsOfSeries): NumberedTitle | undefined {
-  const found = isOfSeries ? LAST_NUMBER.exec(title) : null;
-  if (!found || !hasOnlyFileWords(found[2] ?? '')) return undefined;
+  const found = isOfSeries && title.includes('-') ? LAST_NUMBER.exec(title) : null;
+  if (!found || (found[2] && !hasOnlyFileWords(found[2]))) return undefined;
   const number = numberedTitle(title, matched(found, 1, Number(found[1])), 'doubtful');
   // Films are called "FR - 24" and "Studio - 54 (1998)".
-  const mayBeFilm = hasOnlyTags(number.before) || SAYS_YEAR.test(number.after);
-  return isOfSeries === 'maybe' && mayBeFilm ? undefined : number;
+  const mayBeFilm =
+    isOfSeries === 'maybe' && (hasOnlyTags(number.before) || SAYS_YEAR.test(number.after));
+  return mayBeFilm ? undefined : number;
 }
 
 /** A season before its episode counts first: "Chapter 9 - S02E01" is the first of the second season. */
