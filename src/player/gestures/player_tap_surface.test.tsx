@@ -32,13 +32,15 @@ interface Swipe {
   /** How far beside it a second finger goes the same way. */
   readonly second?: number;
   readonly button?: number;
+  /** It began on a control, which a mouse can leave. */
+  readonly isFromElsewhere?: boolean;
 }
 
-function swipe({ x, y, second, button = 0 }: Swipe): void {
+function swipe({ x, y, second, button = 0, isFromElsewhere = false }: Swipe): void {
   const target = document.elementFromPoint(x[0]!, y[0]!)!;
-  const send = (type: string, step: number) => {
+  const send = (type: string, step: number, buttons = 1) => {
     for (const beside of second === undefined ? [0] : [0, second]) {
-      const finger = { pointerId: 1 + beside, isPrimary: beside === 0, button, buttons: 1 };
+      const finger = { pointerId: 1 + beside, isPrimary: beside === 0, button, buttons };
       const place = { clientX: x[step]! + beside, clientY: y[step]! };
       const event = new PointerEvent(type, { ...finger, ...place, bubbles: true });
       // As quick as a finger, however busy the machine is.
@@ -46,7 +48,8 @@ function swipe({ x, y, second, button = 0 }: Swipe): void {
       target.dispatchEvent(event);
     }
   };
-  send('pointerdown', 0);
+  if (isFromElsewhere) send('pointermove', 0, 0);
+  else send('pointerdown', 0);
   for (let step = 1; step < x.length; step++) send('pointermove', step);
   send('pointerup', x.length - 1);
 }
@@ -70,6 +73,7 @@ test('a channel changes by a swipe up or down only', async () => {
   const others: Readonly<Record<string, Swipe>> = {
     'sideways with a thumb that bends': { x: [200, 300, 400], y: [300, 320, 380] },
     'a click while the mouse moves': { x: [400, 400], y: [300, 310] },
+    'a press on a control that ends over the picture': { ...up, isFromElsewhere: true },
     'two fingers': { ...up, second: 90 },
     'another button of the mouse': { ...up, button: 2 },
     'a pull from the edge that ends downwards': { x: [5, 60, 70, 70], y: [100, 110, 200, 300] },

@@ -62,7 +62,9 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
         drag.current = isSwipe ? new Drag(event) : undefined;
       }}
       onPointerMove={(event) => {
-        if (event.buttons > 0) drag.current?.move(event);
+        // What is pressed elsewhere later doesn't go on with it.
+        if (event.buttons === 0) drag.current = undefined;
+        drag.current?.move(event);
       }}
       onPointerUp={zap}
     >
