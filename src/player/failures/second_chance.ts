@@ -27,12 +27,13 @@ export class SecondChance {
   }
 
   follow(position: number): void {
-    const { engine, transport, view } = this.player;
+    const { engine, freshStart, transport, view } = this.player;
     // Where it was sent it hasn't played yet.
     if (engine.state.buffering || view.seekTarget !== undefined) this.begin();
     this.playsFrom = Math.min(this.playsFrom, position);
     this.hasPlayedOn = position - this.playsFrom >= PLAYED_ON_MS;
-    // A server that can't seek begins at 0:00, and may break off there again and again.
-    if (this.hasPlayedOn && position > transport.leftAt) this.isUsed = false;
+    // What plays before its place, or is a notice, may be followed by the same break again and again.
+    const isBack = position > transport.leftAt && !freshStart.keepsPlace;
+    if (this.hasPlayedOn && isBack) this.isUsed = false;
   }
 }

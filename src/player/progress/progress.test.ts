@@ -160,6 +160,17 @@ test.each([
   },
 );
 
+test('a film that breaks off again at its place is not opened for ever, whatever notices come between', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await breakOff(stage, 15);
+  await playNotice(stage, { duration: 20 });
+  await stage.play();
+  await stage.tell({ 'time-pos': 15 });
+  await stage.fail('BROKEN_OFF', 'End of data');
+  expect(stage.openings).toHaveLength(3);
+  expect(stage.player.view.failure).toBe('interrupted');
+});
+
 /** Resumed at 400 s, where a notice comes first. */
 async function playAfterNotice(): Promise<PlayerStage> {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 400_000 }));
