@@ -2,6 +2,19 @@ import { endsTitle, LONGEST_NOTICE_MS } from '../../catalog/playback/playback_pr
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
+/** What the present stream plays, and so what its end means. */
+type Stage =
+  /** Nothing yet, or not for long: the film may be over where it was to go on. */
+  | 'opened'
+  /** Perhaps a notice: the film has played before, and its panel may still count that stream. */
+  | 'notice expected'
+  /** What follows a notice. */
+  | 'after notice'
+  /** The film, sent to its place, where not every server lets it go. */
+  | 'on its way'
+  /** What the viewer watches: its end is the end. */
+  | 'settled';
+
 /**
  * A film may be over where it was to go on: in another cut, or when it has no known length. Then it begins
  * anew, once. As long as it may be a notice after all, the film keeps its place.
@@ -9,12 +22,7 @@ import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 export class FreshStart {
   /** Of what may be a notice, or was over before the place of the film. */
   place: number | undefined;
-  /** To its place, where not every server lets it go. */
-  private isOnItsWay = false;
-  private isPossible = true;
-  private followsNotice = false;
-  /** What ends before the film is back at its place is a notice: the panel still counts the stream before. */
-  private expectsNotice = false;
+  private stage: Stage = 'opened';
   /** The film itself, from this stream or one before. */
   private hasFilmPlayed = false;
 
@@ -22,7 +30,11 @@ export class FreshStart {
 
   /** Whatever position is told: it isn't that of the film, or not yet. */
   get keepsPlace(): boolean {
-    return this.player.isNotice || this.isOnItsWay;
+    return this.player.isNotice || this.awaitsFilm;
+  }
+
+  private get awaitsFilm(): boolean {
+    return this.stage === 'notice expected' || this.stage === 'on its way';
   }
 
   /** For another title: nothing of it has played. */
@@ -33,28 +45,20 @@ export class FreshStart {
   /** For another stream, or a film that comes after a notice. */
   begin(): void {
     this.place = undefined;
-    this.isPossible = true;
-    this.followsNotice = false;
-    this.isOnItsWay = this.hasFilmPlayed;
-    this.expectsNotice = this.hasFilmPlayed;
+    this.stage = this.hasFilmPlayed ? 'notice expected' : 'opened';
   }
 
-  /** The film's stream has broken off: its panel may still count it when the next one is opened. */
+  /** For a stream that broke off and is opened anew. */
   expectNotice(): void {
-    this.isPossible = true;
-    this.isOnItsWay = true;
-    this.expectsNotice = true;
+    this.stage = 'notice expected';
   }
 
   /** Whether the film begins anew in place of ending. */
   replacesEnd(): boolean {
-    const { player, expectsNotice } = this;
-    const isOver = !this.isPossible || this.isOnItsWay;
-    if (isOver && !expectsNotice) return false;
-    if (!player.opened.resumePosition || player.isSeen) return false;
-    this.isPossible = false;
-    this.isOnItsWay = false;
-    this.expectsNotice = false;
+    const { player, stage } = this;
+    const mayBeginAnew = stage === 'opened' || stage === 'notice expected';
+    if (!mayBeginAnew || !player.opened.resumePosition || player.isSeen) return false;
+    this.stage = 'settled';
     const { duration } = player.engine.state;
     const mayBeNotice = duration <= LONGEST_NOTICE_MS;
     // Whoever has watched up to there may be asleep.
@@ -63,7 +67,8 @@ export class FreshStart {
       return false;
     }
     this.place = 0;
-    this.followsNotice = mayBeNotice && (duration > 0 || expectsNotice);
+    const wasNotice = duration > 0 || stage === 'notice expected';
+    if (mayBeNotice && wasNotice) this.stage = 'after notice';
     // Opened past its end, a film of parts only goes back to the last of them.
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_begin_anew');
@@ -84,35 +89,38 @@ export class FreshStart {
   followLength(duration: number): void {
     if (this.place === undefined) return;
     // Sent to its place, a shorter cut is over there.
-    const isOver = this.followsNotice && this.hasFilmPlayed && duration > LONGEST_NOTICE_MS;
+    const isAfterNotice = this.stage === 'after notice';
+    const isOver = isAfterNotice && this.hasFilmPlayed && duration > LONGEST_NOTICE_MS;
     if (isOver || endsTitle(this.player.opened, duration)) this.goOn();
   }
 
   follow(position: number): void {
     const { player } = this;
     const { hasPlayedOn } = player.failures;
+    if (this.awaitsFilm && this.isFilmAt(position)) this.stage = 'opened';
     // Who seeks wants to be there, be it the end.
     const isSought = player.view.seekTarget !== undefined;
-    if (isSought) this.followsNotice = false;
-    if (isSought || hasPlayedOn) this.isPossible = false;
-    const isThere = position >= Math.min(player.place, LONGEST_NOTICE_MS);
-    if (isSought || isThere) this.isOnItsWay = false;
-    if (isSought || (isThere && !player.isNotice)) this.expectsNotice = false;
+    if (isSought || (hasPlayedOn && this.stage === 'opened')) this.stage = 'settled';
     if (hasPlayedOn && !this.keepsPlace) this.hasFilmPlayed = true;
     if (this.place === undefined) return;
     this.place = position;
     if (!hasPlayedOn) return;
     // Some films never tell their length; the notice has told its own.
-    if (this.followsNotice && player.engine.state.duration === 0) this.goOn();
+    if (this.stage === 'after notice' && player.engine.state.duration === 0) this.goOn();
     else if (position > LONGEST_NOTICE_MS) this.stay(position);
+  }
+
+  /** Whether the film has come to its place, or what plays is too long for a notice. */
+  private isFilmAt(position: number): boolean {
+    const { isNotice, place } = this.player;
+    return position >= LONGEST_NOTICE_MS || (position >= place && !isNotice);
   }
 
   /** The film itself comes after all: panels count a closed stream for some seconds. */
   private goOn(): void {
     const { engine, failures, place } = this.player;
     this.begin();
-    this.isOnItsWay = true;
-    this.expectsNotice = false;
+    this.stage = 'on its way';
     // Where it is sent it hasn't played yet.
     failures.begin();
     reportFailureUnawaited(engine.seek(place), 'player_go_on');

@@ -171,6 +171,20 @@ test('a film that breaks off again at its place is not opened for ever, whatever
   expect(stage.player.view.failure).toBe('interrupted');
 });
 
+test('a long notice after a film that broke off is never the film seen to its end', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await breakOff(stage, 500);
+  for (let time = 0; time < 2; time++) {
+    await stage.play({ duration: 400 });
+    for (const seconds of [6, 310, 400]) await stage.tell({ 'time-pos': seconds });
+    await stage.tell({ 'eof-reached': true });
+    stage.player.transport.togglePlayPause();
+    await stage.time.pass(1000);
+  }
+  expect([stage.player.place, stage.player.isSeen]).toEqual([500_000, false]);
+  expect(told(stage).at(-1)).toEqual([500_000, false]);
+});
+
 /** Resumed at 400 s, where a notice comes first. */
 async function playAfterNotice(): Promise<PlayerStage> {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 400_000 }));
