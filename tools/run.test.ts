@@ -55,8 +55,8 @@ test.runIf(process.platform !== 'win32')('system packages are installed to their
   await write('sudo', 'exec "$@"');
   const tool = runCode(
     `const { installDebianPackages } = await import('./system_packages.mjs');
-    const installed = installDebianPackages(['one']);
     process.on('SIGTERM', () => console.error('told'));
+    const installed = installDebianPackages(['one']);
     await installed;
     console.error('went on');`,
     { ...process.env, PATH: programs + delimiter + (process.env.PATH ?? '') },
