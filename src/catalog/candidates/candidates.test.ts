@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest';
+import { Address } from '../../platform/address/address.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import { entryOf } from '../search_index/testing/entries.ts';
 import { candidatesFromAddon } from './addon_candidates.ts';
+import { buildIndexCandidate, type EntrySource } from './index_candidate.ts';
 
 const addon = { id: 's1', name: 'Evening', configValues: { recordId: 'r1' } };
 
@@ -37,4 +41,19 @@ test.each<[StremioStream, object]>([
 ])('the stream %j becomes %j', (stream, expected) => {
   const [candidate] = candidatesOf({ url: 'http://films.test/a.mkv', ...stream });
   expect(candidate).toMatchObject(expected);
+});
+
+test.each<[Partial<SearchIndexEntry>, string]>([
+  [{ title: 'Lamp (VF)' }, 'fr'],
+  [{ title: 'Lamp' }, 'en'],
+  [{ mediaKind: 'episode', title: 'The French Patient (VF)', seriesTitle: 'Lamp' }, 'en'],
+  [{ mediaKind: 'episode', title: 'The English Patient', seriesTitle: 'Lamp (VF)' }, 'fr'],
+])('in an English category, the entry %j is spoken in %j', async (values, language) => {
+  const streamUrl = Address.parse('http://films.test/a.mkv');
+  const spoken = { languageCodes: new Set(['en']), languageSignal: 'explicit' } as const;
+  const entry = entryOf(values.title ?? '', { streamUrl, ...spoken, ...values });
+  const context = { source: addon, options: { userAgent: 'Orvy' } } as unknown as EntrySource;
+  const match = { entry, matchKind: 'titleFallback', confidence: 1, matchedTitle: 'lamp' } as const;
+  const candidate = await buildIndexCandidate(context, match);
+  expect([...(candidate?.languages ?? [])]).toEqual([language]);
 });

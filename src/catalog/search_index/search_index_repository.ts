@@ -214,13 +214,13 @@ export class SearchIndexRepository extends SourceDatabase {
     const called = [...new Set([...terms, ...(names ?? [])])];
     const match = buildFtsMatchQuery(terms);
     if (this.ftsReady && match !== '') {
-      const clauses = [this.fullText.matchClause];
-      const whole = { clauses, values: [buildFtsPhraseQuery(terms)], order: SHORTEST_FIRST };
+      const found = { clauses: [this.fullText.matchClause] };
+      const whole = { ...found, values: [buildFtsPhraseQuery(terms)], order: SHORTEST_FIRST };
       try {
         return await findIn('FTS5', [
           this.calledOneOf(called),
           ...(names ? [whole] : []),
-          { clauses, values: [match] },
+          { ...found, values: [match] },
         ]);
       } catch (error) {
         console.warn(

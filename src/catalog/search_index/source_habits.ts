@@ -4,7 +4,7 @@ import { comparableName } from '../../titles/names/comparable_name.ts';
 import { hasOnlyFileWords } from '../../titles/names/file_words.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import type { DoubtfulWord } from '../../titles/names/title_readings.ts';
-import { doubtfulLeadingWord, isKnownEnding } from '../../titles/names/title_tags.ts';
+import { doubtfulLeadingWord, isTagOrLanguage } from '../../titles/names/title_tags.ts';
 import { MAX_FOUND } from './leading_words.ts';
 import type { SearchIndexRepository } from './search_index_repository.ts';
 
@@ -54,7 +54,7 @@ async function findHabit(
   const rows = await index.titlesWithWord(foldTitle(word), sourceId, MAX_ROWS);
   const names = side === 'before' ? namesBehind(word, rows) : namesBefore(word, rows);
   if (names.size < SOME) return 'none';
-  if (side === 'behind' && isKnownEnding(word)) return 'known';
+  if (side === 'behind' && isTagOrLanguage(word)) return 'known';
   if (names.size >= MAX_FOUND || (await isMostOf(index, sourceId, rows.length))) return 'many';
   // "Jaws (1975) Interview" has the year of the film, too, and so has "Interview | Jaws (1975)".
   if (side === 'behind') return 'none';

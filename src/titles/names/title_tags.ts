@@ -180,7 +180,7 @@ function isTagOfSource(tag: string): boolean {
 }
 
 /** Whether what stands behind a name is surely a tag or tells the language: "cam", "german dl", "dansk tale". */
-export function isKnownEnding(text: string): boolean {
+export function isTagOrLanguage(text: string): boolean {
   return isTagOfSource(text) || splitWords(text).some(isLanguageWord);
 }
 
