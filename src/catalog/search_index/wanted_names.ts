@@ -95,6 +95,8 @@ export class WantedNames {
     ...[written, releaseYear, habitOf]: Parameters<typeof this.fitOf>
   ): Fit | undefined {
     for (const [first, second] of halvesOf(written)) {
+      // To read a title takes long, and few have two names.
+      if (!this.isIn(first) || !this.isIn(second)) continue;
       const fit = this.fitOf(first, releaseYear, habitOf);
       const other = fit && this.fitOf(second, fit.year ?? releaseYear, habitOf);
       if (!other) continue;
@@ -103,6 +105,11 @@ export class WantedNames {
       return { ...other, isSure: fit.isSure && other.isSure, doubt };
     }
     return undefined;
+  }
+
+  private isIn(text: string): boolean {
+    const words = looseName(text);
+    return [...this.words.keys()].some((name) => words.includes(name));
   }
 
   private isSure({ name, country, needsYear }: TitleReading, year: number | undefined): boolean {

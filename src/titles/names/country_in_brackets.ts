@@ -2,7 +2,7 @@ import { stripLeadingTags } from './title_tags.ts';
 
 const IN_BRACKETS = /[([]\s*([A-Z]{2,3})\s*[)\]]/g;
 /** Others stand for the language of a film as well: "(DE)", "(IT)". */
-const COUNTRIES = new Map([
+export const COUNTRIES: ReadonlyMap<string, string> = new Map([
   ['US', 'us'],
   ['USA', 'us'],
   ['UK', 'uk'],

@@ -11,6 +11,7 @@ import {
 import { LANGUAGE_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { looseName } from './comparable_name.ts';
+import { COUNTRIES } from './country_in_brackets.ts';
 import { hasOnlyFileWords, isLanguageWord, isVersionWord } from './file_words.ts';
 import {
   isFileMark,
@@ -26,8 +27,6 @@ const SIGNS = /[^\p{L}\p{N}]+/u;
 const SUBTITLES =
   /^(?:\p{L}*subs?|subt\p{L}+|(?:sous)?titres|leg(?:end\p{L}+)?|napisy|omu|untertitel|altyaz\p{L}+)$/u;
 const SMALL_LETTER = /\p{Ll}/u;
-/** "Ghosts (US)" is the one from there, whatever is spoken. */
-const COUNTRIES = new Set(['us', 'uk', 'gb', 'au', 'nz', 'ie']);
 const NO_LANGUAGES: LanguageCodes = new Set();
 
 interface Place {
@@ -49,7 +48,7 @@ export function languageBesideName(
   const language = looseName(tag) === wanted ? undefined : languageForTag(tag.toLowerCase());
   const isTold = known.signal === 'explicit' && known.languages.has(language ?? '');
   if (isTold || languageFromTitleMarkers(written)) return known;
-  const languages = languagesBeside(written, wanted);
+  const languages = wanted === '' ? NO_LANGUAGES : languagesBeside(written, wanted);
   return languages.size > 0 ? explicit(languages) : known;
 }
 
@@ -114,7 +113,8 @@ function languagesOf(word: string): LanguageCodes {
     const named = code ? new Set([code]) : FOREIGN_LANGUAGE_NAMES.get(key);
     return named ?? TITLE_LANGUAGE_MARKERS.get(key) ?? GROUP_WORDS.get(key) ?? tagged(key);
   }
-  return SMALL_LETTER.test(word) || COUNTRIES.has(key) ? NO_LANGUAGES : tagged(key);
+  // "Ghosts (US)" is the one from there, whatever is spoken.
+  return SMALL_LETTER.test(word) || COUNTRIES.has(word) ? NO_LANGUAGES : tagged(key);
 }
 
 function tagged(key: string): LanguageCodes {
