@@ -265,6 +265,7 @@ test.each([
 );
 
 const dune = { title: 'Dune', alternativeTitles: ['Diuna', 'Dune: Part One'], releaseYear: 2021 };
+const samurai = { title: 'Seven Samurai', alternativeTitles: ['Sept samouraïs'] };
 const sing = { title: 'Sing', alternativeTitles: ['New York'], releaseYear: 2016 };
 
 test.each([
@@ -272,6 +273,8 @@ test.each([
   [dune, 'PL | Diuna (Dune) (2021) Lektor PL', true],
   [dune, 'Diuna - Dune: Part One', true],
   [dune, 'Dune / Dune', true],
+  [{ title: 'Seven', alternativeTitles: ['Sieben'] }, 'VF | Sieben - Seven (1995)', true],
+  [samurai, 'FR - Sept samouraïs (Seven Samurai)', true],
   [dune, 'Diuna / Dune (1984)', false],
   [dune, 'Diuna / Dune: Part Two', false],
   [dune, 'Diuna / Messiah', false],

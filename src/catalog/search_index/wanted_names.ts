@@ -107,9 +107,12 @@ export class WantedNames {
     return undefined;
   }
 
+  /** Beside other words "Seven" is a number. */
   private isIn(text: string): boolean {
-    const words = looseName(text);
-    return [...this.words.keys()].some((name) => words.includes(name));
+    const [words, comparable] = [normalizeTitle(text), comparableName(text)];
+    return [...this.words].some(
+      ([form, name]) => words.includes(name) || comparable.includes(form),
+    );
   }
 
   private isSure({ name, country, needsYear }: TitleReading, year: number | undefined): boolean {
