@@ -105,6 +105,11 @@ test.each([
     await vi.waitFor(() =>
       expect(sentSources()).toEqual([{ id: expected, config: panel.configValues }]),
     );
+
+    await sources().deleteSource(expected);
+    account.clearLocalSession();
+    await app.signIn(backend);
+    expect(await listed()).toEqual([]);
   },
 );
 

@@ -13,15 +13,21 @@ export async function copyGuestSourcesToAccount(
   const ofGuest = (await storage.read(GUEST_KEY))
     .filter(({ syncState }) => syncState !== 'pendingDelete')
     .toSorted((a, b) => a.sortOrder - b.sortOrder);
+  const addedAgain = new Set<string>();
   await storage.change(storageKeyOf(accountId), (records) => {
     const known = new Set(records.map(({ id }) => id));
     // Those that the account's other devices have are left out when its list is read.
     const untold = records.filter((record) => SourceRecord.isOnlyHere(record));
-    const added = ofGuest
+    const missing = ofGuest
       .filter(({ id }) => !known.has(id))
       // They are sent when a profile has been chosen. Until then the backend doesn't know them.
-      .map((record) => SourceRecord.added({ ...record, updatedAt: undefined }))
-      .filter((record) => !isUnsentCopy(record, untold));
+      .map((record) => SourceRecord.added({ ...record, updatedAt: undefined }));
+    for (const record of missing) if (isUnsentCopy(record, untold)) addedAgain.add(record.id);
+    const added = missing.filter(({ id }) => !addedAgain.has(id));
     return added.length > 0 ? [...records, ...added] : records;
   });
+  // Once the account deletes its own, the guest's would come back with the next sign-in.
+  if (addedAgain.size > 0) {
+    await storage.change(GUEST_KEY, (records) => records.filter(({ id }) => !addedAgain.has(id)));
+  }
 }
