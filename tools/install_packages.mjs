@@ -25,6 +25,8 @@ const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.no
 const FETCH = [
   'install',
   '--no-save',
+  // Whoever has switched it off would get other versions, at each start anew.
+  '--package-lock',
   '--include=dev',
   '--no-audit',
   '--no-fund',
