@@ -42,13 +42,5 @@ export async function forgetSourceIndex(providers: Reader, sourceId: string): Pr
 
 /** For a source of which nothing is left. */
 export async function saveNeverIndexed(providers: Reader, sourceId: string): Promise<void> {
-  await saveSourceState(providers, sourceId, (record) =>
-    SourceRecord.copyWith(record, { indexState: 'idle', episodeIndexState: 'idle' }, [
-      'lastIndexedAt',
-      'indexVersion',
-      'lastIndexError',
-      'lastEpisodeIndexedAt',
-      'lastEpisodeIndexError',
-    ]),
-  );
+  await saveSourceState(providers, sourceId, (record) => SourceRecord.neverIndexed(record));
 }

@@ -4,7 +4,9 @@ import { type BackendPartner, startBackend } from '../../../test/world/backend/b
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
@@ -84,12 +86,17 @@ test.each([
   'an account that was left before a profile was opened still gets what its guest added, and %s',
   async (_, expected) => {
     const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
-    await sources().upsertSource(sourceOf('s1', panel));
+    const lastIndexedAt = new Date().toISOString();
+    await sources().upsertSource(sourceOf('s1', { ...panel, lastIndexedAt }));
     await app.signIn(backend);
     await app.providers.read(accountBootstrapProvider.future);
     const account = app.providers.read(accountSessionProvider.notifier);
     await account.signOut();
     expect(await listed()).toEqual([]);
+    const storage = app.providers.read(sourceStorageProvider);
+    const kept = await storage.readOwn(storageKeyOf(backend.account.user.id));
+    // Its catalogue is gone.
+    expect(kept).toMatchObject([{ id: 's1', lastIndexedAt: undefined }]);
     await account.register({ email: 'mia@mail.example', password: 'long enough' });
     expect(await listed()).toEqual([]);
     await account.signOut();

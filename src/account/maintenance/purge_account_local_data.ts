@@ -71,7 +71,7 @@ async function keepUntoldSources(sources: SourceStorage, accountId: string): Pro
   const key = storageKeyOf(accountId);
   const untold = (await sources.readOwn(key)).filter((record) => SourceRecord.isOnlyHere(record));
   if (untold.length === 0) await sources.removeAccountSources(accountId);
-  else await sources.change(key, () => untold);
+  else await sources.change(key, () => untold.map((record) => SourceRecord.neverIndexed(record)));
 }
 
 async function purgeCatalogues(providers: Reader, sourceIds: readonly string[]): Promise<void> {

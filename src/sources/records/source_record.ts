@@ -328,6 +328,17 @@ export const SourceRecord = {
     };
   },
 
+  /** The record of a source of which nothing is left that was read. */
+  neverIndexed(record: SourceRecord): SourceRecord {
+    return SourceRecord.copyWith(record, { indexState: 'idle', episodeIndexState: 'idle' }, [
+      'lastIndexedAt',
+      'indexVersion',
+      'lastIndexError',
+      'lastEpisodeIndexedAt',
+      'lastEpisodeIndexError',
+    ]);
+  },
+
   /** Names one problem of the index, so that people hear of it once. */
   indexFailureKey(record: SourceRecord): string {
     return `${record.indexState}:${(record.lastIndexError ?? record.lastErrorCode ?? '').trim()}`;
