@@ -25,9 +25,10 @@ const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.no
 const FETCH = [
   'install',
   '--no-save',
-  // Whoever has switched it off would get other versions, at each start anew.
+  // What people have set for npm may leave out any of these.
   '--package-lock',
   '--include=dev',
+  '--include=optional',
   '--no-audit',
   '--no-fund',
   '--ignore-scripts',
