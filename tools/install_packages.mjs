@@ -17,8 +17,11 @@ import { installDebianPackages } from './system_packages.mjs';
 const INSTALLED = 'node_modules/.package-lock.json';
 /** Names the packages that are being fetched. Whoever ends it in the middle leaves parts of them. */
 const UNFINISHED = 'node_modules/.orvy_unfinished';
-/** Tells which native file was seen to work with which Node; empty while install scripts have yet to run. */
-export const NATIVE_VERSION = 'node_modules/.orvy_native_version';
+/**
+ * Tells which native file was seen to work with which Node; empty while install scripts have yet to run. Earlier
+ * versions read another file: in this one's words, they would compile all anew.
+ */
+export const NATIVE_VERSION = 'node_modules/.orvy_native_file_version';
 /** What only a run of its install script brings. */
 const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
 /** It leaves alone what is there already. Scripts run later: when they fail, it is for other reasons. */

@@ -5,7 +5,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { temporaryFolder } from '../test/temporary_folder.ts';
 
 const NATIVE_FILE = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
-const NATIVE_VERSION = 'node_modules/.orvy_native_version';
+const NATIVE_VERSION = 'node_modules/.orvy_native_file_version';
 const PACKAGE = 'node_modules/vite';
 const FETCHES = 'Installing the packages of Orvy …\n';
 const ADAPTS = 'Adapting the packages of Orvy to this machine …\n';
