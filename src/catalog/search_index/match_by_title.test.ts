@@ -133,6 +133,7 @@ test.each([
   ['Zero.Hour.Bakery.2022.1080p.x264-GROUP.mkv', true],
   ['Zero.Hour.Bakery.2022.FRENCH.WEB.DDP5.1.H.264-GROUP', true],
   ['ZERO HOUR BAKERY (2022) | EN', true],
+  ['Zero Hour Bakery en castellano', true],
   ['Zero Hour Bakery II', false],
   ['Zero Hour Bakery VI 1080p', false],
   ['Zero Hour Bakery US', false],

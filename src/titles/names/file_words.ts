@@ -3,6 +3,7 @@ import { isLanguageName } from '../language/language_names.ts';
 import { isIgnoredTag } from '../language/language_tags.ts';
 import {
   ARTICLES,
+  BEFORE_LANGUAGES,
   DISCS,
   LANGUAGE_ENDINGS,
   PARTS,
@@ -37,10 +38,16 @@ const DASH = /^[-–:]+$/;
  * A name without what a source writes behind it of the file: "Film HD", "Film 2019 Hindi". A year stays: it may
  * belong to the name. Behind that of a series its language stands alone.
  */
-export function withoutEnding(words: readonly string[], isOfSeries = false): readonly string[] {
-  let end = words.length;
+export function withoutEnding(
+  words: readonly string[],
+  isOfSeries = false,
+  length = words.length,
+): readonly string[] {
+  let end = length;
   const isLast = (place: number): boolean =>
-    isBehindName(words, place) || (isOfSeries && isLanguageOfSeries(words, place));
+    isBehindName(words, place) ||
+    isBeforeLanguage(words, place) ||
+    (isOfSeries && isLanguageOfSeries(words, place));
   while (end > 1 && isLast(end - 1)) end--;
   return words.slice(0, end);
 }
@@ -119,6 +126,11 @@ function isSequel(word: string): boolean {
 
 function isKnownEnding(word: string): boolean {
   return CAPITAL_FILE_WORDS.has(word) || isIgnoredTag(word);
+}
+
+/** "en" of "en français", but "EN" is a tag. */
+export function isBeforeLanguage(words: readonly string[], place: number): boolean {
+  return BEFORE_LANGUAGES.has(words[place]!) && isLanguageWord(words[place + 1] ?? '');
 }
 
 /** Whether a word is how sources name the language of a film, or two: "Hindi", "Hindi-English". */

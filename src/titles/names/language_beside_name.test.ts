@@ -10,6 +10,8 @@ test.each([
   ['Gravity 2013 Deutsch Full HD', 'gravity', 'de'],
   ['Gravity.2013.FRENCH.1080p.WEB.H.264-GROUP.mkv', 'gravity', 'fr'],
   ['GERMAN - Gravity', 'gravity', 'de'],
+  ['Les Oiseaux en français', 'les oiseaux', 'fr'],
+  ['Diuna (2021) po polsku', 'diuna', 'pl'],
   ['Gravity (2013) Inglés', 'gravity', 'en'],
   ['Gravity [Hindi + Tamil]', 'gravity', 'hi ta'],
   ['Godfather FR', 'the godfather', 'fr'],

@@ -12,7 +12,7 @@ import { LANGUAGE_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { looseName } from './comparable_name.ts';
 import { COUNTRIES } from './country_in_brackets.ts';
-import { hasOnlyFileWords, isLanguageWord, isVersionWord } from './file_words.ts';
+import { hasOnlyFileWords, isBeforeLanguage, isLanguageWord, isVersionWord } from './file_words.ts';
 import {
   isFileMark,
   joinFileMarks,
@@ -82,7 +82,9 @@ function placeOf(name: string, words: readonly string[]): Place | undefined {
 
 function piecesOf(words: readonly string[]): (readonly string[])[] {
   const pieces = words.join(' ').split(BETWEEN_PIECES).map(splitWords);
-  return pieces.filter((piece) => piece.length > 0);
+  return pieces
+    .map((piece) => piece.filter((_, place) => !isBeforeLanguage(piece, place)))
+    .filter((piece) => piece.length > 0);
 }
 
 /** Of a file's name the language stands before all else: "FRENCH.1080p.H.264-GROUP". */

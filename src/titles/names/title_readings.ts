@@ -122,7 +122,7 @@ function readingsWithoutTags(
     const word = doubtfulEnding(name);
     if (word === undefined) break;
     doubtful = [...doubtful, { word, side: 'behind' }];
-    name = withoutEnding(name.slice(0, -1), isOfSeries);
+    name = withoutEnding(name, isOfSeries, name.length - 1);
     addWithYear(name);
   }
   // "Jaws (1975) Dansk tale", "Jaws 1975 Netflix"

@@ -92,13 +92,13 @@ export const GROUP_WORDS = languageWords({
 
 /** What other languages call those that most films are spoken in: "Inglés", "Allemand". */
 export const FOREIGN_LANGUAGE_NAMES = languageWords({
-  en: 'anglais anglaise ingles inglese englisch engels engelsk engelska angielski angielska ingilizce engleza anglicky',
+  en: 'anglais anglaise ingles inglese englisch engels engelsk engelska angielski angielska angielsku ingilizce engleza anglicky',
   fr: 'frances francese franzosisch franska fransk francuski francuska fransizca franceza francouzsky',
   es: 'espagnol espagnole spagnolo espanhol spanisch spaans spansk hiszpanski hiszpanska ispanyolca spaniola',
   de: 'deutsche allemand allemande aleman tedesco alemao duits tysk tyska niemiecki niemiecka almanca germana nemecky',
   it: 'italienisch italienne italiaans italiensk wloski wloska italyanca italsky',
   pt: 'portugais portugaise portoghese portugiesisch portugees portugisisk portugalski portekizce',
-  pl: 'polonais polonaise polaco polacco polones polnisch pools polsk lehce polsky',
+  pl: 'polonais polonaise polaco polacco polones polnisch pools polsk polsku lehce polsky',
   nl: 'neerlandais neerlandaise olandese niederlandisch holenderski hollandaca',
   tr: 'turc turque turco turkisch turks turecki turecka',
   ru: 'russe ruso russo russisch rysk rosyjski rosyjska rusca rusky',

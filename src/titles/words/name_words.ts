@@ -78,6 +78,9 @@ export const LANGUAGE_WORDS = foldedWords(`
   дубляж μεταγλωττισμένο dob subt omu exyu farsi filipino tagalog
 `);
 
+/** What stands before a language: "en français". */
+export const BEFORE_LANGUAGES = wordSet('in en em auf po på');
+
 /** Known tags that names begin with, too: "Max: …", "Sky - …". */
 export const TAGS_LIKE_NAMES = wordSet(`
   max sky now new top best oscar kids raw western adult stan prime apple x cam crave doc dual audio
