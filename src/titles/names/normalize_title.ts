@@ -8,6 +8,7 @@ import {
   stripKnownTags,
   stripLeadingNumbering,
   stripLeadingTags,
+  stripTagsBeforeTags,
 } from './title_tags.ts';
 import { APOSTROPHES, isReleaseToken, isYearToken, stripFileEnding } from './title_words.ts';
 
@@ -45,13 +46,17 @@ export function formerName(title: string): string {
   return withoutReleaseWords(wordsIn(bareName(stripFormerTags(title))));
 }
 
-/** All that any of them made of it: one took "DUAL 2022" for "2022", and another "AR-SUB" for a part of names. */
+/**
+ * All that any of them made of it: one took "DUAL 2022" for "2022", another "AR-SUB" for a part of names, and a third
+ * "WESTERN - VF" for "VF".
+ */
 export function formerNames(title: string): readonly string[] {
   const text = bareName(stripFileEnding(stripLeadingTags(title)));
   const year = wordsIn(text).find(isYearToken);
   const isYear = year !== undefined && hasOnlyFileWords(text);
-  const whole = withoutReleaseWords(wordsIn(bareName(title)));
-  return [formerName(title), whole, ...(isYear ? [year] : [])];
+  const others = [title, stripTagsBeforeTags(title)];
+  const names = others.map((other) => withoutReleaseWords(wordsIn(bareName(other))));
+  return [formerName(title), ...names, ...(isYear ? [year] : [])];
 }
 
 function wordsOfName(name: string): string {

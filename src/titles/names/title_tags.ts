@@ -45,6 +45,7 @@ const BRACKET_GROUP = /[([]([^)\]]*)[)\]]/g;
 /** What is no name, so that the word before it is: "Max | (2015)", "ROMANCE | FR 4K". But "IT" and "ES" are films. */
 const NO_NAME =
   /^(?:[([]?\s*(?:(?:19|20)\d{2}(?=\s*[)\]])|[48]K|[UF]?HD|SD|VF[FQI]?|VO|VOSTFR|FR|FRENCH|ENG?|DE|GER|ITA|ESP|PT|BR|NL|PL|TR|AR|RU)(?:[\s)\]|-]+|$))*$/i;
+const NOTHING = /^$/;
 const BRACKET_SEPARATORS = /[\s/+_.,;-]+/;
 /** Stands where a title had tags in brackets. */
 export const BRACKET_MARK = '¦';
@@ -57,12 +58,17 @@ type FindPrefix = (text: string) => string | undefined;
 
 /** Cuts up to two tags off the start: "[VIP] FR - Film" gives "Film". */
 export function stripLeadingTags(title: string): string {
-  return stripPrefixes(title, (text) => knownPrefix(text) ?? unknownPrefix(text));
+  return stripPrefixes(title, anyPrefix);
 }
 
 /** The same, but a word in capitals that nobody knows belongs to the name: "HOT - Film". */
 export function stripKnownTags(title: string): string {
   return stripPrefixes(title, knownPrefix);
+}
+
+/** As a version did that took "VF" of "WESTERN - VF" for a name. */
+export function stripTagsBeforeTags(title: string): string {
+  return stripPrefixes(title, anyPrefix, NOTHING);
 }
 
 /** As earlier versions did: see `formerName`. */
@@ -76,7 +82,7 @@ export function stripFormerTags(title: string): string {
       const isTag = dashed && (wasKnownTag(dashed[1]!) || !SMALL_LETTER.test(dashed[1]!));
       return isTag ? dashed[0] : undefined;
     },
-    /^$/,
+    NOTHING,
   );
 }
 
@@ -89,6 +95,10 @@ function stripPrefixes(title: string, findPrefix: FindPrefix, noName = NO_NAME):
     text = rest;
   }
   return text;
+}
+
+function anyPrefix(text: string): string | undefined {
+  return knownPrefix(text) ?? unknownPrefix(text);
 }
 
 function knownPrefix(text: string): string | undefined {
