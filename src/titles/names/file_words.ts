@@ -91,7 +91,7 @@ function isTagInCapitals(word: string): boolean {
 export function doubtfulEnding(name: readonly string[]): string | undefined {
   const word = name.at(-1) ?? '';
   const parts = partsOf(word);
-  if (name.length < 2 || parts.some(isYearToken)) return undefined;
+  if (name.length < 2) return undefined;
   const standsOut =
     BRACKETED_CAPITALS.test(word) || (SMALL_LETTER.test(name.join('')) && CAPITALS.test(word));
   const isTag =
@@ -154,6 +154,7 @@ export function hasOnlyFileWords(text: string): boolean {
     (word, place) =>
       isFileWord(words, place) ||
       isLanguageWord(word) ||
+      isBeforeLanguage(words, place) ||
       (place > 0 && (isTagInCapitals(word) || isVersionWord(word))),
   );
 }
