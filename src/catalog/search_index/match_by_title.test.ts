@@ -267,6 +267,7 @@ test.each([
 
 const dune = { title: 'Dune', alternativeTitles: ['Diuna', 'Dune: Part One'], releaseYear: 2021 };
 const samurai = { title: 'Seven Samurai', alternativeTitles: ['Sept samouraïs'] };
+const castAway = { title: 'Cast Away - Verschollen', alternativeTitles: ['Cast Away'] };
 const sing = { title: 'Sing', alternativeTitles: ['New York'], releaseYear: 2016 };
 
 test.each([
@@ -276,6 +277,7 @@ test.each([
   [dune, 'Dune / Dune', true],
   [{ title: 'Seven', alternativeTitles: ['Sieben'] }, 'VF | Sieben - Seven (1995)', true],
   [samurai, 'FR - Sept samouraïs (Seven Samurai)', true],
+  [castAway, 'Cast Away - Verschollen | Cast Away', true],
   [dune, 'Diuna / Dune (1984)', false],
   [dune, 'Diuna / Dune: Part Two', false],
   [dune, 'Diuna / Messiah', false],

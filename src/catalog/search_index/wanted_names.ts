@@ -70,6 +70,17 @@ export class WantedNames {
     releaseYear?: number,
     habitOf: (word: DoubtfulWord) => Habit = () => 'none',
   ): Fit | undefined {
+    const fit = this.fitOfOne(written, releaseYear, habitOf);
+    if (fit?.isSure && fit.doubt === 'none') return fit;
+    const ofTwo = this.fitOfTwo(written, releaseYear, habitOf);
+    return ofTwo?.isSure ? ofTwo : (fit ?? ofTwo);
+  }
+
+  private fitOfOne(
+    written: string,
+    releaseYear: number | undefined,
+    habitOf: (word: DoubtfulWord) => Habit,
+  ): Fit | undefined {
     let best: Fit | undefined;
     for (const reading of readingsOf(written, this.isSeries)) {
       const name = this.words.get(reading.name) ?? this.words.get(reading.looseName);
@@ -86,25 +97,25 @@ export class WantedNames {
       if (isSure && isPlain) return fit;
       if (!best || (isSure && !best.isSure)) best = fit;
     }
-    const ofTwo = this.fitOfTwo(written, releaseYear, habitOf);
-    return ofTwo?.isSure ? ofTwo : (best ?? ofTwo);
+    return best;
   }
 
   /** Lists in many languages write "Diuna / Dune (2021)": each half is a name of the title. */
   private fitOfTwo(
-    ...[written, releaseYear, habitOf]: Parameters<typeof this.fitOf>
+    ...[written, releaseYear, habitOf]: Parameters<typeof this.fitOfOne>
   ): Fit | undefined {
-    for (const [first, second] of halvesOf(written)) {
+    const fits = halvesOf(written).flatMap(([first, second]): Fit[] => {
       // To read a title takes long, and few have two names.
-      if (!this.isIn(first) || !this.isIn(second)) continue;
-      const fit = this.fitOf(first, releaseYear, habitOf);
-      const other = fit && this.fitOf(second, fit.year ?? releaseYear, habitOf);
-      if (!other) continue;
+      if (!this.isIn(first) || !this.isIn(second)) return [];
+      const fit = this.fitOfOne(first, releaseYear, habitOf);
+      const other = fit && this.fitOfOne(second, fit.year ?? releaseYear, habitOf);
+      if (!other) return [];
       const doubts = [fit.doubt, other.doubt];
       const doubt = (['much', 'little'] as const).find((one) => doubts.includes(one)) ?? 'none';
-      return { ...other, isSure: fit.isSure && other.isSure, doubt };
-    }
-    return undefined;
+      return [{ ...other, isSure: fit.isSure && other.isSure, doubt }];
+    });
+    // "Cast Away - Verschollen | Cast Away" has them on each side of the bar.
+    return fits.find(({ isSure }) => isSure) ?? fits[0];
   }
 
   /** Beside other words "Seven" is a number. */
