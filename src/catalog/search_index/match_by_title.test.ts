@@ -235,6 +235,7 @@ test.each([
   ['Box Office | Ghosts', true],
   ['Ghosts (2021) Dansk tale', true],
   ['Ghosts 2021 Netflix', true],
+  ['Ghosts Version Française', true],
   ['Ghosts (2021) Making-of', false],
   ['Ghosts (2021) Tráiler', false],
   ['Ghosts (2021) Behind the Scenes', false],

@@ -78,8 +78,8 @@ export const LANGUAGE_WORDS = foldedWords(`
   дубляж μεταγλωττισμένο dob subt omu exyu farsi filipino tagalog
 `);
 
-/** What stands before a language: "en français". */
-export const BEFORE_LANGUAGES = wordSet('in en em auf po på');
+/** What stands before a language: "en français", "Version française". */
+export const BEFORE_LANGUAGES = wordSet('in en em auf po på version Version');
 
 /** Known tags that names begin with, too: "Max: …", "Sky - …". */
 export const TAGS_LIKE_NAMES = wordSet(`
