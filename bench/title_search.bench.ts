@@ -92,7 +92,8 @@ async function workAtRest(page: Page): Promise<number> {
 
 async function openSearch(page: Page): Promise<void> {
   const focusIsOn = (id: string) => page.locator(`[data-focus-id="${id}"]:focus`).waitFor();
-  await page.getByRole('main', { name: 'Home' }).locator('[data-focus-id]:focus').waitFor();
+  // Until its titles have come, the focus may still be led to them.
+  await focusIsOn('hero:play');
   await page.keyboard.press('ArrowLeft');
   await focusIsOn('rail:Home');
   await page.keyboard.press('ArrowDown');
