@@ -113,6 +113,16 @@ export class SearchIndexRepository extends SourceDatabase {
     );
   }
 
+  /** The names of all groups that some sources have for one kind. */
+  async groupsOf(kind: MediaKind, sourceIds: readonly string[]): Promise<readonly string[]> {
+    const rows = await this.query(
+      `SELECT DISTINCT group_title FROM search_index_entries
+       WHERE source_id IN (${placeholders(sourceIds)}) AND media_kind = ? AND group_title IS NOT NULL`,
+      [...sourceIds, MediaKind.textOf(kind)],
+    );
+    return rows.map((row) => readText(row, 'group_title') ?? '');
+  }
+
   /** Replaces the entries of a source by those the producer hands over. None at all are refused, unless the old ones are gone. */
   async stageAndReplace(
     sourceId: string,
@@ -171,13 +181,23 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 
   /** The last indexed first. Their ids are chosen before: SQLite would sort whole rows, and all of them. */
-  newestEntries(kind: MediaKind, sourceId: string, limit: number): Promise<SearchIndexEntry[]> {
+  newestEntries(
+    kind: MediaKind,
+    sourceId: string,
+    limit: number,
+    hiddenGroups: readonly string[] = [],
+  ): Promise<SearchIndexEntry[]> {
+    // Without it the index alone tells the order.
+    const isShown =
+      hiddenGroups.length > 0
+        ? `AND ifnull(group_title, '') NOT IN (${placeholders(hiddenGroups)})`
+        : '';
     return this.entriesForSources([sourceId], {
       clauses: [
         `rowid IN (SELECT rowid FROM ${SEARCH_INDEX_ENTRIES}
-          WHERE source_id = ? AND media_kind = ? ORDER BY ${NEWEST_FIRST} LIMIT ?)`,
+          WHERE source_id = ? AND media_kind = ? ${isShown} ORDER BY ${NEWEST_FIRST} LIMIT ?)`,
       ],
-      values: [sourceId, MediaKind.textOf(kind), limit],
+      values: [sourceId, MediaKind.textOf(kind), ...hiddenGroups, limit],
       order: NEWEST_FIRST,
       limit,
     });

@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { continueWatchingProvider } from '../../../account/watching/continue_watching.ts';
+import { searchIndexRepositoryProvider } from '../../../catalog/search_index/search_index_providers.ts';
+import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
 import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
 import { hasBackendProvider } from '../../../core/backend/backend_url.ts';
 import { signedInSessionProvider } from '../../../core/session/account_session.ts';
@@ -124,6 +126,24 @@ test('titles for adults make room for others, each shown once', async () => {
   );
   await world.providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
   await becomes(() => titles()?.[0], 'Adult 199');
+});
+
+test('thousands of titles for adults, in several groups, hide no film without a group', async () => {
+  const home = await openHome(['Old Quay (2020)']);
+  const lastIndexedAt = new Date();
+  const adult = ['XXX', 'Adultes'].flatMap((groupTitle) =>
+    Array.from({ length: 1200 }, (_, index) =>
+      entryOf(`${groupTitle} ${index}`, { groupTitle, lastIndexedAt }),
+    ),
+  );
+  await world.providers
+    .read(searchIndexRepositoryProvider)
+    .writeEntries([entryOf('The Winter Ferryman', { lastIndexedAt }), ...adult]);
+  world.filmDatabase.disturb(TRENDING, { answer: { status: 500 } });
+  home.open();
+  await becomes(home.rows, ['local-movies']);
+  const row = world.providers.read(homeCatalogProvider).value?.rows[0];
+  expect(row?.items.map(({ title }) => title)).toEqual(['The Winter Ferryman', 'Old Quay']);
 });
 
 test('a film of two sources is one title, also when only one of them knows its number', async () => {

@@ -13,6 +13,7 @@ import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry
 import { catalogRevisionProvider } from '../../../sources/progress/catalog_revision.ts';
 import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../../sources/store/active_sources.ts';
+import { looksAdult } from '../../../titles/channels/adult_names.ts';
 import { HOME_KEPT_MS } from './tmdb_home_catalog.ts';
 
 const ROW_SIZE = 24;
@@ -71,12 +72,16 @@ async function loadShownEntries(
   kind: Kind,
   { sourceIds, showAdult }: LocalRowsQuery,
 ): Promise<readonly SearchIndexEntry[]> {
-  const entries = await loadNewestEntries(index, kind, sourceIds, FIRST_LOOK);
-  if (showAdult) return entries;
-  const shown = entries.filter(isForEverybody);
-  if (entries.length < FIRST_LOOK || shown.length === FIRST_LOOK) return shown;
-  const more = await loadNewestEntries(index, kind, sourceIds, SECOND_LOOK);
-  return more.filter(isForEverybody);
+  for (const limit of [FIRST_LOOK, SECOND_LOOK]) {
+    const entries = await loadNewestEntries(index, kind, sourceIds, limit);
+    if (showAdult) return entries;
+    const shown = entries.filter(isForEverybody);
+    if (entries.length < limit || shown.length >= FIRST_LOOK) return shown;
+  }
+  // Large panels have thousands of titles for adults in a row.
+  const hiddenGroups = (await index.groupsOf(kind, sourceIds)).filter(looksAdult);
+  const entries = await loadNewestEntries(index, kind, sourceIds, SECOND_LOOK, hiddenGroups);
+  return entries.filter(isForEverybody);
 }
 
 /** Of all sources together, the last indexed first. */
@@ -85,8 +90,11 @@ async function loadNewestEntries(
   kind: Kind,
   sourceIds: readonly string[],
   limit: number,
+  hiddenGroups?: readonly string[],
 ): Promise<readonly SearchIndexEntry[]> {
-  const lists = await Promise.all(sourceIds.map((id) => index.newestEntries(kind, id, limit)));
+  const lists = await Promise.all(
+    sourceIds.map((id) => index.newestEntries(kind, id, limit, hiddenGroups)),
+  );
   return lists
     .flat()
     .toSorted((a, b) => b.lastIndexedAt.getTime() - a.lastIndexedAt.getTime())
