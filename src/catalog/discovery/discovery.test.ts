@@ -331,6 +331,24 @@ test('addons are asked once their id is known, also after it was lost', async ()
   ]);
 });
 
+test('what was not found during an outage is looked for anew by who comes back to it', async () => {
+  await world.addAddon('s1');
+  const { server } = world.addons;
+  const endOutage = server.disturb(/stream/, { answer: { status: 503 } });
+  const look = async () => {
+    const { length } = streamsOf(await whole(lampCandidates));
+    return [length, server.requestsTo(/stream/).length];
+  };
+  const [found, asked = 0] = await look();
+  expect([found, await look()]).toEqual([0, [0, asked]]);
+  endOutage();
+  await vi.waitFor(() => expect(world.time.delaysMs).toContain(5_000));
+  await world.time.pass(5_000);
+  expect(await look()).toEqual([1, asked + 1]);
+  await world.time.pass(50_000);
+  expect(await look()).toEqual([1, asked + 1]);
+});
+
 test('addons count episodes in their own way', async () => {
   vi.spyOn(buildSettings, 'catalogueAddon', 'get').mockReturnValue(world.addons.catalogueUrl);
   await world.addAddon('s1');

@@ -37,6 +37,11 @@ export class SearchProgress {
     return this.indexed.size > 0;
   }
 
+  /** Neither the index nor an addon has anything. */
+  get isEmpty(): boolean {
+    return !this.hasFound && this.answers.length === 0;
+  }
+
   /** The index has the title itself. */
   get isSure(): boolean {
     return [...this.indexed.values()].some(isSure);
