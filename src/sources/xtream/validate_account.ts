@@ -40,8 +40,10 @@ export async function validateAccount(
       unknown = error;
       return [];
     });
-    const hasFilms = await hasAny(client, 'get_vod_streams');
-    const hasVod = hasFilms || (channelCount === 0 && (await hasAny(client, 'get_series')));
+    // An account without them is a good one too.
+    const hasAny = (action: ListAction) => client.hasAny(action).catch(() => false);
+    const hasFilms = await hasAny('get_vod_streams');
+    const hasVod = hasFilms || (channelCount === 0 && (await hasAny('get_series')));
     const latencyMs = latency();
     const account = await client.getAccount();
     if (channelCount > 0 || hasVod) {
@@ -54,15 +56,6 @@ export async function validateAccount(
   } catch (error) {
     const [message, errorCode] = [shortErrorText(error), classifySourceError(error)];
     return { ok: false, ...nothing, latencyMs: latency(), message, errorCode };
-  }
-}
-
-async function hasAny(client: XtreamClient, action: ListAction): Promise<boolean> {
-  try {
-    return (await client.getList(action)).length > 0;
-  } catch {
-    // An account without them is a good one too.
-    return false;
   }
 }
 

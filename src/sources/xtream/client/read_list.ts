@@ -26,8 +26,9 @@ const decoder = new TextDecoder();
 export async function* streamObjects(
   http: HostHttp,
   request: SourceRequest,
+  signal?: AbortSignal,
 ): AsyncGenerator<readonly JsonObject[]> {
-  for await (const piece of piecesOfList(http, request)) yield objectsIn(piece);
+  for await (const piece of piecesOfList(http, request, signal)) yield objectsIn(piece);
 }
 
 /** Only finds the objects: parsed ones would take longer to come back than their text. */

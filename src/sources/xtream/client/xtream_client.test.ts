@@ -1,5 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { StandInServer, type Trouble } from '../../../../test/world/stand_in_server.ts';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import {
+  type ReceivedRequest,
+  StandInServer,
+  type Trouble,
+} from '../../../../test/world/stand_in_server.ts';
 import { classifySourceError } from '../../../core/errors/classify_source_error.ts';
 import {
   SourceAuthRejectedError,
@@ -78,6 +82,18 @@ test('a wrong password never gets the answer that the right one brings', async (
   const wrong = clientOf({ password: 'guess' }).getList('get_live_streams', { keepMs: 120_000 });
   await expect(wrong).rejects.toBeInstanceOf(SourceAuthRejectedError);
   expect(await right).toHaveLength(11);
+});
+
+test('a long list is read only until it has something, also by a panel that is busy first', async () => {
+  const film = { stream_id: 1, name: 'x'.repeat(2000) };
+  world.panel.lists['get_vod_streams'] = Array.from({ length: 2000 }, () => film);
+  const { server } = world.panel;
+  server.disturb(API, { until: new Promise(() => {}) });
+  server.disturb(API, { ...busy(503), times: 1 });
+  expect(await clientOf().hasAny('get_vod_streams')).toBe(true);
+  expect(waits).toEqual([300]);
+  const [, { ended }] = server.requests as [unknown, ReceivedRequest];
+  await vi.waitFor(() => expect(ended.aborted).toBe(true));
 });
 
 const busy = (status: number, retryAfter?: string): Trouble => ({

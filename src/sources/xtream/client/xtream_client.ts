@@ -90,6 +90,18 @@ export class XtreamClient {
     return streamObjects(this.host.http, this.request(action));
   }
 
+  /** Whether a list has any objects. Only its beginning is read: the films of a large panel take long. */
+  hasAny(action: ListAction): Promise<boolean> {
+    const look = async (): Promise<boolean> => {
+      const signal = AbortSignal.timeout(this.options.timeoutMs);
+      for await (const objects of streamObjects(this.host.http, this.request(action), signal)) {
+        if (objects.length > 0) return true;
+      }
+      return false;
+    };
+    return askPatiently(look, this.wait);
+  }
+
   async getSeriesInfo(seriesId: number): Promise<JsonObject> {
     const parameters = { series_id: String(seriesId) };
     const key = await this.requestKey('get_series_info', parameters);
