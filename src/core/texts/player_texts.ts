@@ -8,8 +8,8 @@ export const playerTexts = {
     'Cette source est injoignable. Le serveur est peut-être hors ligne, ou le lien a expiré.',
   ],
   refused: [
-    'Your provider refused this stream. One of your other devices may already be playing, or your subscription may have expired.',
-    'Ton fournisseur a refusé cette lecture. Une lecture est peut-être déjà en cours sur un autre de tes appareils, ou ton abonnement a expiré.',
+    'Your provider refused this stream. One of your other devices may already be playing, your subscription may have expired, or its password may have changed.',
+    'Ton fournisseur a refusé cette lecture. Une lecture est peut-être déjà en cours sur un autre de tes appareils, ton abonnement a expiré, ou son mot de passe a changé.',
   ],
   gone: [
     'This stream is no longer at this address. The link may have expired.',
