@@ -5,10 +5,11 @@ import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name
 /** "Sky Arts +1" shows what "Sky Arts" showed an hour before. */
 const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
 /** Which of several streams of a channel it is. */
-const STREAM_NUMBERS = /[([]\d+[)\]]|#\d+|\b(?:vip|backup|alt|feed|option|server|source) \d+\b/g;
+const STREAM_NUMBERS =
+  /[([]\d+[)\]]|#\d+|\b(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source|stream|line|link)(?:\.? |-)\d+\b/g;
 /** They tell how it is sent, as those behind a word for the picture may. */
 const PICTURE_NUMBERS = /\b(?:24\/7|480|576|720|1080|2160|5\.1|10 ?bit|\d+ ?fps|h\W?26[45])\b/g;
-const PICTURE_WORDS = new Set(['sd', 'hd', 'fhd', 'uhd', '4k', 'raw', 'hevc']);
+const PICTURE_WORD = /^(?:[fu]?hd|sd|4k|[hl]q|raw|hevc|\d+[ip])$/;
 /** "HD 50" tells of the picture, "HD 2" which channel it is. */
 const LOWEST_PICTURE_NUMBER = 25;
 const LATER_NUMBER = /^later\d+$/;
@@ -39,7 +40,7 @@ function holdsNumbersOf(name: readonly string[], words: readonly string[]): bool
     if (LATER_NUMBER.test(word)) return words.includes(word);
     if (!NUMBER.test(word) || place <= Math.max(start, 0)) return true;
     const isOfPicture =
-      PICTURE_WORDS.has(name[place - 1] ?? '') &&
+      PICTURE_WORD.test(name[place - 1] ?? '') &&
       (hasNumber || Number(word) >= LOWEST_PICTURE_NUMBER);
     hasNumber = true;
     return isOfPicture || word === '1' || words.includes(word);
