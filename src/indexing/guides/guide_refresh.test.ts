@@ -144,6 +144,22 @@ test('a guide without programmes is asked for once in an hour, and again soon wh
   ]);
 });
 
+test('a guide whose programmes are all over is asked for after an hour, then once in twelve', async () => {
+  await world.addPanel('s1');
+  world.server.disturb(GUIDE, { answer: guideOf('Old') });
+  await world.time.pass(9 * 24 * HOUR_MS);
+  const counts: number[] = [];
+  for (const hours of [0, 1, 1, 10, 2, 11, 2]) {
+    await world.time.pass(hours * HOUR_MS + 1);
+    await guides.refreshAll();
+    counts.push(downloads());
+  }
+  expect(counts).toEqual([1, 2, 2, 2, 3, 3, 4]);
+  expect(await world.providers.read(guideStatusesProvider.future)).toMatchObject([
+    { state: 'ready', updatedAt: world.time.now },
+  ]);
+});
+
 test('a server that refuses for good is only asked again by people', async () => {
   await world.addPanel('s1');
   world.server.disturb(GUIDE, { answer: { status: 403 }, times: 1 });

@@ -120,7 +120,7 @@ export class GuideRefreshCoordinator {
     // An app that is never left would else be the only one that doesn't ask again.
     const now = this.providers.read(clockProvider)();
     const { triedAt = now } = status ?? {};
-    return now.getTime() - triedAt.getTime() > BLOCKED_MS;
+    return Math.abs(now.getTime() - triedAt.getTime()) > BLOCKED_MS;
   }
 
   /** A panel counts who asks for its guide among those who watch. */

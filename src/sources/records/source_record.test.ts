@@ -91,6 +91,7 @@ const fresh = sourceOf('s1', {
 test.each<[string, boolean, Partial<SourceRecord>, Partial<IndexQuestion>]>([
   ['fresh', false, {}, {}],
   ['a minute too old', true, {}, { now: new Date(now.getTime() + 60_000) }],
+  ['read by a clock that was ahead', true, { lastIndexedAt: '2040-01-01T00:00:00Z' }, {}],
   ['of another version', true, { indexVersion: 12 }, {}],
   ['without a readable time', true, { lastIndexedAt: 'yesterday' }, {}],
   ['stale', true, { indexState: 'stale' }, {}],

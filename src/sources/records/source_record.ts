@@ -290,7 +290,8 @@ export const SourceRecord = {
     if (skip) return false;
     if (record.indexVersion !== INDEX_VERSION) return true;
     const indexedAt = parseIsoTime(record.lastIndexedAt ?? '');
-    if (!indexedAt || now.getTime() - indexedAt.getTime() > INDEX_MAX_AGE_MS) return true;
+    // A clock that was ahead once leaves a time that is still to come.
+    if (!indexedAt || Math.abs(now.getTime() - indexedAt.getTime()) > INDEX_MAX_AGE_MS) return true;
     if (record.indexState !== 'ready' && record.indexState !== 'empty') return true;
     return includeEpisodes && record.episodeIndexState !== 'ready';
   },

@@ -98,7 +98,7 @@ export class GuideRefreshes {
       const database = await file.open();
       await database.transaction(async (transaction) => {
         const stored = await transaction.query(
-          'SELECT 1 FROM epg_meta WHERE guide_id = ? AND updated_at_utc = ?',
+          'SELECT 1 FROM epg_meta WHERE guide_id = ? AND last_attempt_at_utc = ?',
           [guideId, startedAt.toISOString()],
         );
         if (stored.length > 0) await deleteGuideRows(transaction, guideId);

@@ -1,4 +1,5 @@
 import { ensureRoom } from '../../../core/storage/ensure_room.ts';
+import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { deleteGuideRows, deleteProgrammes } from '../database/delete_guide_rows.ts';
@@ -38,10 +39,12 @@ export function storeGuideSnapshot(
     if (isEmpty) throw new EpgEmptySnapshotException();
     await arriving.finish();
     await changeGuides(database, async (transaction) => {
+      const since =
+        snapshot.programmeCount === 0 ? await emptySince(transaction, request) : undefined;
       await deleteProgrammes(transaction, request.guideId, keepRoom);
       await deleteGuideRows(transaction, request.guideId);
       await arriving.moveTo(transaction, request.guideId);
-      await storeSnapshotRows(transaction, request, snapshot);
+      await storeSnapshotRows(transaction, request, snapshot, since);
     });
     return { droppedCount: snapshot.droppedCount };
   });
@@ -56,25 +59,38 @@ async function hasProgrammes(
   return (await database.query(found, [guideId, fetchedAtMs - WINDOW_MS])).length > 0;
 }
 
+/** When the guide first came from there without programmes, if that is what is stored. */
+async function emptySince(
+  transaction: SqlSession,
+  { guideId, address }: GuideJobRequest,
+): Promise<string | undefined> {
+  const [row] = await transaction.query(
+    `SELECT updated_at_utc FROM epg_meta
+     WHERE guide_id = ? AND fetched_url = ? AND updated_at_utc <> '' AND program_count = 0`,
+    [guideId, withoutPassword(address)],
+  );
+  return row && readText(row, 'updated_at_utc');
+}
+
 async function storeSnapshotRows(
   transaction: SqlSession,
   { guideId, address }: GuideJobRequest,
   { fetchedAt, channels, programmeCount, droppedCount }: GuideSnapshot,
+  since = fetchedAt.toISOString(),
 ): Promise<void> {
   const namesById = mergeChannels(channels);
   await transaction.executeMany(
     INSERT_CHANNEL,
     [...namesById].map(([channelId, names]) => [guideId, channelId, [...names].join('\n')]),
   );
-  const time = fetchedAt.toISOString();
   await transaction.execute(INSERT_META, [
     guideId,
-    time,
+    since,
     namesById.size,
     programmeCount,
     droppedCount,
     withoutPassword(address),
-    time,
+    fetchedAt.toISOString(),
   ]);
 }
 

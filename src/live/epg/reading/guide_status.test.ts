@@ -8,6 +8,8 @@ const url = Address.parse('http://g.test/?password=lamp') ?? Address.empty;
 test.each([
   ['2026-03-05T08:00:00.000Z', null, 'http://g.test/?password=', 'ready'],
   ['2026-03-05T07:59:59.999Z', null, null, 'stale'],
+  ['2026-03-06T08:00:00.000Z', null, null, 'ready'],
+  ['2040-01-01T00:00:00.000Z', null, null, 'stale'],
   ['2026-03-05T08:00:00.000Z', null, 'http://old.test/', 'stale'],
   ['2026-03-05T08:00:00.000Z', 'EPG_HTTP_503', null, 'error'],
   ['', null, null, 'stale'],
@@ -31,6 +33,7 @@ test.each([
   const [channelCount, programmeCount, state] = counts;
   const row = {
     updated_at_utc: updatedAt,
+    last_attempt_at_utc: updatedAt,
     channel_count: channelCount,
     program_count: programmeCount,
   };

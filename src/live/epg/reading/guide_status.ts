@@ -7,8 +7,8 @@ import { withoutPassword } from '../import/without_password.ts';
 
 const HOUR_MS = 60 * 60 * 1000;
 const FRESH_MS = 12 * HOUR_MS;
-/** A server may still be writing the guide, or have been cut off behind the channels. */
-const FRESH_WITHOUT_PROGRAMMES_MS = HOUR_MS;
+/** At first a server may still be writing the programmes, or have been cut off behind the channels. */
+const EMPTY_FRESH_MS = HOUR_MS;
 
 export const EpgSyncState = enumeration('EpgSyncState', [
   'idle',
@@ -47,9 +47,17 @@ export function guideStatusFromRow(
   const address = withoutPassword(String(url));
   const isFromHere = (readText(row, 'fetched_url') ?? address) === address;
   // Earlier versions counted neither.
-  const isWithoutProgrammes = channelCount > 0 && readNumber(row, 'program_count') === 0;
-  const freshMs = isWithoutProgrammes ? FRESH_WITHOUT_PROGRAMMES_MS : FRESH_MS;
-  const isFresh = updatedAt !== undefined && now.getTime() - updatedAt.getTime() <= freshMs;
-  const isReady = isFromHere && isFresh;
-  return { ...known, state: isReady ? 'ready' : 'stale' };
+  const isEmpty = channelCount > 0 && readNumber(row, 'program_count') === 0;
+  // One without programmes keeps the time when it first came so.
+  const readAt = (isEmpty && triedAt) || updatedAt;
+  const isNewlyEmpty = isEmpty && isWithin(EMPTY_FRESH_MS, updatedAt, readAt);
+  const isFresh = isWithin(isNewlyEmpty ? EMPTY_FRESH_MS : FRESH_MS, readAt, now);
+  return { ...known, updatedAt: readAt, state: isFromHere && isFresh ? 'ready' : 'stale' };
+}
+
+/** A clock that was ahead once leaves times that are still to come. */
+function isWithin(limitMs: number, from?: Date, to?: Date): boolean {
+  return (
+    from !== undefined && to !== undefined && Math.abs(to.getTime() - from.getTime()) <= limitMs
+  );
 }
