@@ -32,6 +32,8 @@ const FETCH = [
   '--package-lock',
   '--include=dev',
   '--include=optional',
+  '--include=peer',
+  '--no-legacy-peer-deps',
   '--no-audit',
   '--no-fund',
   '--ignore-scripts',

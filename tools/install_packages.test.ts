@@ -100,3 +100,27 @@ describe('a package', () => {
     expect(existsSync(join(checkout, PACKAGE, 'half.js'))).toBe(false);
   });
 });
+
+test('packages that others need beside them come whatever people have set for npm', () => {
+  write('a/package.json', '{ "version": "1.0.0", "peerDependencies": { "b": "1.0.0" } }');
+  write('b/package.json', '{ "version": "1.0.0" }');
+  const root = { dependencies: { a: 'file:a' } };
+  write('package.json', JSON.stringify(root));
+  const packages = {
+    '': root,
+    a: { version: '1.0.0', peerDependencies: { b: '1.0.0' } },
+    b: { version: '1.0.0', peer: true },
+    'node_modules/a': { resolved: 'a', link: true },
+    'node_modules/b': { resolved: 'b', link: true, peer: true },
+  };
+  write('package-lock.json', JSON.stringify({ lockfileVersion: 3, packages }));
+  const settings = { npm_config_omit: 'peer', npm_config_legacy_peer_deps: 'true' };
+  const env = { ...process.env, ...settings, npm_config_offline: 'true' };
+  const words = [
+    '--input-type=module',
+    '-e',
+    script.replaceAll('installPackages', 'fetchPackages'),
+  ];
+  spawnSync(process.execPath, words, { cwd: checkout, env });
+  expect(existsSync(join(checkout, 'node_modules/b'))).toBe(true);
+});
