@@ -1,6 +1,6 @@
 import type { PlaybackRequest } from './playback_request.ts';
 
-const SHORTEST_TITLE_MS = 60_000;
+export const SHORTEST_TITLE_MS = 60_000;
 /** What has played for longer is the title, whatever its length says. */
 export const LONGEST_NOTICE_MS = 300_000;
 

@@ -1,6 +1,11 @@
-import { endsTitle, LONGEST_NOTICE_MS } from '../../catalog/playback/playback_progress.ts';
+import {
+  endsTitle,
+  LONGEST_NOTICE_MS,
+  SHORTEST_TITLE_MS,
+} from '../../catalog/playback/playback_progress.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { NEAR_PLACE_MS } from './transport.ts';
 
 /** What the present stream plays, and so what its end means. */
 type Stage =
@@ -10,7 +15,7 @@ type Stage =
   | 'notice expected'
   /** What follows a notice. */
   | 'after notice'
-  /** The film, sent to its place, where not every server lets it go. */
+  /** The film before its place, where not every server lets it go; or a notice that has no length. */
   | 'on its way'
   /** What the viewer watches: its end is the end. */
   | 'settled';
@@ -25,6 +30,8 @@ export class FreshStart {
   private stage: Stage = 'opened';
   /** The film itself, from this stream or one before. */
   private hasFilmPlayed = false;
+  /** After a notice that has played out. After each, notices could repeat for ever. */
+  private hasAskedAgain = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -42,10 +49,11 @@ export class FreshStart {
     this.hasFilmPlayed = false;
   }
 
-  /** For another stream, or a film that comes after a notice. */
+  /** For another stream, or another try of the viewer. */
   begin(): void {
     this.place = undefined;
     this.stage = this.hasFilmPlayed ? 'notice expected' : 'opened';
+    this.hasAskedAgain = false;
   }
 
   /** For a stream that broke off and is opened anew. */
@@ -56,10 +64,15 @@ export class FreshStart {
   /** Whether the film begins anew in place of ending. */
   replacesEnd(): boolean {
     const { player, stage } = this;
+    const { resumePosition } = player.opened;
+    if (!resumePosition || player.isSeen) return false;
+    const { duration, position } = player.engine.state;
+    const length = duration || position;
+    // Short films that are over don't begin again.
+    const wasShortNotice = length < SHORTEST_TITLE_MS && length <= resumePosition;
     const mayBeginAnew = stage === 'opened' || stage === 'notice expected';
-    if (!mayBeginAnew || !player.opened.resumePosition || player.isSeen) return false;
+    if (!mayBeginAnew && (this.hasAskedAgain || !wasShortNotice)) return false;
     this.stage = 'settled';
-    const { duration } = player.engine.state;
     const mayBeNotice = duration <= LONGEST_NOTICE_MS;
     // Whoever has watched up to there may be asleep.
     if (this.hasFilmPlayed && !mayBeNotice) {
@@ -67,8 +80,9 @@ export class FreshStart {
       return false;
     }
     this.place = 0;
-    const wasNotice = duration > 0 || stage === 'notice expected';
+    const wasNotice = duration > 0 || stage !== 'opened';
     if (mayBeNotice && wasNotice) this.stage = 'after notice';
+    this.hasAskedAgain ||= !mayBeginAnew || player.failures.hasPlayedOn;
     // Opened past its end, a film of parts only goes back to the last of them.
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_begin_anew');
@@ -97,16 +111,22 @@ export class FreshStart {
   follow(position: number): void {
     const { player } = this;
     const { hasPlayedOn } = player.failures;
+    const hasLength = player.engine.state.duration > 0;
+    const isFarFromPlace = !this.isFilmAt(position + NEAR_PLACE_MS);
     if (this.awaitsFilm && this.isFilmAt(position)) this.stage = 'opened';
+    else if (this.stage === 'opened' && !hasLength && isFarFromPlace) this.stage = 'on its way';
     // Who seeks wants to be there, be it the end.
     const isSought = player.view.seekTarget !== undefined;
     if (isSought || (hasPlayedOn && this.stage === 'opened')) this.stage = 'settled';
-    if (hasPlayedOn && !this.keepsPlace) this.hasFilmPlayed = true;
+    if (hasPlayedOn && !this.keepsPlace) {
+      this.hasFilmPlayed = true;
+      this.hasAskedAgain = false;
+    }
     if (this.place === undefined) return;
     this.place = position;
     if (!hasPlayedOn) return;
     // Some films never tell their length; the notice has told its own.
-    if (this.stage === 'after notice' && player.engine.state.duration === 0) this.goOn();
+    if (this.stage === 'after notice' && !hasLength) this.goOn();
     else if (position > LONGEST_NOTICE_MS) this.stay(position);
   }
 
@@ -119,7 +139,7 @@ export class FreshStart {
   /** The film itself comes after all: panels count a closed stream for some seconds. */
   private goOn(): void {
     const { engine, failures, place } = this.player;
-    this.begin();
+    this.place = undefined;
     this.stage = 'on its way';
     // Where it is sent it hasn't played yet.
     failures.begin();

@@ -185,6 +185,41 @@ test('a long notice after a film that broke off is never the film seen to its en
   expect(told(stage).at(-1)).toEqual([500_000, false]);
 });
 
+test.each([
+  ['that can be sought', [{ at: 20, duration: 20 }, { duration: 20 }]],
+  ['that can not be sought', [{ duration: 20 }]],
+  ['without a known length', [{ duration: 0 }]],
+])('a resumed film follows a notice %s by itself, unless that repeats', async (_what, notices) => {
+  for (const repeats of [false, true]) {
+    const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 180_000 }));
+    for (const notice of notices) await playNotice(stage, notice);
+    expect(stage.openings).toHaveLength(notices.length + 1);
+    if (repeats) await playNotice(stage, { duration: 20 });
+    else await stage.play();
+    expect(stage.openings).toHaveLength(notices.length + 1);
+    expect(stage.commands).toEqual(repeats ? [] : ['seek 180 absolute+exact']);
+    expect(stage.reports.onRest).toHaveBeenCalledTimes(repeats ? 1 : 0);
+    expect(stage.player.place).toBe(180_000);
+  }
+});
+
+test.each([
+  { duration: 200, resumedAt: 250 },
+  { duration: 0, resumedAt: 250 },
+  { duration: 40, resumedAt: 30 },
+])(
+  'a short film of $duration s that was left at $resumedAt s is over at its end',
+  async ({ duration, resumedAt }) => {
+    const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: resumedAt * 1000 }));
+    const end = duration || 200;
+    await stage.play({ duration });
+    for (const seconds of [6, end / 2, end]) await stage.tell({ 'time-pos': seconds });
+    await stage.tell({ 'eof-reached': true });
+    expect(stage.openings).toHaveLength(1);
+    expect(stage.reports.onRest).toHaveBeenCalledExactlyOnceWith('ended');
+  },
+);
+
 /** Resumed at 400 s, where a notice comes first. */
 async function playAfterNotice(): Promise<PlayerStage> {
   const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: 400_000 }));

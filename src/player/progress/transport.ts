@@ -3,7 +3,7 @@ import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
 const REWIND_FROM_MS = 1000;
 /** The engine lands a little before some places. */
-const NEAR_PLACE_MS = 10_000;
+export const NEAR_PLACE_MS = 10_000;
 /** By then the engine tells the place that it was sent to, also while it waits for data. */
 const SEEK_TOLD_MS = 1000;
 const HINT_MS = 800;
