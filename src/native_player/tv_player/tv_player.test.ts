@@ -183,6 +183,25 @@ test('after a notice in place of an episode nothing follows, and whoever closes 
   expect(saved().filter((line) => line.endsWith('seen'))).toEqual([]);
 });
 
+test('a notice in place of an episode costs neither that episode nor what is known of the next', async () => {
+  const stage = await play({
+    request: episode(1),
+    resolveNextEpisode: async ({ title }) => episode(Number.parseInt(title) + 1),
+    upNextInfo: async ({ title }) => ({ label: `After ${title}` }),
+  });
+  for (const opened of ['1.mkv 2.mkv', '1.mkv 2.mkv 2.mkv']) {
+    await stage.player.episodes.playNextEpisode();
+    await stage.play({ duration: 20 });
+    expect(stage.opened.join(' ')).toBe(opened);
+    await reach(stage, 19.9);
+    expect(tvPlayer.session?.view.hasEnded).toBe(false);
+    await stage.tell({ 'eof-reached': true });
+    await app.settle();
+    expect(tvPlayer.session?.view.hasEnded).toBe(true);
+  }
+  expect(tvPlayer.session?.view.announcedEpisode?.label).toBe('After 2.mkv');
+});
+
 test('whoever has changed to another stream can go back to the one before', async () => {
   const streams = ['a', 'b'].map((id) => candidateOf(id));
   const [first, second] = streams.map((stream) => PlaybackRequest.fromCandidate(stream));

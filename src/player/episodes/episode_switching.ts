@@ -30,6 +30,7 @@ interface Navigation {
 export class EpisodeSwitching {
   isNavigating = false;
   private lastNavigation = 0;
+  private askedAgain: PlaybackRequest | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -40,6 +41,7 @@ export class EpisodeSwitching {
 
   playNextEpisode({ automatic = false } = {}): Promise<void> {
     const { player } = this;
+    if (!automatic && this.asksAgain()) return Promise.resolve();
     const entry = nextListedEpisode(player.request);
     if (entry) {
       return this.runEpisodeNavigation(() => this.requestForEpisodeEntry(entry), {
@@ -83,6 +85,18 @@ export class EpisodeSwitching {
     const ask = async () =>
       onEpisodePicker && player.controls.keepControlsWhile(onEpisodePicker(player.request));
     return this.runEpisodeNavigation(ask, { isPick: true });
+  }
+
+  /**
+   * What follows a notice is first of all the episode in whose place it came. Only once: that may never come,
+   * or the notice was an episode as short as that.
+   */
+  private asksAgain(): boolean {
+    const { freshStart, request } = this.player;
+    if (this.isNavigating || this.askedAgain === request) return false;
+    if (!freshStart.replacesNotice()) return false;
+    this.askedAgain = request;
+    return true;
   }
 
   private async runEpisodeNavigation(resolve: Resolve, navigation: Navigation = {}): Promise<void> {

@@ -148,6 +148,23 @@ test('an episode that is found after an end that came early begins at once', asy
   expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
 });
 
+test.each([20, 0])(
+  'after a notice of %s s the next episode is first the one in whose place it came',
+  async (duration) => {
+    const stage = new PlayerStage(episode(1, 2));
+    for (const opened of [['1.mkv'], ['1.mkv', '1.mkv']]) {
+      await stage.play({ duration });
+      await stage.tell({ 'time-pos': 20 });
+      await stage.tell({ 'eof-reached': true });
+      expect(stage.opened).toEqual(opened);
+      await stage.player.episodes.playNextEpisode();
+      await stage.settle();
+    }
+    expect(stage.opened).toEqual(['1.mkv', '1.mkv', '2.mkv']);
+    expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, undefined, undefined]);
+  },
+);
+
 test('an episode that is found too late is dropped', async () => {
   let find = (_found: PlaybackRequest): void => undefined;
   const onNextEpisode: PlayerInputs['onNextEpisode'] = () =>

@@ -92,9 +92,16 @@ export class FreshStart {
   /** The viewer wants to go on, and what has ended was a notice: by now the film itself may come. */
   replacesNotice(): boolean {
     const { player } = this;
-    const { engine, request } = player;
-    const isFilm = !this.keepsPlace || engine.state.duration > LONGEST_NOTICE_MS;
-    if (request.isLive || isFilm) return false;
+    const { engine, opened, request } = player;
+    const { completed, duration, position } = engine.state;
+    if (!completed || request.isLive || player.isSeen) return false;
+    if (this.keepsPlace) {
+      if (duration > LONGEST_NOTICE_MS) return false;
+    } else {
+      if (duration > 0 || position >= SHORTEST_TITLE_MS) return false;
+      // It had no length, so its end was taken for a place in the film.
+      player.lastPosition = opened.resumePosition || undefined;
+    }
     this.begin();
     reportFailureUnawaited(player.openPlayback({ keepsTracks: true }), 'player_after_notice');
     return true;

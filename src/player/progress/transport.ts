@@ -95,7 +95,7 @@ export class Transport {
   togglePlayPause(): void {
     const { engine, freshStart } = this.player;
     const { completed, playing } = engine.state;
-    if (completed && freshStart.replacesNotice()) return;
+    if (freshStart.replacesNotice()) return;
     if (completed) this.seekRecordingRewind(0);
     reportFailureUnawaited(playing ? engine.pause() : engine.play(), 'player_play_pause');
   }

@@ -152,13 +152,15 @@ export class TvSession {
 
   /** Another episode plays, or another stream of the same. */
   changeRequest(request: PlaybackRequest): void {
-    if (this.found?.request === request) {
-      this.item = this.createItem(this.found);
+    const { found } = this;
+    // The present one may only be opened anew.
+    if (found?.request === request && found !== this.item.order) {
+      this.item = this.createItem(found);
       this.playbackEnd?.begin();
-      this.show({ announcedEpisode: undefined, hasEnded: false });
+      this.show({ announcedEpisode: undefined });
     }
     const { candidateId, url } = request;
-    this.show({ candidateId });
+    this.show({ candidateId, hasEnded: false });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
     this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch });
