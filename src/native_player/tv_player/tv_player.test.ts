@@ -3,6 +3,7 @@ import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { KeyValueStore } from '../../core/storage/key_value_store.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
+import { sourceAnswers } from '../../player/page/source_answers.ts';
 import { PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
 import { NativeAlternate } from '../payload/native_alternate.ts';
 import { consumePendingNativeResult } from '../protocol/launch_native_player.ts';
@@ -217,6 +218,21 @@ test('whoever has changed to another stream can go back to the one before', asyn
     'b',
     'a',
   ]);
+});
+
+test('a retry leads back to the stream that the player has left by itself, and the app hears of it', async () => {
+  const streams = ['a', 'b'].map((id) => candidateOf(id));
+  const request = PlaybackRequest.fromCandidate(streams[0]!);
+  const alternates = streams.map(NativeAlternate.fromCandidate);
+  const stage = await play({ request, alternates }, { at: 300 });
+  const { player } = stage;
+  const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
+  player.changeInputs({ ...player.inputs, ...others });
+  while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  await player.failures.retryAfterFailure();
+  await app.settle();
+  expect(app.reports.onRequestChanged.mock.lastCall![0].candidateId).toBe('a');
+  expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });
 
 test('an episode leads on to the next in the same session, which counts for itself', async () => {

@@ -51,6 +51,9 @@ const PHRASES: readonly (readonly [PlaybackFailureKind, readonly string[]])[] = 
   ],
 ];
 
+const ANSWERS = ['http error', 'server returned'];
+const NO_NETWORK = ['network is unreachable', 'failed to resolve hostname'];
+
 export function classifyPlaybackError(error: string): PlaybackFailureKind {
   const text = error.toLowerCase();
   const found = PHRASES.find(([, phrases]) => phrases.some((phrase) => text.includes(phrase)));
@@ -64,4 +67,19 @@ export function isFailedToOpen(error: string): boolean {
     text.includes(FAILED_TO_OPEN) &&
     classifyPlaybackError(text.replaceAll(FAILED_TO_OPEN, '')) === 'unknown'
   );
+}
+
+/** Whether the text says that a server has answered, be it with a refusal. */
+export function saysAnswer(error: string): boolean {
+  return holdsAny(error, ANSWERS);
+}
+
+/** Whether the text says that this device reaches nobody, be it only for now. */
+export function saysNoNetwork(error: string): boolean {
+  return holdsAny(error, NO_NETWORK);
+}
+
+function holdsAny(error: string, phrases: readonly string[]): boolean {
+  const text = error.toLowerCase();
+  return phrases.some((phrase) => text.includes(phrase));
 }

@@ -75,6 +75,105 @@ test('a film that is refused its place reads on to there when a new opening was 
   expect(stage.player.place).toBe(300_000);
 });
 
+const NO_NETWORK =
+  'tcp: Connection to tcp://partner.test:80 failed: Network is unreachable Failed to open it.';
+const NO_NAME =
+  'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
+
+test.each([
+  ['a film', requestFor('a'), NO_NETWORK],
+  ['a channel', channelFor('a'), NO_NAME],
+])(
+  '%s that has played waits for the network before another source is tried',
+  async (_what, request, reason) => {
+    const stage = new PlayerStage(request, { onNextCandidate: next('b', 'c') });
+    await stage.play({ at: 180 });
+    const waitInVain = async (seconds: number) => {
+      for (let waited = 0; waited < seconds; waited += 2) {
+        await stage.fail('OPEN_FAILED', reason);
+        await stage.time.pass(2000);
+      }
+    };
+    for (const place of [180, 190]) {
+      await waitInVain(24);
+      await stage.play({ at: place });
+      await stage.tell({ 'time-pos': place + 6 });
+    }
+    expect(new Set(stage.opened)).toEqual(new Set(['a']));
+    await waitInVain(26);
+    expect(stage.player.view).toMatchObject({ failure: undefined, isOpening: true });
+    await stage.fail('OPEN_FAILED', reason);
+    expect(stage.opened.at(-1)).toBe('b');
+    await stage.fail('OPEN_FAILED', reason);
+    await stage.time.pass(4000);
+    expect(stage.opened.at(-1)).toBe('c');
+  },
+);
+
+test('a retry returns to the stream that the player has left by itself, at its place, with its tracks', async () => {
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b', 'c') });
+  await stage.play({ at: 180 });
+  stage.player.tracks.selectAudioTrack('2');
+  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  expect(stage.player.view.failure).toBe('unreachable');
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.opened).toEqual(['a', 'b', 'c', 'a']);
+  expect(stage.openings.at(-1)!.startMs).toBe(180_000);
+  expect(stage.reports.onRequestChanged.mock.lastCall![0].candidateId).toBe('a');
+  await stage.play({ at: 180 });
+  await stage.tell({ 'track-list': [1, 2].map((id) => ({ type: 'audio', id, selected: id < 2 })) });
+  expect(stage.commands.at(-1)).toBe('set aid 2');
+});
+
+const lose = (stage: PlayerStage) => stage.fail('OPEN_FAILED', 'Connection refused');
+
+test.each<[string, string, (stage: PlayerStage) => Promise<void>]>([
+  ['a', 'nobody has answered for the first one', lose],
+  ['b', 'the first one was refused', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 503')],
+  [
+    'b',
+    'the second one has played on',
+    async (stage) => {
+      await stage.play({ at: 180 });
+      await lose(stage);
+      await stage.play({ at: 180 });
+      await stage.tell({ 'time-pos': 186 });
+    },
+  ],
+  [
+    'b',
+    'the second one has played on beneath the failure',
+    async (stage) => {
+      await stage.play({ at: 180 });
+      await lose(stage);
+      await stage.play({ at: 180 });
+      await stage.fail('BROKEN_OFF', 'End of data');
+      await stage.play({ at: 181 });
+      await stage.fail('BROKEN_OFF', 'End of data');
+      expect(stage.player.view.failure).toBe('interrupted');
+      await stage.tell({ 'eof-reached': false });
+      await stage.tell({ 'time-pos': 187 });
+    },
+  ],
+  [
+    'c',
+    'the viewer has chosen another one',
+    async (stage) => {
+      await lose(stage);
+      stage.player.sources.tryAnotherSource();
+      await stage.settle();
+    },
+  ],
+])('a retry opens %s when %s', async (expected, _when, happen) => {
+  const onTryAnotherSource = async () => requestFor('c');
+  const answers = { onNextCandidate: next('b'), onTryAnotherSource };
+  const stage = new PlayerStage(requestFor('a'), answers);
+  await happen(stage);
+  while (!stage.player.view.failure) await lose(stage);
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.opened.at(-1)).toBe(expected);
+});
+
 test('a film that is over is not opened anew when the disk gets full', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 600 });

@@ -1,17 +1,25 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import { isWithin } from '../../core/environment/clock.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { MediaHindrance } from '../../platform/host/media.ts';
 import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import { classifyPlaybackError, isFailedToOpen } from './classify_playback_error.ts';
+import {
+  classifyPlaybackError,
+  isFailedToOpen,
+  saysAnswer,
+  saysNoNetwork,
+} from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
 import { type FailureCause, remedyFor, type Tried } from './remedy_for.ts';
 import { SecondChance } from './second_chance.ts';
+import { WayBack } from './way_back.ts';
 
 const GRACE_MS = 4000;
 /** Refusals of longer ago have nothing to do with a new one. */
 const REFUSALS_COUNT_MS = 120_000;
+const NETWORK_WAIT_MS = 25_000;
 
 /** Where every failure of a playback ends: in another try, another source or the failure view. */
 export class FailureHandling {
@@ -20,12 +28,17 @@ export class FailureHandling {
   private readonly secondChance: SecondChance;
   /** When openings of this title were refused. */
   private refusals: readonly number[] = [];
+  /** Since when the network is missing. */
+  private offlineSince: number | undefined;
+  private readonly wayBack: WayBack;
   private readonly report: FailureReport;
+  private hasAnswered = false;
   private positionAtFailure = 0;
   private loggedStatus: number | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {
     this.secondChance = new SecondChance(player);
+    this.wayBack = new WayBack(player);
     this.report = new FailureReport(player, (kind) => this.correctKind(kind));
   }
 
@@ -51,12 +64,16 @@ export class FailureHandling {
 
   playbackStarted(): void {
     this.report.close();
+    this.wayBack.playbackStarted();
   }
 
   /** What was refused before a stream has played on has nothing to do with what comes after. */
   follow(position: number): void {
     this.secondChance.follow(position);
-    if (this.hasPlayedOn) this.refusals = [];
+    if (!this.hasPlayedOn) return;
+    this.refusals = [];
+    this.offlineSince = undefined;
+    if (!this.player.isNotice) this.wayBack.forget();
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
@@ -84,9 +101,12 @@ export class FailureHandling {
     const status = this.loggedStatus ?? this.report.statusOf(request);
     // The code tells this kind, whatever the log says besides.
     const isNoMedia = cause === 'NO_MEDIA';
-    this.kind = isNoMedia ? 'unsupportedFormat' : classifyPlaybackError(withStatus(error, status));
+    const reason = withStatus(error, status);
+    this.kind = isNoMedia ? 'unsupportedFormat' : classifyPlaybackError(reason);
+    this.hasAnswered = saysAnswer(reason);
     if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);
-    this.help(cause, this.kind, printed);
+    const isOffline = cause === 'OPEN_FAILED' && this.wayBack.hasPlayed && saysNoNetwork(error);
+    this.help(isOffline ? 'NO_NETWORK' : cause, this.kind, printed);
   }
 
   /** Nothing helps this stream. */
@@ -115,18 +135,28 @@ export class FailureHandling {
     this.showFailure();
   }
 
+  /** Another source takes the place of the stream, unasked. */
+  leaveStream(): void {
+    this.wayBack.leave({ isOutOfReach: this.kind === 'unreachable' && !this.hasAnswered });
+  }
+
   async retryAfterFailure(): Promise<void> {
     const { player } = this;
+    const left = this.wayBack.find((request) => this.report.statusOf(request) !== undefined);
     this.resetErrorState();
     this.clearFailure();
     player.show({ isOpening: true });
+    if (left) {
+      await this.wayBack.take(left);
+      return;
+    }
     const { request, inputs } = player;
     // The source of a channel may have moved since.
     const present =
       request.isLive && (await inputs.presentLiveChannel?.(request).catch(() => undefined));
     if (!player.isMounted || player.request !== request) return;
     if (present) player.show({ request: present });
-    await player.openPlayback();
+    await player.openPlayback({ keepsTracks: !request.isLive });
   }
 
   clearFailure(): void {
@@ -137,6 +167,8 @@ export class FailureHandling {
   /** For a new title, or a new try of the viewer. */
   resetErrorState(): void {
     this.refusals = [];
+    this.offlineSince = undefined;
+    this.wayBack.forget();
     this.failedCandidateIds.clear();
     this.secondChance.reset();
     this.kind = 'unknown';
@@ -161,7 +193,8 @@ export class FailureHandling {
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     switch (remedy.next) {
       case 'again':
-        if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
+        if (cause === 'NO_NETWORK') this.offlineSince ??= player.now;
+        else if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
         else this.secondChance.use();
         this.openAgain(remedy.delayMs);
         break;
@@ -186,10 +219,12 @@ export class FailureHandling {
   }
 
   private get tried(): Tried {
+    const { offlineSince } = this;
     const { decoding, now, sources } = this.player;
     return {
       placeAgain: this.secondChance.isUsed,
       refusals: this.refusals.filter((time) => now - time < REFUSALS_COUNT_MS).length,
+      network: offlineSince !== undefined && !isWithin(NETWORK_WAIT_MS, offlineSince, now),
       newEngine: decoding.hasFallenBack,
       software: decoding.usesSoftware,
       allSources: !sources.mayAskForNext,

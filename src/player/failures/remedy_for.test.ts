@@ -4,6 +4,7 @@ import { type PlaybackFailure, remedyFor, type Tried } from './remedy_for.ts';
 const untried: Tried = {
   placeAgain: false,
   refusals: 0,
+  network: false,
   newEngine: false,
   software: false,
   allSources: false,
@@ -21,6 +22,13 @@ test.each<[string, PlaybackFailure, Partial<Tried>, object]>([
   ['refused', refused, {}, again(2000)],
   ['refused again', refused, { refusals: 1 }, again(4000)],
   ['refused for good', refused, { refusals: 2 }, { next: 'next source' }],
+  ['without a network', { ...film, cause: 'NO_NETWORK' }, {}, again(2000)],
+  [
+    'without a network for long',
+    { ...film, cause: 'NO_NETWORK' },
+    { network: true },
+    { next: 'next source' },
+  ],
   ['silent, since refused', { ...refused, cause: 'SILENCE' }, {}, { next: 'next source' }],
   ['unplayable', unplayable, {}, { next: 'in software' }],
   ['unplayable in software', unplayable, { software: true }, { next: 'next source' }],

@@ -4,12 +4,16 @@ import type { MediaFailureCode, MediaHindrance } from '../../platform/host/media
 /** Many panels count a closed stream for some seconds; some lock out who asks too often. */
 const REFUSED_DELAYS_MS = [2000, 4000];
 
+const NO_NETWORK_DELAY_MS = 2000;
+
 /** No decoder can help against these. */
 const SERVER_KINDS = new Set<PlaybackFailureKind>(['unreachable', 'refused', 'gone']);
 
 export type FailureCause =
   | MediaFailureCode
   | MediaHindrance
+  /** What has played can't be opened again, because this device reaches nobody. */
+  | 'NO_NETWORK'
   /** The engine says nothing, or shows nothing. */
   | 'SILENCE'
   /** Whoever noticed it knows that this stream can't go on. */
@@ -26,6 +30,8 @@ export interface Tried {
   readonly placeAgain: boolean;
   /** Openings that were refused, of this title and lately. */
   readonly refusals: number;
+  /** The network was waited for as long as anybody would. */
+  readonly network: boolean;
   /** An engine that failed was replaced by one that decodes in software. */
   readonly newEngine: boolean;
   /** Software decodes, whoever chose that. */
@@ -54,6 +60,9 @@ export function remedyFor({ cause, kind, isLive }: PlaybackFailure, tried: Tried
     case 'PLACE_MISSED':
     case 'BROKEN_OFF':
       return tried.placeAgain ? lastResort : { next: 'again', delayMs: 0 };
+    case 'NO_NETWORK':
+      // No other source would answer either.
+      return tried.network ? lastResort : { next: 'again', delayMs: NO_NETWORK_DELAY_MS };
     case 'HOPELESS':
       return lastResort;
     case 'OPEN_FAILED':

@@ -87,6 +87,7 @@ export class SourceSwitching {
       if (player.isCurrent(opening)) {
         if (next) {
           this.keepPlace();
+          player.failures.leaveStream();
           await player.playInstead(next, {}, { staysPaused: true });
         } else player.failures.showFailure();
       }

@@ -4,14 +4,15 @@ import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { NO_TRACK, preferredAudioTrack, preferredSubtitleTrack } from './choose_tracks.ts';
 
 type ChosenKind = 'audio' | 'subtitle';
-type TrackIds = Partial<Record<ChosenKind, string>>;
+/** They hold for one stream only. */
+export type TrackIds = Partial<Record<ChosenKind, string>>;
 
 const KINDS: readonly ChosenKind[] = ['audio', 'subtitle'];
 
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
-  /** The viewer's choices; a channel that restarts keeps them. */
-  private remembered: TrackIds = {};
+  /** The viewer's choices; a stream that is opened anew keeps them. */
+  remembered: TrackIds = {};
   private chosen: TrackIds = {};
   /** Asked once each: an engine that can't play a track gives it back at once. */
   private asked: TrackIds = {};
