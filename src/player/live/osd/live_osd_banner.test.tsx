@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { testRoot } from '../../../platform/testing/test_root.ts';
+import { LiveOsdBanner } from './live_osd_banner.tsx';
+
+const { host, render } = testRoot();
+
+test('the longest names and titles end within the banner', () => {
+  const long = 'The Harbour Master and the Seven Lamps of the Northern Coast '.repeat(3);
+  const channel = { channelId: '101', channelName: long, groupTitle: long, isFavorite: false };
+  const info = { ...channel, nowTitle: long, nextTitle: long };
+  const banner = <LiveOsdBanner info={info} now={new Date()} interfaceLanguage="en" />;
+  render(onPage(<div style={{ width: 360 }}>{banner}</div>, { surface: 'mobile' }));
+  const texts = [...host.querySelectorAll('p, span')];
+  expect(texts.map(({ textContent }) => textContent)).toContain('LIVE');
+  for (const text of texts) expect(text.getBoundingClientRect().right).toBeLessThanOrEqual(360);
+});
