@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -82,6 +83,19 @@ test('a channel changes by a swipe up or down only', async () => {
     expect.soft(await directionOf(each), name).toBeUndefined();
   }
   expect(livePicker).toHaveBeenCalledOnce();
+});
+
+test('a channel that is just opening gives way to the next one, also where its loader is', async () => {
+  const adjacentLiveChannel = async () => channelFor('b.ts');
+  await play(channelFor('a.ts'), { adjacentLiveChannel });
+  void stage.player.openPlayback();
+  stage.player.controls.revealControls('explicitTap');
+  const loader = await page.getByRole('progressbar').findElement();
+  const { x, y, width, height } = loader.getBoundingClientRect();
+  const [middle, top] = [x + width / 2, y + height / 2];
+  swipe({ x: [middle, middle, middle], y: [top, top - 60, top - 120] });
+  await stage.settle();
+  expect(stage.opened.at(-1)).toBe('b.ts');
 });
 
 test('a click beside the middle of a film means what the controls were as it came', async () => {
