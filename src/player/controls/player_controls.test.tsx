@@ -58,6 +58,17 @@ test('a remote skips once while it is held, and turns to the controls by the oth
   expect(seeks().at(-1)).toBe('seek 160 absolute+exact');
 });
 
+test('on a TV the subtitles lie above the controls while these show', async () => {
+  await play('tv', requestFor('a.mkv'));
+  await expect.poll(areControlsShown).toBe(true);
+  const setProperty = vi.spyOn(stage.player.engine, 'setProperty');
+  await hideControls();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(areControlsShown).toBe(true);
+  const places = setProperty.mock.calls.filter(([name]) => name === 'sub-pos');
+  expect(places.map(([, percent]) => percent)).toEqual(['100', '80']);
+});
+
 test('a second press of OK ends no film that is just opening; a later one does', async () => {
   await play('tv', requestFor('a.mkv'));
   void stage.player.openPlayback();

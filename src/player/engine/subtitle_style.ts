@@ -13,6 +13,9 @@ const SIZES = {
   'sub-margin-y': 24,
   'sub-shadow-offset': 4,
 };
+/** Of the picture's height; the lowest is the engine's own. */
+const LOWEST_PERCENT = 100;
+const LIFTED_PERCENT = 80;
 const LOOK = {
   'sub-color': '#FFFFFF',
   'sub-back-color': '#AB000000',
@@ -30,6 +33,17 @@ export async function styleSubtitles(engine: MediaEngine, height: number): Promi
   );
   // Versions of the engine differ in what they know; the rest still helps.
   await Promise.allSettled(changes);
+}
+
+/** Keeps the last line above what lies on the lower edge, until the answer is called. */
+export function liftSubtitles(engine: MediaEngine): () => void {
+  placeSubtitles(engine, LIFTED_PERCENT);
+  return () => placeSubtitles(engine, LOWEST_PERCENT);
+}
+
+function placeSubtitles(engine: MediaEngine, percent: number): void {
+  // An engine that is gone shows none.
+  engine.setProperty('sub-pos', `${percent}`).catch(() => undefined);
 }
 
 /** How high a picture is drawn in a view. */

@@ -1,5 +1,7 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
+import { useEffect } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import { liftSubtitles } from '../../engine/subtitle_style.ts';
 import { CONTROLS } from '../../keys/player_key_shortcuts.tsx';
 import type { LayerProps } from '../../layers/player_layers.tsx';
 import { LiveOsdBanner } from '../../live/osd/live_osd_banner.tsx';
@@ -15,6 +17,8 @@ export function TvControls({ player, inputs }: LayerProps) {
   const request = usePlayerView(player, 'request');
   const liveOsdInfo = usePlayerView(player, 'liveOsdInfo');
   const { interfaceLanguage } = inputs;
+  const { engine } = player;
+  useEffect(() => liftSubtitles(engine), [engine]);
   return (
     <>
       <div className={styles.scrim} data-testid="player:layer:tv-scrim" />
