@@ -13,9 +13,8 @@ const SIZES = {
   'sub-margin-y': 24,
   'sub-shadow-offset': 4,
 };
-/** Of the picture's height; the lowest is the engine's own. */
+/** Of the picture's height, as the engine has it by itself. */
 const LOWEST_PERCENT = 100;
-const LIFTED_PERCENT = 80;
 const LOOK = {
   'sub-color': '#FFFFFF',
   'sub-back-color': '#AB000000',
@@ -35,9 +34,9 @@ export async function styleSubtitles(engine: MediaEngine, height: number): Promi
   await Promise.allSettled(changes);
 }
 
-/** Keeps the last line above what lies on the lower edge, until the answer is called. */
-export function liftSubtitles(engine: MediaEngine): () => void {
-  placeSubtitles(engine, LIFTED_PERCENT);
+/** Keeps the last line that high in the picture, until the answer is called. */
+export function liftSubtitles(engine: MediaEngine, percent: number): () => void {
+  placeSubtitles(engine, percent);
   return () => placeSubtitles(engine, LOWEST_PERCENT);
 }
 

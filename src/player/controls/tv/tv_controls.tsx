@@ -12,13 +12,18 @@ import styles from './tv_controls.module.css';
 import { TvControlsBar } from './tv_controls_bar.tsx';
 import { TvTransportRow } from './tv_transport_row.tsx';
 
+/** Where subtitles lie above the seek bar, and above the banner of a channel. */
+const SUBTITLE_PERCENT = { film: 80, banner: 70 };
+
 /** All that a remote can reach over the picture, in three bands. */
 export function TvControls({ player, inputs }: LayerProps) {
   const request = usePlayerView(player, 'request');
   const liveOsdInfo = usePlayerView(player, 'liveOsdInfo');
+  const bannerInfo = request.isLive ? liveOsdInfo : undefined;
   const { interfaceLanguage } = inputs;
   const { engine } = player;
-  useEffect(() => liftSubtitles(engine), [engine]);
+  const subtitlePercent = bannerInfo ? SUBTITLE_PERCENT.banner : SUBTITLE_PERCENT.film;
+  useEffect(() => liftSubtitles(engine, subtitlePercent), [engine, subtitlePercent]);
   return (
     <>
       <div className={styles.scrim} data-testid="player:layer:tv-scrim" />
@@ -35,9 +40,9 @@ export function TvControls({ player, inputs }: LayerProps) {
         </div>
         <TvTransportRow player={player} inputs={inputs} />
         <div className={styles.bottom}>
-          {request.isLive && liveOsdInfo && (
+          {bannerInfo && (
             <LiveOsdBanner
-              info={liveOsdInfo}
+              info={bannerInfo}
               now={inputs.now()}
               interfaceLanguage={interfaceLanguage}
             />
