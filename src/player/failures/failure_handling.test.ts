@@ -125,6 +125,16 @@ test('a retry returns to the stream that the player has left by itself, at its p
   expect(stage.commands.at(-1)).toBe('set aid 2');
 });
 
+test('a place that another source has not kept is not lost by a retry', async () => {
+  const request = requestFor('a', { resumePosition: 300_000 });
+  const stage = new PlayerStage(request, { onNextCandidate: next('b') });
+  await stage.fail('OPEN_FAILED', 'Operation timed out');
+  await stage.play({ at: 3 });
+  while (!stage.player.view.failure) await stage.fail('BROKEN_OFF', 'End of data');
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
+});
+
 const lose = (stage: PlayerStage) => stage.fail('OPEN_FAILED', 'Connection refused');
 
 test.each<[string, string, (stage: PlayerStage) => Promise<void>]>([
