@@ -169,6 +169,7 @@ test('neither list has more than forty titles', () => {
 test.each([
   ['the dark knight rises', ['the dark knight', 'dark knight rises', 'dark', 'knight', 'rises']],
   ['up there', ['up', 'there']],
+  ['france 3', ['france']],
   ['dune', []],
 ])('"%s" is also looked for as %j', (text, terms) => {
   expect(fallbackSearchWords(text)).toEqual(terms);

@@ -112,5 +112,6 @@ export function fallbackSearchWords(text: string): string[] {
   const long = words.filter((word) => word.length >= SHORTEST_WORD && !isReleaseToken(word));
   const terms = new Set([words.slice(0, -1).join(' '), words.slice(1).join(' '), ...long]);
   terms.delete(text);
-  return [...terms];
+  // "france 3" is no film that ends in 3.
+  return [...terms].filter(({ length }) => length > 1);
 }

@@ -13,11 +13,20 @@ import { trimChannelDecorations } from '../../titles/channels/trim_channel_decor
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
-import { adultClause, liveFtsMatchExpression, liveGroupFilterClause } from './live_search_query.ts';
+import {
+  adultClause,
+  liveFtsMatchExpression,
+  liveGroupFilterClause,
+  liveNamePattern,
+  liveQueryWords,
+  partedFtsMatchExpression,
+} from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
 /** Only headings still have marks in front, and they stand at their word: "##### FRANCE #####" before "France 2". */
 const BY_NAME = `ltrim(name, '#=-*•─█▓|_~ ') COLLATE NOCASE`;
+/** Mostly without what tells the versions of a channel apart: "TF1 HD". */
+const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
 const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
 const LAST_PART_OF_ID = `substr(id, length(${FOLDER_OF_ID}) + 1)`;
 
@@ -79,19 +88,23 @@ export class LiveCatalogDb extends SourceDatabase {
     return (row && readNumber(row, 'total')) ?? 0;
   }
 
-  /** Up to 200 channels that have all words, by name. */
+  /** Up to 200 channels that have all words, those called so first. */
   async search(query: LiveChannelQuery): Promise<LiveChannel[]> {
     const { sourceIds, groupKeys } = query;
     const text = query.text.trim();
     if (text === '' || sourceIds.length === 0 || groupKeys.size === 0) return [];
     await this.open();
-    const words = liveFtsMatchExpression(text);
-    if (this.ftsReady && words !== '') {
+    const words = liveQueryWords(text);
+    if (this.ftsReady && words.length > 0) {
+      let match = liveFtsMatchExpression(words);
       try {
-        return await this.findChannels(query, this.fullText.matchClause, words);
+        const found = await this.findChannels(query, this.fullText.matchClause, match);
+        if (found.length > 0) return found;
+        match = partedFtsMatchExpression(words);
+        return await this.findChannels(query, this.fullText.matchClause, match);
       } catch (error) {
         console.warn(
-          `[Orvy][sqlite] live FTS5 query failed — falling back to LIKE. match="${words}" error=`,
+          `[Orvy][sqlite] live FTS5 query failed — falling back to LIKE. match="${match}" error=`,
           error,
         );
       }
@@ -201,17 +214,18 @@ export class LiveCatalogDb extends SourceDatabase {
   }
 
   private async findChannels(
-    { sourceIds, groupKeys, includeAdult }: LiveChannelQuery,
+    { text, sourceIds, groupKeys, includeAdult }: LiveChannelQuery,
     condition: string,
     value: string,
   ): Promise<LiveChannel[]> {
     const groups = liveGroupFilterClause(groupKeys, includeAdult);
+    const namePattern = liveNamePattern(liveQueryWords(text));
     const rows = await this.query(
       `SELECT * FROM live_channels
        WHERE +source_id IN (${placeholders(sourceIds)})${groups.sql} AND ${condition}
-       ORDER BY ${BY_NAME}
+       ORDER BY name LIKE ? DESC, length(${WITHOUT_LAST_WORD}), name COLLATE NOCASE
        LIMIT ${MAX_FOUND_CHANNELS}`,
-      [...sourceIds, ...groups.values, value],
+      [...sourceIds, ...groups.values, value, namePattern],
     );
     return rows.map(liveChannelFromRow);
   }

@@ -1,12 +1,32 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
 
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
+const MAYBE_ACCENTED = /[aeiouy]|[^\0-\x7f]/gu;
 
-/** Finds what has a word beginning with each word of the query. Empty for a query without words. */
-export function liveFtsMatchExpression(query: string): string {
+/** The words of what was typed. */
+export function liveQueryWords(query: string): readonly string[] {
   // "AND", "OR" and "NOT" are commands when they are written large.
-  const words = query.toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
-  return words.map((word) => `${word}*`).join(' ');
+  return query.toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
+}
+
+/** Finds what has a word beginning with each of these, or with all of them in one: "sport 1" is also "Sport1". */
+export function liveFtsMatchExpression(words: readonly string[]): string {
+  const apart = words.map((word) => `${word}*`).join(' ');
+  return words.length > 1 ? `${apart} OR ${words.join('')}*` : apart;
+}
+
+/** The same where others write two words: "lasexta" is also "La Sexta", and "france2" is "France 2". */
+export function partedFtsMatchExpression(words: readonly string[]): string {
+  return words.map((word) => `(${partings(word).join(' OR ')})`).join(' AND ');
+}
+
+function partings(word: string): readonly string[] {
+  return Array.from(word, (_, at) => `"${word.slice(0, at)} ${word.slice(at)}"*`);
+}
+
+/** For `LIKE`: a name that has these words. It knows no accents, so a vowel may be any letter. */
+export function liveNamePattern(words: readonly string[]): string {
+  return `%${words.join('%').replace(MAYBE_ACCENTED, '_')}%`;
 }
 
 export interface SqlCondition {

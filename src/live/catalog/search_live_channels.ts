@@ -1,6 +1,7 @@
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import type { LiveCatalogIndex } from '../groups/live_catalog_index.ts';
 import type { LiveCatalogDb } from './live_catalog_db.ts';
+import { rankFoundChannels } from './rank_found_channels.ts';
 
 export interface VisibleChannels extends Pick<LiveCatalogIndex, 'groups' | 'groupSources'> {
   readonly sourceIds: readonly string[];
@@ -12,7 +13,7 @@ export async function searchLiveChannels(
   catalog: LiveCatalogDb,
   text: string,
   { sourceIds, groups, groupSources, includeAdult }: VisibleChannels,
-): Promise<LiveChannel[]> {
+): Promise<readonly LiveChannel[]> {
   const sourcesByKey = new Map<string, readonly string[]>();
   for (const { key, sourceKey } of groups) {
     const others = sourcesByKey.get(sourceKey) ?? [];
@@ -20,8 +21,9 @@ export async function searchLiveChannels(
   }
   const groupKeys = new Set(sourcesByKey.keys());
   const found = await catalog.search({ text, sourceIds, groupKeys, includeAdult });
-  return found.filter((channel) => {
+  const visible = found.filter((channel) => {
     const sources = sourcesByKey.get(LiveChannel.groupKeyOrName(channel) ?? UNGROUPED);
     return sources?.includes(channel.sourceId ?? '') && (includeAdult || !channel.isAdult);
   });
+  return rankFoundChannels(text, visible);
 }
