@@ -312,7 +312,7 @@ test('groups are counted under one name, and their channels ordered by number', 
 });
 
 test('a heading stands among the channels of its group that begin like it', async () => {
-  const shuffled = ['France 2', 'Canal 1', '##### FRANCE #####', 'Canal France'];
+  const shuffled = ['France 2', 'Canal 1', '▬▬▬ FRANCE ▬▬▬', 'Canal France'];
   await replaceBy(
     catalog,
     shuffled.map((name) => channelOf(name)),
@@ -321,7 +321,7 @@ test('a heading stands among the channels of its group that begin like it', asyn
   expect(channels.map(({ name }) => name)).toEqual([
     'Canal 1',
     'Canal France',
-    '##### FRANCE #####',
+    '▬▬▬ FRANCE ▬▬▬',
     'France 2',
   ]);
 });

@@ -9,6 +9,7 @@ import {
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
 import { type LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
+import { DRAWN_MARKS } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { EmptyLiveIndexReplaceException } from './empty_live_index_replace_exception.ts';
 import { liveCatalogFile } from './live_catalog_schema.ts';
@@ -23,8 +24,8 @@ import {
 } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
-/** Only headings still have marks in front, and they stand at their word: "##### FRANCE #####" before "France 2". */
-const BY_NAME = `ltrim(name, '#=-*•─█▓|_~ ') COLLATE NOCASE`;
+/** Only headings still have such marks around them, and they stand at their word: "##### FRANCE #####" before "France 2". */
+const BY_NAME = `trim(name, '${DRAWN_MARKS} ') COLLATE NOCASE`;
 /** Mostly without what tells the versions of a channel apart: "TF1 HD". */
 const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
 const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;

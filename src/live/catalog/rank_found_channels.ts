@@ -1,6 +1,6 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { stripKnownTags } from '../../titles/names/title_tags.ts';
 import { readableName } from './display_names.ts';
 import { liveQueryWords } from './live_search_query.ts';
@@ -32,7 +32,7 @@ export function rankFoundChannels(
     const written = readableName(channel.name);
     const name = stripKnownTags(written);
     return [
-      isSeparatorEntry(channel.name) ? 1 : 0,
+      isHeading(channel) ? 1 : 0,
       isCalled(name, words) ? 0 : isCalled(written, words) ? 1 : 2,
       liveQueryWords(stationOf(name)).join('').length,
       firstNumbers.get(station) ?? Infinity,

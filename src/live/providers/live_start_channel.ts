@@ -1,8 +1,8 @@
 import { watchUser } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, type Reader, type Ref } from '../../platform/providers/providers.ts';
+import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { isHiddenAdult } from '../groups/is_hidden_adult.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
@@ -35,8 +35,7 @@ async function firstToStart(
   channels: readonly LiveChannel[],
 ): Promise<LiveChannel | undefined> {
   for (const channel of channels) {
-    if (!isSeparatorEntry(channel.name) && !(await isHiddenAdult(providers, channel)))
-      return channel;
+    if (!isHeading(channel) && !(await isHiddenAdult(providers, channel))) return channel;
   }
   return undefined;
 }

@@ -15,12 +15,19 @@ import {
 } from './other_live_channel.ts';
 import { playLiveChannelThrottled } from './play_live_channel_throttled.ts';
 
-const list = ['One', '##### NEWS #####', 'Two', 'Three'].map((name) => channelOf(name, { name }));
+const list = [
+  channelOf('One'),
+  channelOf('##### NEWS #####'),
+  channelOf('Two'),
+  channelOf('▬▬▬ SPORT ▬▬▬'),
+  channelOf('★★★ Three ★★★', { epgChannelId: 'three.fr' }),
+];
 
 test.each([
   ['One', 1, 'Two'],
-  ['Three', 1, 'One'],
-  ['One', -1, 'Three'],
+  ['Two', 1, '★★★ Three ★★★'],
+  ['★★★ Three ★★★', 1, 'One'],
+  ['One', -1, '★★★ Three ★★★'],
   ['Two', -1, 'One'],
   ['gone', -1, 'One'],
 ] as const)('from %s in direction %i lies %s', (name, direction, expected) => {

@@ -19,8 +19,8 @@ import { liveGroupChannelsProvider } from '../../live/providers/live_group_chann
 import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
 
 /** The next or previous channel of the list that is being watched. */
@@ -70,7 +70,7 @@ export function adjacentChannel(
 ): LiveChannel | undefined {
   const position = list.findIndex(({ id }) => id === currentId);
   const others = position < 0 ? list : [...list.slice(position + 1), ...list.slice(0, position)];
-  const channels = others.filter(({ name }) => !isSeparatorEntry(name));
+  const channels = others.filter((channel) => !isHeading(channel));
   return position < 0 || direction > 0 ? channels[0] : channels.at(-1);
 }
 

@@ -1,6 +1,9 @@
+/** What sources draw lines and frame headings with. The hyphen is first, or it would stand for a range in a pattern. */
+export const DRAWN_MARKS = '-#=*•|_~–—─━═│┃║┌┐└┘╔╗╚╝╬▬▎▌▐█▓▒░▀▄■●◆►◄▶◀▸➤▼▲★☆⭐✦✪❖«»<>';
+
 const WHITE_SPACE = /\s/g;
-const MARKS = /[#=\-*•─█▓|_~]/g;
-const FRAMED_BY_MARKS = /^[#=\-*•─█▓ ]{3,}.*[#=\-*•─█▓ ]{3,}$/;
+const MARKS = new RegExp(`[${DRAWN_MARKS}]`, 'g');
+const FRAMED_BY_MARKS = new RegExp(`^[${DRAWN_MARKS} ]{3,}.*[${DRAWN_MARKS} ]{3,}$`);
 
 /** Whether an entry of a channel list is a drawn line or heading ("##### SPORTS #####"). */
 export function isSeparatorEntry(name: string): boolean {

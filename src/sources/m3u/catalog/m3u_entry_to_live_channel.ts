@@ -17,7 +17,7 @@ export function m3uEntryToLiveChannel(
   const catchupDays = entry.catchupDays ?? (hasCatchup ? USUAL_CATCHUP_DAYS : undefined);
   return {
     id: `${sourceId === undefined ? '' : `${sourceId}:`}m3u_${(entry.writtenUrl ?? url).toString()}`,
-    name: channelNameOf(title, { epgChannelId: entry.tvgId, catchupDays }),
+    name: channelNameOf({ name: title, epgChannelId: entry.tvgId, catchupDays }),
     groupName: group ?? UNGROUPED,
     groupKey: entry.groupKey,
     streamUrl: url,

@@ -32,7 +32,7 @@ export function liveChannelOf(
   const catchupDays = catchupDaysOf(item);
   return {
     id: `${sourceId === undefined ? '' : `${sourceId}:`}xtream_live_${streamId}`,
-    name: channelNameOf(rawName, { epgChannelId, catchupDays }),
+    name: channelNameOf({ name: rawName, epgChannelId, catchupDays }),
     groupName,
     streamUrl: streamAddress(account, 'live', streamId, 'ts'),
     sourceId,
