@@ -1,5 +1,5 @@
 import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
-import { isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
+import { DRAWN_MARKS, isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
@@ -9,7 +9,15 @@ const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 const QUALITY_AND_LANGUAGE_TAGS =
   /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K|FR|VF)(?![\p{L}\p{N}_])/giu;
 const QUALITY_TAG = /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K)(?![\p{L}\p{N}_])/iu;
+/** What is left of "(FR)" and "[HD/SD]". */
+const EMPTY_BRACKETS = /[([{<«【][\s/|,+-]*[)\]}>»】]/g;
 const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
+/** The same, and what is left of "┃FR┃ " and "FR ▸ ", but not the mark of "┃US┃ ESPN". */
+const LEADING_ORNAMENTS = new RegExp(
+  `^(?:[\\s|·:–—-]|[${DRAWN_MARKS}./]{2,}|[${DRAWN_MARKS}./](?=\\s))+`,
+);
+/** What is left of "TF1 - HD" and "TF1 HD/SD". */
+const TRAILING_SEPARATORS = /(?: [|┃│·:–—/-]+)+$/;
 const WHITE_SPACE_RUNS = /\s{2,}/g;
 
 const GROUP_PREFIX = /^(?:\[[^\]]+\]\s*|[A-Z]{2}\s*[|·:–—-]\s*)/;
@@ -24,9 +32,11 @@ export function cleanChannelName(name: string): string {
   const untagged = readable
     .replace(BRACKET_PREFIX, '')
     .replace(QUALITY_AND_LANGUAGE_TAGS, '')
+    .replace(EMPTY_BRACKETS, '')
     .replace(WHITE_SPACE_RUNS, ' ')
     .trim();
-  return untagged.replace(LEADING_SEPARATORS, '') || untagged || readable;
+  const bare = untagged.replace(LEADING_ORNAMENTS, '').replace(TRAILING_SEPARATORS, '');
+  return bare || untagged || readable;
 }
 
 /** The names of a list as shown: channels that only their quality tells apart keep it. */
