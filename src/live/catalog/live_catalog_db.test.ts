@@ -307,8 +307,8 @@ test('groups are counted under one name, and their channels ordered by number', 
   ]);
   const channels = await catalog.groupChannels(['s1', 's2'], '1', 8);
   expect(channels.map(({ name }) => name)).toEqual(['a', 'b', 'c']);
-  expect(await catalog.channelByNumber(3, ['s1'])).toMatchObject({ name: 'b' });
-  expect(await catalog.channelByNumber(3, [])).toBeUndefined();
+  expect(await catalog.channelsByNumber(3, ['s1'])).toMatchObject([{ name: 'b' }]);
+  expect(await catalog.channelsByNumber(3, [])).toEqual([]);
 });
 
 test('a heading stands among the channels of its group that begin like it', async () => {

@@ -198,20 +198,21 @@ export class LiveCatalogDb extends SourceDatabase {
     return rows.map(liveChannelFromRow);
   }
 
-  /** Any of them, when several sources use the number. */
-  async channelByNumber(
+  /** Several sources may use a number, and playlists give it to all versions of a channel. */
+  async channelsByNumber(
     number: number,
     sourceIds: readonly string[],
     includeAdult = true,
-  ): Promise<LiveChannel | undefined> {
-    if (sourceIds.length === 0) return undefined;
-    const [row] = await this.query(
+  ): Promise<LiveChannel[]> {
+    if (sourceIds.length === 0) return [];
+    const rows = await this.query(
       `SELECT * FROM live_channels
        WHERE source_id IN (${placeholders(sourceIds)}) AND channel_number = ?${adultClause(includeAdult)}
-       LIMIT 1`,
+       ORDER BY rowid
+       LIMIT ${MAX_FOUND_CHANNELS}`,
       [...sourceIds, number],
     );
-    return row && liveChannelFromRow(row);
+    return rows.map(liveChannelFromRow);
   }
 
   private async findChannels(

@@ -3,8 +3,10 @@ import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
+import { setLiveGroupVisibilityProvider } from '../../live/groups/live_group_preferences.ts';
 import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
+import { toggleLiveChannelFavorite } from '../../live/providers/toggle_live_channel_favorite.ts';
 import { createLiveWorld, type LiveWorld } from '../../live/testing/live_world.ts';
 import { buildLiveChannelOsdInfo } from './live_channel_osd.ts';
 import { liveChannelRequest } from './live_channel_request.ts';
@@ -118,6 +120,41 @@ test('no number leads into a group that is hidden as one for adults', async () =
   expect(await second()).toBeUndefined();
   await providers.read(appSettingsProvider.notifier).save({ showAdultContent: true });
   expect(await second()).toBe('Lounge');
+});
+
+test('a number opens what is shown, of the watched source first, and never a heading', async () => {
+  const { providers } = world;
+  const hide = (sourceId: string, groupKey: string) =>
+    providers.read(setLiveGroupVisibilityProvider)({ sourceId, groupKey, visible: false });
+  await world.index('s1', [
+    { name: 'Elsewhere 1', channelNumber: 1 },
+    { name: 'Elsewhere 2', channelNumber: 2 },
+    { name: 'Elsewhere 3', channelNumber: 3 },
+  ]);
+  await world.index('s2', [
+    { name: '▬▬▬ NEWS ▬▬▬', groupName: 'News', channelNumber: 1 },
+    { name: 'Two HD', groupName: 'Backup', channelNumber: 2 },
+    { name: 'Two', groupName: 'News', channelNumber: 2 },
+    { name: 'Three', groupName: 'Backup', channelNumber: 3 },
+    { name: 'Four', groupName: 'Backup', channelNumber: 4 },
+    { name: 'Five', groupName: 'Adults', channelNumber: 5 },
+    { name: 'Here', groupName: 'News', channelNumber: 6 },
+  ]);
+  await hide('s2', 'Backup');
+  for (const id of ['s2:4', 's2:5']) {
+    await toggleLiveChannelFavorite(providers, { id, name: id });
+  }
+  const opened = async (number: number) => {
+    await liveChannelRequest(providers, { ...channelOf('Here', { sourceId: 's2' }), id: 's2:6' });
+    return (await liveChannelByNumberRequest(providers, number))?.title;
+  };
+  expect([await opened(1), await opened(2), await opened(3)]).toEqual([
+    'Elsewhere 1',
+    'Two',
+    'Elsewhere 3',
+  ]);
+  // Two favourites of hidden groups, of which one is for adults.
+  expect([await opened(4), await opened(5)]).toEqual(['Four', undefined]);
 });
 
 test('who taps through a list gets the first channel at once, and of the others the last', async () => {

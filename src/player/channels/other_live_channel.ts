@@ -1,7 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
-import { isHiddenAdult } from '../../live/groups/is_hidden_adult.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { zapHistoryUseCaseProvider } from '../../live/history/live_history_use_cases.ts';
@@ -15,8 +13,8 @@ import {
   liveFavoritesProvider,
   storedChannelOf as storedFavoriteOf,
 } from '../../live/providers/favorite_live_channels.ts';
+import { liveChannelByNumber } from '../../live/providers/live_channel_by_number.ts';
 import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
-import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { isHeading } from '../../sources/offer/channel_name.ts';
@@ -41,15 +39,8 @@ export async function liveChannelByNumberRequest(
   number: number,
 ): Promise<PlaybackRequest | undefined> {
   const current = await providers.read(presentLiveChannelProvider.future);
-  if (!current) return undefined;
-  const sourceIds = await providers.read(liveSourceIdsProvider.future);
-  const { showAdultContent } = await providers.read(appSettingsProvider.future);
-  const found = await providers
-    .read(liveCatalogDbProvider)
-    .channelByNumber(number, sourceIds, showAdultContent);
-  if (!found || found.id === current.id) return undefined;
-  if (await isHiddenAdult(providers, found)) return undefined;
-  return liveChannelRequest(providers, found);
+  const found = current && (await liveChannelByNumber(providers, number, current));
+  return found && found.id !== current.id ? liveChannelRequest(providers, found) : undefined;
 }
 
 /** The channel that is watched, from wherever its source offers it now. */
