@@ -63,7 +63,12 @@ function Channels() {
         ))}
       </Row>
       {channels.map((channel) => (
-        <LiveChannelRow key={channel.id} channel={channel} onPressed={nothing} />
+        <LiveChannelRow
+          key={channel.id}
+          channel={channel}
+          displayName={channel.name}
+          onPressed={nothing}
+        />
       ))}
       <Row>
         {channels.map((channel, index) => (

@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
+import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
 import { livePickerSelectionProvider } from '../../live/picker/mobile/live_picker_selection.ts';
 import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
 import { LiveChannelRow } from '../../live/views/live_channel_row.tsx';
@@ -27,7 +28,6 @@ export function SearchChannels({ channels, query, surface }: SearchChannelsProps
   const { search } = useTexts();
   const providers = useProviders();
   const router = useRouter();
-  const open = useOpenChannel();
   const limit = MAX_CHANNELS[surface];
   const showAll = () => {
     // A phone's live page has the search in its list of channels, the desktop's in the header.
@@ -42,15 +42,27 @@ export function SearchChannels({ channels, query, surface }: SearchChannelsProps
         {channels.length > limit && <TextButton onPressed={showAll}>{search.showAll}</TextButton>}
       </div>
       <div className={styles.channels} style={{ '--most': limit } as CSSProperties}>
-        {channels.slice(0, limit).map((channel) => (
-          <LiveChannelRow key={channel.id} channel={channel} onPressed={() => open(channel)} />
-        ))}
+        <ChannelRows channels={channels.slice(0, limit)} />
       </div>
     </section>
   );
 }
 
-export function useOpenChannel(): (channel: LiveChannel) => void {
+/** Often versions of one channel, which their names tell apart. */
+export function ChannelRows({ channels }: { channels: readonly LiveChannel[] }) {
+  const open = useOpenChannel();
+  const names = disambiguateChannelNames(channels.map(({ name }) => name));
+  return channels.map((channel, index) => (
+    <LiveChannelRow
+      key={channel.id}
+      channel={channel}
+      displayName={names[index] ?? channel.name}
+      onPressed={() => open(channel)}
+    />
+  ));
+}
+
+function useOpenChannel(): (channel: LiveChannel) => void {
   const providers = useProviders();
   const page = useLaunchPage();
   return (channel) =>

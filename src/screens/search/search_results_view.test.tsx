@@ -41,6 +41,14 @@ test('channels show while the film database is still silent, and stay when it fa
   expect(isLoading()).toBe(false);
 });
 
+test('versions of a channel are told apart', async () => {
+  const { channels } = search();
+  channels.resolve(['┃FR┃ LANTERN FHD', '┃FR┃ LANTERN HD'].map((name) => channelOf(name)));
+  for (const name of ['LANTERN FHD', 'LANTERN HD']) {
+    await expect.element(page.getByRole('button', { name, exact: true })).toBeVisible();
+  }
+});
+
 test('only both halves of the search together find nothing', async () => {
   const { titles, channels } = search();
   titles.resolve(SourceAvailability.empty);

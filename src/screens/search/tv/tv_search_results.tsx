@@ -2,14 +2,13 @@ import failed from '@material-symbols/svg-400/rounded/error.svg';
 import { useLayoutEffect, useRef } from 'react';
 import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { LiveChannelRow } from '../../../live/views/live_channel_row.tsx';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { focusedNode, usableNodes } from '../../../tv_focus/elements/element_focus_node.ts';
 import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
 import { useFocusInSight } from '../../../tv_focus/reveal/use_focus_in_sight.ts';
-import { MAX_CHANNELS, useOpenChannel } from '../search_channels.tsx';
+import { ChannelRows, MAX_CHANNELS } from '../search_channels.tsx';
 import { useOpenSearchResult } from '../search_titles.tsx';
 import { useCardKeys } from '../use_card_keys.ts';
 import { type SearchResults, useSearchResults } from '../use_search_results.ts';
@@ -113,14 +112,11 @@ function Titles({ title, found }: { title: string; found: readonly ScoredSearchI
 
 function TvSearchChannels({ channels }: { channels: readonly LiveChannel[] }) {
   const { search } = useTexts();
-  const open = useOpenChannel();
   return (
     <section className={styles.section}>
       <h2 className={styles.sectionTitle}>{search.channels}</h2>
       <div className={styles.channels}>
-        {channels.slice(0, MAX_CHANNELS.tv).map((channel) => (
-          <LiveChannelRow key={channel.id} channel={channel} onPressed={() => open(channel)} />
-        ))}
+        <ChannelRows channels={channels.slice(0, MAX_CHANNELS.tv)} />
       </div>
     </section>
   );
