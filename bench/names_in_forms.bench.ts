@@ -1,15 +1,13 @@
 import type { Measurement } from '../tools/measurement.ts';
 import { askAll } from './names/ask_all.ts';
 import { readFormTable } from './names/form_homes.ts';
+import { Misses } from './names/misses.ts';
 
 /** Whether Play starts a title however a source writes it, and in the viewer's language. */
 export async function measure(): Promise<Measurement[]> {
   const { titles, homes, channels } = readFormTable('bench/names/forms.txt');
   const answers = await askAll([...homes, ...channels], titles);
-  const misses = new Map<string, string[]>();
-  const miss = (what: string, name: string): void => {
-    misses.set(what, [...(misses.get(what) ?? []), name]);
-  };
+  const misses = new Misses();
   let [all, started, foreign, spokenOtherwise, lost] = [0, 0, 0, 0, 0];
   for (const home of homes) {
     const { found } = answers.get(home)!;
@@ -19,13 +17,13 @@ export async function measure(): Promise<Measurement[]> {
       const where = `"${own[0]!.form}" of a ${home.type === 'm3u' ? 'playlist' : 'panel'}`;
       all++;
       if (plays === own[0]) started++;
-      else if (!plays) miss(`${where} starts nothing`, title.name);
+      else if (!plays) misses.add(`${where} starts nothing`, title.name);
       else if (own.includes(plays)) {
         spokenOtherwise++;
-        miss(`${where} starts "${plays.form}" for ${home.language}`, title.name);
+        misses.add(`${where} starts "${plays.form}" for ${home.language}`, title.name);
       } else {
         foreign++;
-        miss(`${where} starts another title`, `${title.name}: ${plays.name}`);
+        misses.add(`${where} starts another title`, `${title.name}: ${plays.name}`);
       }
     }
   }
@@ -34,11 +32,10 @@ export async function measure(): Promise<Measurement[]> {
     for (const { number, name, group, path } of home.entries) {
       if (!kinds.has(number)) continue;
       lost++;
-      miss(`"${name}" of the group "${group}" is no channel`, path);
+      misses.add(`"${name}" of the group "${group}" is no channel`, path);
     }
   }
-  for (const [what, names] of misses)
-    console.log(`  ${what}: ${names.length}, ${names.slice(0, 3).join(', ')}`);
+  misses.tell();
   return [
     {
       name: 'Titles that start at once, however they are written',
