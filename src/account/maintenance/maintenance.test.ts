@@ -13,7 +13,9 @@ import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_cha
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { GUEST_KEY, OLDER_KEY } from '../../sources/store/storage_keys.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -26,6 +28,7 @@ import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
+import { leavingAccountProvider } from './leaving_account.ts';
 import { maintenanceProvider } from './maintenance_notifier.ts';
 
 const PLAYLIST = '/list.m3u';
@@ -251,15 +254,50 @@ test('a deleted account leaves nothing, also where some of its data are damaged'
   expect(left).not.toMatch(/user-1|hunter2/);
 });
 
-test('what a sign-out had no time to delete is deleted by the next start', async () => {
-  await index();
+/** Has the deletion of what an account leaves stand still, until the answer lets it go on. */
+function holdDeletion(): { readonly hasBegun: () => Promise<void>; readonly goOn: () => void } {
+  let goOn = (): void => undefined;
+  const end = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
   const catalogue = app.providers.read(liveCatalogDbProvider);
-  const deletion = vi.spyOn(catalogue, 'deleteSourceChannels');
-  deletion.mockReturnValue(new Promise(() => undefined));
-  void app.providers.read(accountSessionProvider.notifier).signOut();
-  await vi.waitFor(() => expect(deletion).toHaveBeenCalled());
+  const deletion = vi.spyOn(catalogue, 'deleteSourceChannels').mockReturnValue(end);
+  return { hasBegun: () => vi.waitFor(() => expect(deletion).toHaveBeenCalled()), goOn };
+}
+
+async function startAgain(): Promise<void> {
   await app.stop();
   app = await AppCore.start({ dataFolder, backend });
+}
+
+test('what a sign-out had no time to delete is deleted by the next start', async () => {
+  await index();
+  const { hasBegun } = holdDeletion();
+  void app.providers.read(accountSessionProvider.notifier).signOut();
+  await hasBegun();
+  await startAgain();
   app.open();
   await vi.waitFor(async () => expect(await kept()).toEqual(nothing));
+});
+
+test('what a guest adds stays when the deletion before it is cut off twice', async () => {
+  const storage = () => app.providers.read(sourceStorageProvider);
+  const preferences = () => app.providers.read(keyValueStoreProvider);
+  await storage().change(GUEST_KEY, () => [sourceOf('before')]);
+  await preferences().writeStoredString(OLDER_KEY, '[]');
+  const first = vi.spyOn(storage(), 'removeGuestSources');
+  first.mockReturnValue(new Promise(() => undefined));
+  void app.providers.read(accountSessionProvider.notifier).signOut();
+  await vi.waitFor(() => expect(first).toHaveBeenCalled());
+  await startAgain();
+  const second = holdDeletion();
+  app.open();
+  await second.hasBegun();
+  await app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf('since'));
+  await startAgain();
+  app.open();
+  await app.providers.read(accountSessionProvider.future);
+  await app.providers.read(leavingAccountProvider).whenGone;
+  expect((await storage().readOwn(GUEST_KEY)).map(({ id }) => id)).toEqual(['since']);
+  expect(await preferences().storedKeys()).not.toContain(OLDER_KEY);
 });

@@ -31,7 +31,8 @@ export async function purgeAccountLocalData(
   const sources = providers.read(sourceStorageProvider);
   // Nobody comes back for the rest when one of them fails.
   await runEachStep([
-    () => sources.removeGuestSources(),
+    // Not what a guest has added since, where the app ended in the middle of this.
+    () => sources.removeGuestSources(sourceIds),
     () => (isAccountDeleted ? sources.removeAccountSources(id) : keepUntoldSources(sources, id)),
     // After the lists, or a source that is to be read would be kept.
     () => purgeCatalogues(providers, sourceIds),

@@ -72,20 +72,25 @@ export class SourceStorage {
     });
   }
 
-  /** What a guest added, also under earlier versions. */
-  async removeGuestSources(): Promise<void> {
-    await this.preferences.removeStoredKey(OLDER_KEY);
-    await this.remove(GUEST_KEY);
+  /** What a guest added, or only these of it; in any case all that earlier versions stored. */
+  removeGuestSources(ids?: readonly string[]): Promise<void> {
+    return this.runSerialised(async () => {
+      await this.preferences.removeStoredKey(OLDER_KEY);
+      const records = (ids && (await this.load(GUEST_KEY).catch(() => undefined))) ?? [];
+      const left = records.filter(({ id }) => !ids?.includes(id.trim()));
+      if (left.length === 0) await this.remove(GUEST_KEY);
+      else if (left.length < records.length) await this.save(GUEST_KEY, left);
+    });
   }
 
   removeAccountSources(accountId: string): Promise<void> {
-    return this.remove(ACCOUNT_KEY_PREFIX + accountId.trim());
+    return this.runSerialised(() => this.remove(ACCOUNT_KEY_PREFIX + accountId.trim()));
   }
 
   async removeAllSources(): Promise<void> {
     await this.removeGuestSources();
     for (const key of await this.preferences.storedKeys()) {
-      if (key.startsWith(ACCOUNT_KEY_PREFIX)) await this.remove(key);
+      if (key.startsWith(ACCOUNT_KEY_PREFIX)) await this.runSerialised(() => this.remove(key));
     }
   }
 
@@ -123,11 +128,9 @@ export class SourceStorage {
     await this.passwords.forgetOthers(key, records);
   }
 
-  private remove(key: string): Promise<void> {
-    return this.runSerialised(async () => {
-      await this.preferences.removeStoredKey(key);
-      await this.passwords.forgetOthers(key, []);
-    });
+  private async remove(key: string): Promise<void> {
+    await this.preferences.removeStoredKey(key);
+    await this.passwords.forgetOthers(key, []);
   }
 }
 
