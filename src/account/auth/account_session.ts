@@ -62,6 +62,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
 
   async signIn(credentials: Credentials): Promise<void> {
     const { ref } = this;
+    await ref.read(leavingAccountProvider).whenGone;
     const device = await readDeviceIdentity(ref);
     const auth = ref.read(authRepositoryProvider);
     await this.adoptSignIn(await auth.signInWithPassword(credentials, device));
@@ -75,6 +76,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
 
   async register(credentials: Credentials): Promise<void> {
     const { ref } = this;
+    await ref.read(leavingAccountProvider).whenGone;
     const device = await readDeviceIdentity(ref);
     const { legalAccepted } = await ref.read(appSettingsProvider.future);
     const legalVersion = legalAccepted ? LEGAL_VERSION : undefined;

@@ -1,6 +1,7 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { Notifier, notifierProvider, type Ref } from '../../platform/providers/providers.ts';
+import { leavingAccountProvider } from '../maintenance/leaving_account.ts';
 import { accountSessionProvider } from './account_session.ts';
 import { authRepositoryProvider } from './auth_repository.ts';
 import type { DeviceAuthorization } from './device_authorization.ts';
@@ -60,6 +61,8 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
   private pollIn(waitMs: number, ref: Ref, authorization: DeviceAuthorization): void {
     this.backoff.reset();
     this.after(waitMs, ref, async () => {
+      await ref.read(leavingAccountProvider).whenGone;
+      if (!ref.isCurrent) return;
       const result = await ref
         .read(authRepositoryProvider)
         .pollDeviceSignIn(authorization.deviceCode);

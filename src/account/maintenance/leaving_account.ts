@@ -25,7 +25,10 @@ export class LeavingAccount {
 
   constructor(private readonly ref: Ref) {}
 
-  /** Ends when nothing is being deleted any more. */
+  /**
+   * Ends when nothing is being deleted any more. To be awaited before the backend lets somebody in: the next
+   * start would take his session for that of the account which was leaving, and keep its data.
+   */
   get whenGone(): Promise<void> {
     return this.deletion;
   }

@@ -22,6 +22,7 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { watchStateDatabaseProvider } from '../../watch_state/watch_state_database.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { deviceSignInProvider } from '../auth/device_sign_in.ts';
 import { sessionExpiredProvider } from '../auth/session_expired.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
@@ -300,4 +301,42 @@ test('what a guest adds stays when the deletion before it is cut off twice', asy
   await app.providers.read(leavingAccountProvider).whenGone;
   expect((await storage().readOwn(GUEST_KEY)).map(({ id }) => id)).toEqual(['since']);
   expect(await preferences().storedKeys()).not.toContain(OLDER_KEY);
+});
+
+const newcomer = { email: 'mia@mail.example', password: 'long enough' };
+
+test.each<[string, () => Promise<void>]>([
+  [
+    '/v1/auth/login',
+    () =>
+      app.providers
+        .read(accountSessionProvider.notifier)
+        .signIn({ email: 'anna@mail.example', password: backend.account.password }),
+  ],
+  [
+    '/v1/auth/register',
+    () => app.providers.read(accountSessionProvider.notifier).register(newcomer),
+  ],
+  [
+    '/v1/auth/device/poll',
+    async () => {
+      app.providers.listen(deviceSignInProvider, () => undefined);
+      const code = () => app.providers.read(deviceSignInProvider).authorization?.userCode;
+      await vi.waitFor(() => expect(code()).toBeDefined());
+      backend.deviceSignIns.settle(code()!, backend.account);
+      await app.time.pass(2000);
+    },
+  ],
+])('%s is asked only when nothing is left of the last account', async (path, signIn) => {
+  const { hasBegun, goOn } = holdDeletion();
+  const session = app.providers.read(accountSessionProvider.notifier);
+  void session.signOut();
+  await hasBegun();
+  const signingIn = signIn();
+  // Whoever doesn't wait is there before these.
+  for (let count = 0; count < 10; count++) await fetch(backend.url);
+  expect(backend.server.requestsTo(path)).toEqual([]);
+  goOn();
+  await signingIn;
+  await vi.waitFor(() => expect(app.providers.read(accountSessionProvider).value).toBeDefined());
 });
