@@ -37,8 +37,9 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     const { value: session } = ref.read(signedInSessionProvider);
     if (!session) return undefined;
     const requestedAt = ref.read(clockProvider)();
-    const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
-    await adoptAnswer(ref, session.user.id, bootstrap, requestedAt);
+    const bootstrap = await ref
+      .read(accountApiProvider)
+      .fetchBootstrap((answer) => adoptAnswer(ref, session.user.id, answer, requestedAt));
     if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
     return bootstrap;
   }
@@ -51,12 +52,12 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     for (;;) {
       const requestedAt = ref.read(clockProvider)();
       try {
-        const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
-        // The profiles can be used without them.
-        await adoptAnswer(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
-          reportHandledError(error, { message: "Failed to adopt the account's sources" }),
+        return await ref.read(accountApiProvider).fetchBootstrap((answer) =>
+          // The profiles can be used without them.
+          adoptAnswer(ref, user.id, answer, requestedAt).catch((error: unknown) =>
+            reportHandledError(error, { message: "Failed to adopt the account's sources" }),
+          ),
         );
-        return bootstrap;
       } catch (error) {
         const kept = isSessionRefusedError(error) ? undefined : await this.findCopy(user.id);
         if (kept) return kept;

@@ -229,9 +229,23 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
       return { ...kept, restoredFromDevice: true };
     }
     const session = await auth.restoreSession();
-    if (session?.offline) this.scheduleReconnect();
-    else if (session) void reportLegalAcceptance(ref, session.user.id);
+    if (!session) return undefined;
+    if (session.offline) this.scheduleReconnect();
+    else void reportLegalAcceptance(ref, session.user.id);
+    await this.catchUpSignIn(session);
     return session;
+  }
+
+  /** For an app that ended in the middle of a sign-in: it never had the account's data. */
+  private async catchUpSignIn({ user }: AccountSession): Promise<void> {
+    const { ref } = this;
+    try {
+      await copyGuestSourcesToAccount(ref, user.id);
+    } catch (error) {
+      reportHandledError(error, { message: "Failed to copy the guest's sources" });
+    }
+    // Or what the account has already would be there twice.
+    ref.read(sourceRefreshRequestProvider.notifier).add();
   }
 
   private buildAgainLater(ref: Ref): void {

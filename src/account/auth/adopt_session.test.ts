@@ -14,13 +14,16 @@ import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
+import { authRepositoryProvider } from './auth_repository.ts';
 
 let backend: BackendPartner;
 let app: AppCore;
+let dataFolder: string;
 
 beforeEach(async () => {
   backend = startBackend(await StandInServer.start());
-  app = await AppCore.start({ dataFolder: await temporaryFolder(), backend });
+  dataFolder = await temporaryFolder();
+  app = await AppCore.start({ dataFolder, backend });
   app.open();
 });
 
@@ -117,6 +120,31 @@ test.each([
     account.clearLocalSession();
     await app.signIn(backend);
     expect(await listed()).toEqual([]);
+  },
+);
+
+test.each([
+  ['has it', 's1'],
+  ["keeps another device's", 's9'],
+])(
+  'where the app ends in the middle of a sign-in, the account still gets what its guest added, and %s',
+  async (_, expected) => {
+    const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+    await sources().upsertSource(sourceOf('s1', panel));
+    if (expected === 's9') {
+      const data = { source_type: 'xtream', config_values: panel.configValues, is_active: true };
+      backend.account.records.put('', { kind: 'source', identity: { source_id: 's9' }, data });
+    }
+    const credentials = { email: 'anna@mail.example', password: backend.account.password };
+    await app.providers.read(authRepositoryProvider).signInWithPassword(credentials, {});
+    await app.stop();
+    app = await AppCore.start({ dataFolder, backend });
+    app.open();
+    await openProfile('anna');
+    await vi.waitFor(() =>
+      expect(sentSources()).toEqual([{ id: expected, config: panel.configValues }]),
+    );
+    expect(await listed()).toEqual([expected]);
   },
 );
 
