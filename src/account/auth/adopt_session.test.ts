@@ -80,6 +80,11 @@ test("a guest's sources come to the account, passwords included, and what it del
   expect(await listed()).toEqual(['s2']);
   await app.signIn(backend);
   expect(await listed()).toEqual(['s2']);
+  // An addon has the same id each time.
+  app.providers.read(accountSessionProvider.notifier).clearLocalSession();
+  await sources().upsertSource(sourceOf('s1', { configValues: config('again') }));
+  await app.signIn(backend);
+  expect(await listed()).toEqual(['s2', 's1']);
 });
 
 test.each([

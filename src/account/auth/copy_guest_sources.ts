@@ -15,7 +15,8 @@ export async function copyGuestSourcesToAccount(
     .toSorted((a, b) => a.sortOrder - b.sortOrder);
   const addedAgain = new Set<string>();
   await storage.change(storageKeyOf(accountId), (records) => {
-    const known = new Set(records.map(({ id }) => id));
+    const inUse = records.filter(({ syncState }) => syncState !== 'pendingDelete');
+    const known = new Set(inUse.map(({ id }) => id));
     // Those that the account's other devices have are left out when its list is read.
     const untold = records.filter((record) => SourceRecord.isOnlyHere(record));
     const missing = ofGuest
@@ -24,7 +25,9 @@ export async function copyGuestSourcesToAccount(
       .map((record) => SourceRecord.added({ ...record, updatedAt: undefined }));
     for (const record of missing) if (isUnsentCopy(record, untold)) addedAgain.add(record.id);
     const added = missing.filter(({ id }) => !addedAgain.has(id));
-    return added.length > 0 ? [...records, ...added] : records;
+    if (added.length === 0) return records;
+    const others = records.filter((record) => !added.some(({ id }) => id === record.id));
+    return [...others, ...added];
   });
   // Once the account deletes its own, the guest's would come back with the next sign-in.
   if (addedAgain.size > 0) {

@@ -1,4 +1,5 @@
 import { hostProvider } from '../../core/environment/host_provider.ts';
+import { syncOpCoalesceKey } from '../../core/outbox/sync_op.ts';
 import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -10,7 +11,8 @@ import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexin
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { SourceRecord } from '../../sources/records/source_record.ts';
-import { type SourceStorage, sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { sourceDelete } from '../../sources/records/source_sync_change.ts';
+import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -33,7 +35,7 @@ export async function purgeAccountLocalData(
   await runEachStep([
     // Not what a guest has added since, where the app ended in the middle of this.
     () => sources.removeGuestSources(sourceIds),
-    () => (isAccountDeleted ? sources.removeAccountSources(id) : keepUntoldSources(sources, id)),
+    () => (isAccountDeleted ? sources.removeAccountSources(id) : keepUntoldSources(providers, id)),
     // After the lists, or a source that is to be read would be kept.
     () => purgeCatalogues(providers, sourceIds),
     () => providers.read(hostProvider).files.deleteDamagedCopies(),
@@ -67,12 +69,26 @@ async function forgetDeletedAccount(providers: Reader, accountId: string): Promi
   }
 }
 
-/** What the backend never heard of is there again when the account is: nobody else has it. */
-async function keepUntoldSources(sources: SourceStorage, accountId: string): Promise<void> {
+/** What the backend never heard of is there again when the account is: nobody else knows it. */
+async function keepUntoldSources(providers: Reader, accountId: string): Promise<void> {
+  const sources = providers.read(sourceStorageProvider);
+  const queue = providers.read(syncQueueStoreProvider);
+  const scope = { accountId, profileId: '' };
+  const toldDeletions = new Set([
+    ...(await queue.pendingKeys(scope, ['delete'])),
+    ...(await queue.refusedKeys(scope)),
+  ]);
   const key = storageKeyOf(accountId);
-  const untold = (await sources.readOwn(key)).filter((record) => SourceRecord.isOnlyHere(record));
+  const untold = (await sources.readOwn(key)).flatMap((record) => {
+    if (SourceRecord.isUntold(record)) return [SourceRecord.neverIndexed(record)];
+    const isForgotten =
+      record.syncState === 'pendingDelete' &&
+      !toldDeletions.has(syncOpCoalesceKey(sourceDelete(record.id)));
+    // Its id is enough: nobody needs its address and password any more.
+    return isForgotten ? [SourceRecord.deleted(SourceRecord.fromJson({ id: record.id }))] : [];
+  });
   if (untold.length === 0) await sources.removeAccountSources(accountId);
-  else await sources.change(key, () => untold.map((record) => SourceRecord.neverIndexed(record)));
+  else await sources.change(key, () => untold);
 }
 
 async function purgeCatalogues(providers: Reader, sourceIds: readonly string[]): Promise<void> {

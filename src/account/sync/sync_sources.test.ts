@@ -272,6 +272,30 @@ test('an edit without a profile in use is kept and sent, and what waits starts n
 });
 
 test.each<[string, (device: SyncDevice) => Promise<unknown>, object[]]>([
+  ['an edit', (device) => edit(device, { name: 'New' }), [{ name: 'New', ...panelWith('old') }]],
+  ['a deletion', remove, []],
+])('%s without a profile in use outlives a sign-out', async (_, act, left) => {
+  await share();
+  // It is known better since.
+  const reconnect = world.backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await edit(tv, { name: 'Newer' });
+  reconnect();
+  tv.app.read(selectedProfileIdProvider.notifier).select(undefined);
+  await act(tv);
+  await tv.app.read(accountSessionProvider.notifier).signOut();
+  const { preferences, secrets } = tv.core.host;
+  const kept = JSON.stringify([await preferences.readAll(), await secrets.readAll()]);
+  expect(kept.includes('panel.test')).toBe(left.length > 0);
+  await tv.core.signIn(world.backend);
+  await tv.app.read(accountBootstrapProvider.future);
+  expect(await sourcesOf(tv).listSources()).toMatchObject(left);
+  await tv.openProfile('anna');
+  await tv.sync();
+  expect(await sourcesOf(tv).listSources()).toMatchObject(left);
+  expect(world.backend.account.records.existing('', 'source')).toHaveLength(left.length);
+});
+
+test.each<[string, (device: SyncDevice) => Promise<unknown>, object[]]>([
   ['an edit', (device) => edit(device, { name: 'New' }), [{ name: 'New' }]],
   ['a deletion', remove, []],
 ])('%s that found no room in the outbox goes with the next sync', async (_, act, left) => {

@@ -112,11 +112,15 @@ export class SyncQueueStore {
   }
 
   /** The keys of all records that this device changed last, also for the account's other profiles. */
-  async pendingKeys(scope: UserScope): Promise<ReadonlySet<string>> {
+  async pendingKeys(
+    scope: UserScope,
+    actions: readonly SyncAction[] = SyncAction.values,
+  ): Promise<ReadonlySet<string>> {
     const database = await this.database.open();
     const rows = await database.query(
-      `SELECT coalesce_key FROM sync_outbox WHERE ${OF_SCOPE_OR_ACCOUNT}`,
-      [...idsOf(scope), ...ACCOUNT_WIDE],
+      `SELECT coalesce_key FROM sync_outbox
+       WHERE ${OF_SCOPE_OR_ACCOUNT} AND action IN (${placeholders(actions)})`,
+      [...idsOf(scope), ...ACCOUNT_WIDE, ...actions.map((action) => SyncAction.textOf(action))],
     );
     return new Set(rows.map((row) => withoutSent(readText(row, 'coalesce_key') ?? '')));
   }

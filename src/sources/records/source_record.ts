@@ -243,6 +243,15 @@ export const SourceRecord = {
     return syncState === 'pendingUpsert' && updatedAt === undefined && !sent;
   },
 
+  /**
+   * Whether the backend has yet to hear of the source: it may be unknown there, or come back. One that is
+   * known there has nothing left to tell once a change of it was refused.
+   */
+  isUntold({ syncState, changedFields, updatedAt }: SourceRecord): boolean {
+    const isKnown = updatedAt !== undefined && changedFields?.length === 0;
+    return syncState === 'pendingUpsert' && !isKnown;
+  },
+
   /** What was changed and not sent since; all of it where that is unknown. */
   unsentFields({ changedFields, sent }: SourceRecord): readonly SourceField[] | undefined {
     if (!sent) return changedFields;

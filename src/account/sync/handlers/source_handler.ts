@@ -24,7 +24,7 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
     async applyChanges(changes, cycle) {
       const pendingKeys = await cycle.readPendingKeys();
       const isRemovable = (own?: SourceRecord): boolean =>
-        own !== undefined && !isUntold(own) && !pendingKeys.has(FORM.keyOf(own));
+        own !== undefined && !SourceRecord.isUntold(own) && !pendingKeys.has(FORM.keyOf(own));
       await sources.replaceRecords(cycle.scope.accountId, (records) => {
         // Asked when nobody else writes the list.
         cycle.requireCurrent();
@@ -49,15 +49,6 @@ export function sourceHandler(sources: SourcesRepository, clock: Clock): SyncKin
       });
     },
   };
-}
-
-/**
- * Whether the backend has yet to hear of the source: it may be unknown there, or come back. One that is
- * known there has nothing left to tell once a change of it was refused.
- */
-function isUntold({ syncState, changedFields, updatedAt }: SourceRecord): boolean {
-  const isKnown = updatedAt !== undefined && changedFields?.length === 0;
-  return syncState === 'pendingUpsert' && !isKnown;
 }
 
 /** The backend's copy, with what was changed here and has yet to be taken there; none where that is all of it. */
