@@ -295,6 +295,17 @@ test.each<[string, (device: SyncDevice) => Promise<unknown>, object[]]>([
   expect(world.backend.account.records.existing('', 'source')).toHaveLength(left.length);
 });
 
+test('a panel that was being sent at the sign-out, and that a guest adds again, is there once', async () => {
+  await unanswered(tv, false, () => add(tv));
+  await tv.app.read(accountSessionProvider.notifier).signOut();
+  await sourcesOf(tv).upsertSource({ ...panel, id: 's2' });
+  await tv.core.signIn(world.backend);
+  await tv.openProfile('anna');
+  await tv.sync();
+  expect(await sourcesOf(tv).listSources()).toHaveLength(1);
+  expect(world.backend.account.records.existing('', 'source')).toHaveLength(1);
+});
+
 test.each<[string, (device: SyncDevice) => Promise<unknown>, object[]]>([
   ['an edit', (device) => edit(device, { name: 'New' }), [{ name: 'New' }]],
   ['a deletion', remove, []],

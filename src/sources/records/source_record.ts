@@ -238,9 +238,9 @@ export const SourceRecord = {
     return { ...record, syncState: 'pendingDelete', changedFields: undefined, sent: undefined };
   },
 
-  /** Whether the backend never heard of the record. */
-  isOnlyHere({ syncState, updatedAt, sent }: SourceRecord): boolean {
-    return syncState === 'pendingUpsert' && updatedAt === undefined && !sent;
+  /** Whether nothing shows that the backend has heard of the record. */
+  isOnlyHere({ syncState, updatedAt }: SourceRecord): boolean {
+    return syncState === 'pendingUpsert' && updatedAt === undefined;
   },
 
   /**
