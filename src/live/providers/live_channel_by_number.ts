@@ -17,11 +17,10 @@ export async function liveChannelByNumber(
 ): Promise<LiveChannel | undefined> {
   const sourceIds = await providers.read(liveSourceIdsProvider.future);
   const { showAdultContent } = await providers.read(appSettingsProvider.future);
-  const found = await providers
-    .read(liveCatalogDbProvider)
-    .channelsByNumber(number, sourceIds, showAdultContent);
-  for (const sourceId of new Set([watched.sourceId, ...sourceIds])) {
-    for (const channel of found.filter((one) => one.sourceId === sourceId)) {
+  const catalog = providers.read(liveCatalogDbProvider);
+  const isOther = (sourceId: string): number => (sourceId === watched.sourceId ? 0 : 1);
+  for (const sourceId of sourceIds.toSorted((a, b) => isOther(a) - isOther(b))) {
+    for (const channel of await catalog.channelsByNumber(number, [sourceId], showAdultContent)) {
       if (!isHeading(channel) && (await isShown(providers, channel))) return channel;
     }
   }

@@ -157,6 +157,17 @@ test('a number opens what is shown, of the watched source first, and never a hea
   expect([await opened(4), await opened(5)]).toEqual(['Four', undefined]);
 });
 
+test('a playlist that numbers all of its channels alike hides no channel of the watched source', async () => {
+  const { providers } = world;
+  await world.index(
+    's1',
+    Array.from({ length: 250 }, () => ({ channelNumber: 1 })),
+  );
+  await world.index('s2', [{ name: 'One', channelNumber: 1 }, { name: 'Here' }]);
+  await liveChannelRequest(providers, { ...channelOf('Here', { sourceId: 's2' }), id: 's2:1' });
+  expect((await liveChannelByNumberRequest(providers, 1))?.title).toBe('One');
+});
+
 test('who taps through a list gets the first channel at once, and of the others the last', async () => {
   const played: string[] = [];
   let isWanted = true;
