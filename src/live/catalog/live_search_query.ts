@@ -1,12 +1,14 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
 
+/** No name is longer, and a whole text that was pasted would keep the database busy for seconds. */
+const MAX_TEXT_LENGTH = 200;
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
 const MAYBE_ACCENTED = /[aeiouy]|[^\0-\x7f]/gu;
 
 /** The words of what was typed. */
 export function liveQueryWords(query: string): readonly string[] {
   // "AND", "OR" and "NOT" are commands when they are written large.
-  return query.toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
+  return query.slice(0, MAX_TEXT_LENGTH).toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
 }
 
 /** Finds what has a word beginning with each of these, or with all of them in one: "sport 1" is also "Sport1". */

@@ -95,3 +95,7 @@ test('a version is found by its name, and headings come last', async () => {
   const found = await find('germany sport');
   expect(found.findIndex(({ name }) => name.startsWith('#'))).toBe(found.length - 1);
 });
+
+test('a long text that was pasted finds nothing', async () => {
+  expect(await find('x'.repeat(60_000))).toEqual([]);
+});
