@@ -22,6 +22,7 @@ test.each([
   ['(FR) TF1 [HD/SD]', 'TF1'],
   ['TF1 - HD', 'TF1'],
   ['FR: +Foot', '+Foot'],
+  ['★ Star TV ★', 'Star TV'],
   ['HD', 'HD'],
   ['##### FR 4K #####', '##### FR 4K #####'],
   ['--- FRANCE ---', '--- FRANCE ---'],

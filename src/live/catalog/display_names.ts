@@ -16,8 +16,8 @@ const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
 const LEADING_ORNAMENTS = new RegExp(
   `^(?:[\\s|·:–—-]|[${DRAWN_MARKS}./]{2,}|[${DRAWN_MARKS}./](?=\\s))+`,
 );
-/** What is left of "TF1 - HD" and "TF1 HD/SD". */
-const TRAILING_SEPARATORS = /(?: [|┃│·:–—/-]+)+$/;
+/** What is left of "TF1 - HD" and "TF1 HD/SD", and the other half of "★ Star TV ★". */
+const TRAILING_ORNAMENTS = new RegExp(`(?: [${DRAWN_MARKS}·:/]+)+$`);
 const WHITE_SPACE_RUNS = /\s{2,}/g;
 
 const GROUP_PREFIX = /^(?:\[[^\]]+\]\s*|[A-Z]{2}\s*[|·:–—-]\s*)/;
@@ -35,7 +35,7 @@ export function cleanChannelName(name: string): string {
     .replace(EMPTY_BRACKETS, '')
     .replace(WHITE_SPACE_RUNS, ' ')
     .trim();
-  const bare = untagged.replace(LEADING_ORNAMENTS, '').replace(TRAILING_SEPARATORS, '');
+  const bare = untagged.replace(LEADING_ORNAMENTS, '').replace(TRAILING_ORNAMENTS, '');
   return bare || untagged || readable;
 }
 
