@@ -312,7 +312,7 @@ test('groups are counted under one name, and their channels ordered by number', 
 });
 
 test('a heading stands among the channels of its group that begin like it', async () => {
-  const shuffled = ['France 2', 'Canal 1', '▬▬▬ FRANCE ▬▬▬', 'Canal France'];
+  const shuffled = ['┃ES┃ La 1', 'France 2', 'Canal 1', '▬▬▬ FRANCE ▬▬▬', 'Canal France'];
   await replaceBy(
     catalog,
     shuffled.map((name) => channelOf(name)),
@@ -323,5 +323,6 @@ test('a heading stands among the channels of its group that begin like it', asyn
     'Canal France',
     '▬▬▬ FRANCE ▬▬▬',
     'France 2',
+    '┃ES┃ La 1',
   ]);
 });

@@ -24,8 +24,8 @@ import {
 } from './live_search_query.ts';
 
 const MAX_FOUND_CHANNELS = 200;
-/** Only headings still have such marks around them, and they stand at their word: "##### FRANCE #####" before "France 2". */
-const BY_NAME = `trim(name, '${DRAWN_MARKS} ') COLLATE NOCASE`;
+/** Headings stand at their word: "##### FRANCE #####" before "France 2". Bars are in front of channels, too: "┃FR┃ TF1". */
+const BY_NAME = `trim(name, '${DRAWN_MARKS.replace(/[│┃]/g, '')} ') COLLATE NOCASE`;
 /** Mostly without what tells the versions of a channel apart: "TF1 HD". */
 const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
 const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
