@@ -17,7 +17,7 @@ import type { TmdbSeason } from '../tmdb/tmdb_titles.ts';
 import { absoluteEpisodeNumbers } from './absolute_episode_numbers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
 import { findEpisodeMatches, findEpisodesOfSeries } from './index_matches.ts';
-import { watchNamesakeYears } from './namesake_years.ts';
+import { watchNamesakes } from './namesakes.ts';
 import type { StreamSearch } from './stream_search.ts';
 import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
@@ -32,6 +32,8 @@ export interface EpisodeCandidatesKey {
   readonly episodeNumber: number;
   /** Empty when unknown. */
   readonly episodeTitle: string;
+  /** In which people watch the series, whatever their settings say. */
+  readonly language?: string;
 }
 
 /** The ways to play an episode, as they are found. */
@@ -46,39 +48,45 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
   );
   const sourceIds = search.indexed.map(({ id }) => id);
   const tmdbId = tmdbIdFromContentId(seriesContentId);
-  const series = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
+  const seriesDetails = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
   const details: Promise<Partial<KnownSeries> | undefined> = isImdbId(seriesContentId)
     ? Promise.resolve({ imdbId: seriesContentId })
-    : watchDetails(ref, seriesContentId, series, ({ imdbId, seasons }) => ({ imdbId, seasons }));
+    : watchDetails(ref, seriesContentId, seriesDetails, ({ imdbId, seasons }) => ({
+        imdbId,
+        seasons,
+      }));
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(search.index, seriesContentId);
   const number = { season, episode };
+  const releaseYear = Number(key.seriesYear) || undefined;
   return {
     title: seriesTitle,
     mediaKind: 'episode',
+    language: key.language,
     tmdbId,
     tmdbKind: 'series',
     otherTitles: watchOtherTitles(ref, seriesContentId, 'tv'),
     imdbId: details.then((known) => known?.imdbId),
-    namesakeYears: () =>
-      watchNamesakeYears(ref, { mediaType: 'tv', contentId: seriesContentId, title: seriesTitle }),
+    namesakes: (name) =>
+      watchNamesakes(ref, { mediaType: 'tv', contentId: seriesContentId, title: name }),
     async findMatches(facts) {
       const exact = await findEpisodesOfSeries(search.index, await own, number);
       if (exact.length > 0) return exact;
       return findEpisodeMatches(search.index, sourceIds, {
         title: seriesTitle,
-        releaseYear: Number(key.seriesYear) || undefined,
+        releaseYear,
         tmdbId,
         ...facts,
         number,
         episodeTitle: key.episodeTitle,
       });
     },
-    async readMore(panel, { otherTitles, imdbId }) {
+    async readMore(panel, { otherTitles, imdbId }, language) {
       const entry = await own;
       if (entry?.sourceId === panel.id) return ensureEpisodesOfSeries(search, panel, entry, number);
-      const wanted = { title: seriesTitle, alternativeTitles: otherTitles, tmdbId, imdbId };
-      return ensureEpisodeIndex(search, panel, wanted, number);
+      const names = { title: seriesTitle, alternativeTitles: otherTitles };
+      const series = { ...names, releaseYear, tmdbId, imdbId, language };
+      return ensureEpisodeIndex(search, panel, series, number);
     },
     async askAddon(client, imdbId) {
       numbers ??= details.then((known) =>

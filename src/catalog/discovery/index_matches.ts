@@ -15,20 +15,11 @@ import {
 } from '../search_index/search_index_repository.ts';
 import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts';
 import { cutVariants, titleVariants } from '../search_index/title_match.ts';
+import { joinNumbered, type KnownTitle } from './join_numbered.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
 /** The numbers in a source may be wrong. */
 const ID_CONFIDENCE = 0.99;
-
-export interface KnownTitle {
-  readonly title: string;
-  readonly otherTitles: readonly string[];
-  readonly tmdbId?: string;
-  readonly imdbId?: string;
-  readonly releaseYear?: number;
-  /** When others of its name came out; none while nobody knows. Asked for only where it matters. */
-  readonly namesakeYears?: () => Promise<ReadonlySet<number> | undefined>;
-}
 
 export interface KnownFilm extends KnownTitle {
   /** The very entry that is meant, when only a source has the film. */
@@ -40,7 +31,7 @@ export interface KnownEpisode extends KnownTitle {
   readonly episodeTitle: string;
 }
 
-/** What the sources have of a film: what carries one of its ids, else what is called like it. */
+/** What the sources have of a film: what carries one of its ids and what is surely called so, else what is called like it. */
 export async function findMovieMatches(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
@@ -50,7 +41,6 @@ export async function findMovieMatches(
   const byId = (clause: string, id: string) => index.titlesById('movie', clause, id, sourceIds);
   let entries = tmdbId ? await byId(TMDB_ID_CLAUSE, tmdbId) : [];
   if (entries.length === 0 && imdbId) entries = await byId(IMDB_ID_CLAUSE, imdbId);
-  if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
   const variants = titleVariants(title, otherTitles);
   const alike = await index.searchTitles('movie', variants, sourceIds, {
     names: cutVariants([title, ...otherTitles], releaseYear),
@@ -59,7 +49,7 @@ export async function findMovieMatches(
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
   const match = (habitOf: HabitOf) => matchMoviesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
-  const matches = await judgeByYear(found, { ...film, releaseYear });
+  const matches = await judge(entries, found, { ...film, releaseYear });
   if (!own) return matches;
   return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
 }
@@ -75,28 +65,37 @@ export async function findEpisodeMatches(
   if (entries.length === 0 && imdbId) {
     entries = await index.episodesByImdb(imdbId, sourceIds, number);
   }
-  if (entries.length > 0) return entries.map((entry) => exactMatch(entry, title));
   const variants = titleVariants(title, otherTitles);
   const names = cutVariants([title, ...otherTitles]);
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
   const match = (habitOf: HabitOf) => matchEpisodesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
-  return judgeByYear(found, known);
+  return judge(entries, found, known);
+}
+
+function judge(
+  numbered: readonly SearchIndexEntry[],
+  called: readonly IndexedEpisodeMatch[],
+  known: KnownTitle,
+): Promise<IndexedEpisodeMatch[]> {
+  if (numbered.length === 0) return judgeByYear(called, known);
+  const exact = numbered.map((entry) => exactMatch(entry, known.title));
+  return joinNumbered(exact, called, known);
 }
 
 /** Countries see a title up to a year apart, unless that is another one of its name. */
 async function judgeByYear(
   found: readonly IndexedEpisodeMatch[],
-  { releaseYear, namesakeYears }: KnownTitle,
+  { title, releaseYear, namesakes }: KnownTitle,
 ): Promise<IndexedEpisodeMatch[]> {
   const matches = tellApartByYear(found, releaseYear);
   const sure = matches.filter(({ confidence }) => confidence === 1);
   const hasOtherYear = ({ year = releaseYear }: IndexedEpisodeMatch): boolean =>
     releaseYear !== undefined && year !== releaseYear;
   if (sure.length === 0 || !sure.every(hasOtherYear)) return matches;
-  const years = await namesakeYears?.();
-  return leaveOpen(matches, ({ year = 0 }) => !years || years.has(year));
+  const others = await namesakes?.(title);
+  return leaveOpen(matches, ({ year = 0 }) => !others || others.years.has(year));
 }
 
 /** The episode of the very series that an entry is. */

@@ -4,7 +4,7 @@ import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import { candidatesProvider } from './candidates_provider.ts';
 import { findMovieMatches } from './index_matches.ts';
-import { watchNamesakeYears } from './namesake_years.ts';
+import { watchNamesakes } from './namesakes.ts';
 import type { StreamSearch } from './stream_search.ts';
 import { watchDetails, watchOtherTitles } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
@@ -41,7 +41,7 @@ function wantedFilm(
     imdbId: isImdbId(contentId)
       ? Promise.resolve(contentId)
       : watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
-    namesakeYears: () => watchNamesakeYears(ref, { mediaType: 'movie', contentId, title }),
+    namesakes: (name) => watchNamesakes(ref, { mediaType: 'movie', contentId, title: name }),
     findMatches: async (facts) =>
       findMovieMatches(index, sourceIds, {
         title,

@@ -5,6 +5,7 @@ import {
   compareTexts,
   compareWithinSource,
   isSure,
+  matchesLanguage,
   matchRank,
 } from '../ranking/compare_candidates.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -47,6 +48,13 @@ export class SearchProgress {
     return [...this.indexed.values()].some(isSure);
   }
 
+  /** What is surest to be the title tells this language. */
+  speaks(language: string | undefined): boolean {
+    const candidates = [...this.indexed.values()].filter(isSure);
+    const surest = Math.min(...candidates.map(matchRank));
+    return candidates.some((one) => matchRank(one) === surest && matchesLanguage(one, language));
+  }
+
   /** Shown with the next `finish`. */
   addIndexed(candidates: readonly StreamCandidate[]): void {
     for (const candidate of candidates) {
@@ -54,7 +62,7 @@ export class SearchProgress {
       // Looks may overtake each other, and not all know the number or all names of the title.
       if (known && matchRank(known) < matchRank(candidate)) continue;
       this.indexed.set(candidate.id, candidate);
-      this.hasNews = true;
+      this.hasNews ||= known?.confidence !== candidate.confidence;
     }
   }
 

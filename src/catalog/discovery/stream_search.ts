@@ -12,6 +12,7 @@ import {
   unreadSourceIdsProvider,
 } from '../../sources/store/active_sources.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { SearchProgress } from './search_progress.ts';
@@ -26,8 +27,10 @@ export interface StreamSearch extends StreamSearchContext {
   /** Those that are asked for each title. */
   readonly addons: readonly ReachableSource[];
   readonly progress: SearchProgress;
-  /** Panels that gave no answer. */
-  readonly silentPanels: Set<string>;
+  /** What the viewer would rather hear. */
+  readonly language?: string;
+  /** Panels and series of theirs that gave no answer. */
+  readonly unanswered: Set<string>;
   readonly startTimer: StartTimer;
   readonly tmdbPatience: TmdbPatience;
   /** False once a newer run began or nobody wants the title any more. */
@@ -63,7 +66,8 @@ export async function beginStreamSearch(
     indexed,
     addons,
     progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish, lastFound),
-    silentPanels: new Set(),
+    language: wantedLanguage(ranking),
+    unanswered: new Set(),
     startTimer: ref.read(timerProvider),
     tmdbPatience: ref.read(tmdbPatienceProvider),
     isWanted: () => ref.isCurrent,

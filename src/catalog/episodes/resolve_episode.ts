@@ -116,6 +116,7 @@ export async function tryResolveEpisode(
     seasonNumber,
     episodeNumber,
     episodeTitle: '',
+    language: current.languageHint,
   });
   const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
   const { groups = [], complete = false } = found ?? {};

@@ -39,7 +39,7 @@ export const ownSeriesProvider = family((contentId: string) =>
       if (!known) return undefined;
       const { facts, title, year } = known;
       const options = await ref.watch(sourceRequestOptionsProvider.future);
-      const search = { ...own.context, options, silentPanels: new Set<string>() };
+      const search = { ...own.context, options, unanswered: new Set<string>() };
       const episodes = await readEpisodes(search, own);
       // Nobody else tells of a new one, and people needn't wait for it.
       if (isOwnTitle(contentId)) {

@@ -57,6 +57,12 @@ export function isSure(candidate: StreamCandidate): boolean {
   return matchRank(candidate) < 3;
 }
 
+/** What the viewer would rather hear; none for whom no language comes first. */
+export function wantedLanguage({ rules, locale }: CandidateRanking): string | undefined {
+  const rule = rules.find(({ criterion }) => criterion === 'language');
+  return rule && (rule.value ?? locale);
+}
+
 export function matchesLanguage(
   { multiLanguage, languages }: StreamCandidate,
   language: string | undefined,

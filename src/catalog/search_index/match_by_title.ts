@@ -9,7 +9,8 @@ import { WantedNames } from './wanted_names.ts';
 export const PlaybackMatchKind = enumeration('PlaybackMatchKind', ['tmdbExact', 'titleFallback']);
 export type PlaybackMatchKind = ValueOf<typeof PlaybackMatchKind>;
 
-const MAX_MATCHES = 24;
+/** Of those that are only called alike. Which of the others plays depends on their languages. */
+const MAX_ALIKE = 24;
 /** Called so, but maybe another title. */
 const UNSURE = (EQUAL - 1) / EQUAL;
 
@@ -110,7 +111,9 @@ function matchByTitle(
     const match = { entry, confidence, matchedTitle: variant, year: fit?.year };
     return [{ ...match, matchKind: 'titleFallback' }];
   });
-  return matches.toSorted((a, b) => b.confidence - a.confidence).slice(0, MAX_MATCHES);
+  return matches
+    .toSorted((a, b) => b.confidence - a.confidence)
+    .filter(({ confidence }, place) => confidence === 1 || place < MAX_ALIKE);
 }
 
 /**

@@ -19,8 +19,8 @@ import { LeadingWords } from './leading_words.ts';
 import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
 import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
 
-const MAX_TITLE_HITS = 128;
-const MAX_ID_HITS = 32;
+/** Twenty languages in several qualities, from some sources. */
+const MAX_HITS = 128;
 const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 const SHORTEST_FIRST = 'length(search_text_normalized)';
 
@@ -293,7 +293,7 @@ export class SearchIndexRepository extends SourceDatabase {
       clauses: ['season_number = ?', 'episode_number = ?'],
       values: [season, episode],
       names,
-      limit: MAX_TITLE_HITS,
+      limit: MAX_HITS,
     });
   }
 
@@ -307,7 +307,7 @@ export class SearchIndexRepository extends SourceDatabase {
     return this.entriesForSources(sourceIds, {
       clauses: ['media_kind = ?', idClause],
       values: [kind, id],
-      limit: MAX_ID_HITS,
+      limit: MAX_HITS,
     });
   }
 
@@ -361,7 +361,7 @@ export class SearchIndexRepository extends SourceDatabase {
     return this.entriesForSources(sourceIds, {
       clauses: ['media_kind = ?', idClause, 'season_number = ?', 'episode_number = ?'],
       values: ['episode', id, season, episode],
-      limit: MAX_ID_HITS,
+      limit: MAX_HITS,
     });
   }
 }

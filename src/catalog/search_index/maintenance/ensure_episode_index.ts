@@ -10,7 +10,7 @@ import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../../sources/store/active_sources.ts';
 import type { SearchIndexRepository, WantedNumber } from '../search_index_repository.ts';
 import { findIncomplete, type IncompleteSeries } from './incomplete_series.ts';
-import { seriesRowsOf, type WantedSeries } from './series_rows.ts';
+import { rowsInLanguage, seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
 /** A series may stand in a panel once for each language. */
@@ -27,10 +27,15 @@ export interface EpisodeIndexContext {
   readonly options: SourceRequestOptions;
   /** Tells people that a source can't be used now. */
   readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
-  /** The ids of panels that gave no answer: this search asks them no more. */
-  readonly silentPanels: Set<string>;
+  /** The ids of panels and of their series that gave no answer: this search asks them no more. */
+  readonly unanswered: Set<string>;
   /** How many episodes panels told of their series lately. */
   readonly episodeReadings: RecentAnswers;
+}
+
+export interface WantedEpisodes extends WantedSeries {
+  /** Leaves what is surely in other languages for later: a panel may have twenty. */
+  readonly language?: string;
 }
 
 /**
@@ -40,11 +45,12 @@ export interface EpisodeIndexContext {
 export async function ensureEpisodeIndex(
   context: EpisodeIndexContext,
   source: ReachableSource,
-  series: WantedSeries,
+  { language, ...series }: WantedEpisodes,
   wanted: WantedNumber,
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
-  return readSeries(context, source, await seriesRowsOf(context.index, source.id, series), wanted);
+  const rows = await seriesRowsOf(context.index, source.id, series);
+  return readSeries(context, source, language ? rowsInLanguage(rows, language) : rows, wanted);
 }
 
 /** The same for one entry of the index. Without a number any episode will do. */
@@ -81,8 +87,8 @@ async function readEpisodes(
   source: ReachableSource,
   series: IncompleteSeries,
 ): Promise<boolean> {
-  if (context.silentPanels.has(source.id)) return false;
   const { id, lastIndexedAt } = series.row;
+  if (context.unanswered.has(source.id) || context.unanswered.has(id)) return false;
   // When the source itself is read anew, its episodes are gone.
   const key = `${id} ${lastIndexedAt.toISOString()}`;
   const count = await context.episodeReadings.get(
@@ -90,12 +96,13 @@ async function readEpisodes(
     () => askForEpisodes(context, source, series),
     (found) => (found === undefined ? (series.isKnown ? RETRY_MS : 0) : COMPLETE_MS),
   );
+  if (count === undefined) context.unanswered.add(id);
   return Boolean(count);
 }
 
 /** How many the panel has; none when it fails: the other series and sources go on. */
 async function askForEpisodes(
-  { index, host, options, reportSourceFailure, silentPanels }: EpisodeIndexContext,
+  { index, host, options, reportSourceFailure, unanswered }: EpisodeIndexContext,
   source: ReachableSource,
   { row, seriesId }: IncompleteSeries,
 ): Promise<number | undefined> {
@@ -104,7 +111,7 @@ async function askForEpisodes(
     entries = await fetchXtreamSeriesEpisodes(host, source.configValues, options, row);
   } catch (error) {
     log('failed', source, seriesId, error);
-    if (isTimeout(error) || isConnectionError(error)) silentPanels.add(source.id);
+    if (isTimeout(error) || isConnectionError(error)) unanswered.add(source.id);
     reportSourceFailure(source, error);
     return undefined;
   }

@@ -100,7 +100,7 @@ test('the episodes of a series are read when somebody looks for one, and only on
     host: world.host,
     options: { userAgent: 'test', timeoutMs: 5000 },
     reportSourceFailure,
-    silentPanels: new Set<string>(),
+    unanswered: new Set<string>(),
     episodeReadings: new RecentAnswers(),
   };
   const number = { season: 2, episode: 3 };

@@ -4,24 +4,60 @@ import {
   type SearchIndexRepository,
   TMDB_ID_CLAUSE,
 } from '../search_index_repository.ts';
+import { findSourceHabits, type HabitOf } from '../source_habits.ts';
 import { bestTitleMatch, cutVariants, EQUAL, titleVariants } from '../title_match.ts';
 import { WantedNames } from '../wanted_names.ts';
 
-const MAX_ROWS_BY_TITLE = 64;
-const MAX_RANKED_ROWS = 3;
+const MAX_ROWS_BY_TITLE = 128;
+/** Of those that may be the series. */
+const MAX_LIKELY_ROWS = 3;
 
 export interface WantedSeries {
   readonly title: string;
   readonly alternativeTitles: readonly string[];
+  readonly releaseYear?: number;
   readonly tmdbId?: string;
   readonly imdbId?: string;
 }
 
-/** What a source has of a series: what carries its number, else what is called most like it. */
+/**
+ * What a source has of a series, once for each language: what carries its number comes first, then what is surely called
+ * so. Where there is neither, or few, it is also what is called most like it.
+ */
 export async function seriesRowsOf(
   index: SearchIndexRepository,
   sourceId: string,
-  { title, alternativeTitles, tmdbId, imdbId }: WantedSeries,
+  series: WantedSeries,
+): Promise<readonly SearchIndexEntry[]> {
+  const { title, alternativeTitles } = series;
+  const numbered = await numberedRowsOf(index, sourceId, series);
+  const variants = titleVariants(title, alternativeTitles);
+  const called = await index.searchTitles('series', variants, [sourceId], {
+    names: cutVariants([title, ...alternativeTitles]),
+    limit: MAX_ROWS_BY_TITLE,
+  });
+  const names = new WantedNames(series, true);
+  const fitsIn = (habitOf: HabitOf) =>
+    called.map((row) => names.fitOf(row.title, row.releaseYear, (word) => habitOf(sourceId, word)));
+  const fits = fitsIn(await findSourceHabits(index, fitsIn));
+  const sure = called.filter((_, place) => fits[place]?.isSure);
+  if (numbered.length > 0) {
+    return [...numbered, ...sure.filter(({ tmdbId, imdbId }) => !tmdbId && !imdbId)];
+  }
+  const scoreOf = ({ searchTextNormalized }: SearchIndexEntry, place: number): number =>
+    fits[place] ? EQUAL : bestTitleMatch([searchTextNormalized], variants).score;
+  const likely = called
+    .map((row, place) => ({ row, score: scoreOf(row, place) }))
+    .filter(({ row, score }) => score >= 1 && !sure.includes(row))
+    .toSorted((a, b) => b.score - a.score)
+    .map(({ row }) => row);
+  return [...sure, ...likely.slice(0, Math.max(0, MAX_LIKELY_ROWS - sure.length))];
+}
+
+async function numberedRowsOf(
+  index: SearchIndexRepository,
+  sourceId: string,
+  { tmdbId, imdbId }: WantedSeries,
 ): Promise<readonly SearchIndexEntry[]> {
   for (const [clause, id] of [
     [TMDB_ID_CLAUSE, tmdbId],
@@ -30,19 +66,18 @@ export async function seriesRowsOf(
     const rows = id ? await index.titlesById('series', clause, id, [sourceId]) : [];
     if (rows.length > 0) return rows;
   }
-  const variants = titleVariants(title, alternativeTitles);
-  if (variants.length === 0) return [];
-  const rows = await index.searchTitles('series', variants, [sourceId], {
-    names: cutVariants([title, ...alternativeTitles]),
-    limit: MAX_ROWS_BY_TITLE,
-  });
-  const names = new WantedNames({ title, alternativeTitles }, true);
-  const scoreOf = ({ title: written, searchTextNormalized }: SearchIndexEntry): number =>
-    names.fitOf(written) ? EQUAL : bestTitleMatch([searchTextNormalized], variants).score;
-  return rows
-    .map((row) => ({ row, score: scoreOf(row) }))
-    .filter(({ score }) => score >= 1)
-    .toSorted((a, b) => b.score - a.score)
-    .slice(0, MAX_RANKED_ROWS)
-    .map(({ row }) => row);
+  return [];
+}
+
+/** Those in this language, or else those that may be. The first row tells whether the others may be another series. */
+export function rowsInLanguage(
+  rows: readonly SearchIndexEntry[],
+  language: string,
+): readonly SearchIndexEntry[] {
+  const spoken = rows.filter(
+    ({ languageCodes, languageMulti }) => languageMulti || languageCodes.has(language),
+  );
+  const maybe = rows.filter(({ languageSignal }) => languageSignal === 'neutral');
+  const [found] = [spoken, maybe].filter(({ length }) => length > 0);
+  return found ? [...new Set([...rows.slice(0, 1), ...found])] : rows;
 }

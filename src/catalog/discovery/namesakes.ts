@@ -16,19 +16,27 @@ interface NamedTitle {
   readonly title: string;
 }
 
-/** When other titles of this name came out, as far as the film database tells. */
-export async function watchNamesakeYears(
-  ref: Ref,
-  title: NamedTitle,
-): Promise<ReadonlySet<number>> {
+/** The other titles of a name. */
+export interface Namesakes {
+  /** When they came out. */
+  readonly years: ReadonlySet<number>;
+  /** Whether the film database has told: there may be others else. */
+  readonly areKnown: boolean;
+}
+
+export const NO_NAMESAKES: Namesakes = { years: new Set(), areKnown: true };
+export const UNKNOWN_NAMESAKES: Namesakes = { years: new Set(), areKnown: false };
+
+/** What the film database tells of others that are called so. */
+export async function watchNamesakes(ref: Ref, title: NamedTitle): Promise<Namesakes> {
   // Among those found nobody could tell which is the title itself.
-  if (tmdbIdFromContentId(title.contentId) === undefined) return new Set();
+  if (tmdbIdFromContentId(title.contentId) === undefined) return UNKNOWN_NAMESAKES;
   const years = await askUntilWhole(ref, namesakeYearsProvider(title), {
     what: 'namesakes',
     isWhole: () => true,
     select: (known) => known,
   });
-  return years ?? new Set();
+  return years ? { years, areKnown: true } : UNKNOWN_NAMESAKES;
 }
 
 const namesakeYearsProvider = family(({ mediaType, contentId, title }: NamedTitle) =>

@@ -1,0 +1,242 @@
+import { SourceKind } from '../../sources/records/source_kind.ts';
+import type { ReachableSource } from '../../sources/store/active_sources.ts';
+import { buildIndexCandidate } from '../candidates/index_candidate.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { isSure, matchesLanguage } from '../ranking/compare_candidates.ts';
+import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
+import { type Namesakes, NO_NAMESAKES, UNKNOWN_NAMESAKES } from './namesakes.ts';
+import type { StreamSearch } from './stream_search.ts';
+
+const MIN_CONFIDENCE = 0.5;
+/** How long the slow are waited for once there is something to play. */
+const PATIENCE_MS = 3_000;
+
+/** What the film database adds to the title that a search begins with. */
+export interface TitleFacts {
+  readonly otherTitles: readonly string[];
+  readonly imdbId?: string;
+  /** The others of one of its names; none while nobody has waited for them. */
+  readonly namesakes?: (name: string) => Promise<Namesakes | undefined>;
+}
+
+const TITLE_ALONE: TitleFacts = { otherTitles: [] };
+
+/** What the kind of a title knows of looking for it in the index. */
+export interface IndexedTitle {
+  /** In which people watch, if it isn't what the settings say. */
+  readonly language?: string;
+  /** Neither of these two fails. */
+  readonly otherTitles: Promise<readonly string[]>;
+  readonly imdbId: Promise<string | undefined>;
+  /** Nor does this. */
+  namesakes(name: string): Promise<Namesakes>;
+  findMatches(facts: TitleFacts): Promise<readonly IndexedEpisodeMatch[]>;
+  /**
+   * Indexes what a panel lists on demand only; answers whether there is more to find now. With a language, what is
+   * surely in others waits.
+   */
+  readMore?(panel: ReachableSource, facts: TitleFacts, language?: string): Promise<boolean>;
+}
+
+/** Looks for one title in all sources whose titles are indexed. */
+export class IndexSearch {
+  private readonly language: string | undefined;
+  private readonly namesakes = new Map<string, Promise<Namesakes>>();
+  /** What sources call the entries that have its number. */
+  private readonly numberedNames = new Set<string>();
+  /** The title alone wasn't enough. */
+  private hasOtherNames = false;
+
+  constructor(
+    private readonly search: StreamSearch,
+    private readonly wanted: IndexedTitle,
+  ) {
+    this.language = wanted.language ?? search.language;
+  }
+
+  async run(): Promise<void> {
+    const { indexed, progress } = this.search;
+    const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
+    const others = indexed.filter((source) => !panels.includes(source));
+    const firstLook = this.lookByTitleAlone();
+    await Promise.all([
+      firstLook.then(() => this.lookFurther(others)),
+      ...panels.map((panel) => this.searchPanel(panel, firstLook)),
+    ]);
+    if (progress.isSure) await this.addOtherVersions();
+  }
+
+  private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
+    const { progress } = this.search;
+    const isRead = this.readMore([panel], TITLE_ALONE, this.language);
+    const [isMore] = await Promise.all([isRead, firstLook]);
+    // Another search may have read the episodes since the first look.
+    if (isMore || !progress.speaks(this.language)) await this.lookByTitleAlone();
+    if (!progress.isSure && (await this.readMore([panel], TITLE_ALONE))) {
+      await this.lookByTitleAlone();
+    }
+    await this.lookFurther([panel]);
+  }
+
+  /** The film database is waited for only where it might change what plays. */
+  private async lookFurther(sources: readonly ReachableSource[]): Promise<void> {
+    const { progress, tmdbPatience } = this.search;
+    if (!this.isSettled && (await this.mayFindBetter(sources))) {
+      progress.finish([]);
+      const facts = this.facts();
+      const startTimer = tmdbPatience.timerFor('title');
+      const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
+      await this.lookByFacts(sources, known ?? TITLE_ALONE);
+      progress.finish(sources);
+      if (!known) await this.lookByFacts(sources, await facts);
+    }
+    progress.finish(sources);
+  }
+
+  /** Nothing else would rather play than what was found. */
+  private get isSettled(): boolean {
+    const { progress } = this.search;
+    return progress.isSure && (!this.doOtherNamesCount || progress.speaks(this.language));
+  }
+
+  /** Where only the title tells what is meant, others would bring other films. */
+  private get doOtherNamesCount(): boolean {
+    return this.hasOtherNames || this.numberedNames.size > 0;
+  }
+
+  /**
+   * Whether there is something in the viewer's language that the film database could tell to be the title: it is called
+   * like what has the number, which may be wrong, or may be a namesake.
+   */
+  private async mayFindBetter(sources: readonly ReachableSource[]): Promise<boolean> {
+    if (this.hasOtherNames || !this.search.progress.isSure) return true;
+    const doubtful = new Set<string>();
+    const atBest: TitleFacts = {
+      otherTitles: [...this.numberedNames],
+      namesakes: async (name) => {
+        doubtful.add(name);
+        return NO_NAMESAKES;
+      },
+    };
+    await this.readMore(sources, atBest, this.language);
+    const found = await this.findCandidates(atBest);
+    const isBetter = found.some((one) => isSure(one) && matchesLanguage(one, this.language));
+    if (isBetter) this.askForNamesakes(doubtful);
+    return isBetter;
+  }
+
+  private async lookByFacts(
+    sources: readonly ReachableSource[],
+    { otherTitles, imdbId }: TitleFacts,
+  ): Promise<void> {
+    const { progress, isWanted } = this.search;
+    const isNews = otherTitles.length > 0 || imdbId !== undefined;
+    if (!(isNews || progress.hasFound) || !isWanted() || this.isSettled) return;
+    const facts = { otherTitles, imdbId, namesakes: (name: string) => this.findNamesakes(name) };
+    this.hasOtherNames ||= isNews;
+    if (isNews) await this.readMore(sources, facts, this.language);
+    await this.look(facts);
+    if (isNews && !progress.isSure && (await this.readMore(sources, facts))) await this.look(facts);
+  }
+
+  /** Nobody waits for the versions in other languages, nor for those with another name. */
+  private async addOtherVersions(): Promise<void> {
+    await this.addAll(TITLE_ALONE);
+    if (this.doOtherNamesCount) await this.addAll(await this.facts());
+  }
+
+  private async addAll(facts: TitleFacts): Promise<void> {
+    const { indexed, isWanted, progress } = this.search;
+    if (!isWanted()) return;
+    const reads = indexed.map(async (source) => this.wanted.readMore?.(source, facts));
+    const isMore = (await Promise.all(reads)).includes(true);
+    if (!isMore && facts.otherTitles.length === 0) return;
+    await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
+    progress.finish([]);
+  }
+
+  private async facts(): Promise<TitleFacts> {
+    const [otherTitles, imdbId] = await Promise.all([this.wanted.otherTitles, this.wanted.imdbId]);
+    return { otherTitles, imdbId };
+  }
+
+  private async readMore(
+    sources: readonly ReachableSource[],
+    facts: TitleFacts,
+    language?: string,
+  ): Promise<boolean> {
+    const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts, language));
+    const { progress } = this.search;
+    return (await this.waitWhile(() => !progress.isSure, Promise.all(reads), [])).includes(true);
+  }
+
+  /** Waits for nobody. Where namesakes matter they are asked for, since the next look needs them. */
+  private async lookByTitleAlone(): Promise<void> {
+    const doubtful = new Set<string>();
+    await this.look({ ...TITLE_ALONE, namesakes: async (name) => void doubtful.add(name) });
+    if (!this.search.progress.isSure) this.askForNamesakes(doubtful);
+  }
+
+  private askForNamesakes(names: Iterable<string>): void {
+    for (const name of names) void this.findNamesakes(name);
+  }
+
+  private findNamesakes(name: string): Promise<Namesakes> {
+    const found = this.namesakes.get(name) ?? this.waitForNamesakes(name);
+    this.namesakes.set(name, found);
+    return found;
+  }
+
+  private async waitForNamesakes(name: string): Promise<Namesakes> {
+    const { beginAnew, tmdbPatience } = this.search;
+    const answer: Promise<Namesakes | undefined> = this.wanted.namesakes(name);
+    const startTimer = tmdbPatience.timerFor('search');
+    const found = await this.waitWhile(() => false, answer, undefined, startTimer);
+    // Late, too, it may tell what plays, or that people should choose.
+    if (!found) void answer.then((late) => late?.areKnown && beginAnew());
+    return found ?? UNKNOWN_NAMESAKES;
+  }
+
+  /** The result, or the other one when it takes longer than a moment and isn't needed that much. */
+  private async waitWhile<Result>(
+    isNeeded: () => boolean,
+    result: Promise<Result>,
+    otherwise: Result,
+    startTimer = this.search.startTimer,
+  ): Promise<Result> {
+    let cancel = (): void => undefined;
+    const patience = new Promise<Result>((resolve) => {
+      const giveUp = (): void => {
+        // Something else may be found meanwhile.
+        if (isNeeded()) cancel = this.search.startTimer(PATIENCE_MS, giveUp);
+        else resolve(otherwise);
+      };
+      cancel = startTimer(PATIENCE_MS, giveUp);
+    });
+    return Promise.race([result, patience]).finally(() => cancel());
+  }
+
+  private async look(facts: TitleFacts): Promise<void> {
+    this.search.progress.addIndexed(await this.findCandidates(facts));
+  }
+
+  private async findCandidates(facts: TitleFacts): Promise<StreamCandidate[]> {
+    const { indexed } = this.search;
+    const matches = await this.wanted.findMatches(facts);
+    for (const { entry, matchKind } of matches) {
+      if (matchKind !== 'tmdbExact') continue;
+      this.numberedNames.add(entry.normalizedSeriesTitle ?? entry.normalizedTitle);
+    }
+    const candidates = matches
+      .filter(({ confidence }) => confidence >= MIN_CONFIDENCE)
+      .map(async (match) => {
+        const source = indexed.find(({ id }) => id === match.entry.sourceId);
+        return source && buildIndexCandidate({ ...this.search, source }, match);
+      });
+    return (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+  }
+}
+
+function isPanel({ type }: ReachableSource): boolean {
+  return type === SourceKind.xtream;
+}
