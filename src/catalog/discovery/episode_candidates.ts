@@ -19,7 +19,7 @@ import { candidatesProvider } from './candidates_provider.ts';
 import { findEpisodeMatches, findEpisodesOfSeries } from './index_matches.ts';
 import { watchNamesakes } from './namesakes.ts';
 import type { StreamSearch } from './stream_search.ts';
-import { askUntilWhole, watchDetails, watchOtherTitles } from './title_facts.ts';
+import { askUntilWhole, watchDetails, watchOtherTitles, withOriginalTitle } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
 
 export interface EpisodeCandidatesKey {
@@ -51,10 +51,12 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
   const seriesDetails = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
   const details: Promise<Partial<KnownSeries> | undefined> = isImdbId(seriesContentId)
     ? Promise.resolve({ imdbId: seriesContentId })
-    : watchDetails(ref, seriesContentId, seriesDetails, ({ imdbId, seasons }) => ({
+    : watchDetails(ref, seriesContentId, seriesDetails, ({ imdbId, originalTitle, seasons }) => ({
         imdbId,
+        originalTitle,
         seasons,
       }));
+  const names = watchOtherTitles(ref, seriesContentId, 'tv');
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(search.index, seriesContentId);
   const number = { season, episode };
@@ -65,7 +67,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     language: key.language,
     tmdbId,
     tmdbKind: 'series',
-    otherTitles: watchOtherTitles(ref, seriesContentId, 'tv'),
+    otherTitles: withOriginalTitle(seriesTitle, names, details),
     imdbId: details.then((known) => known?.imdbId),
     namesakes: (name) =>
       watchNamesakes(ref, { mediaType: 'tv', contentId: seriesContentId, title: name }),
@@ -100,6 +102,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
 
 interface KnownSeries {
   readonly imdbId: string;
+  readonly originalTitle?: string;
   readonly seasons: readonly TmdbSeason[];
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films } from '../../../test/world/titles.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import {
@@ -7,6 +8,7 @@ import {
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { episodeCandidatesProvider } from './episode_candidates.ts';
 import { type MovieStreamsQuery, movieCandidatesProvider } from './movie_candidates.ts';
 
 const [lamp] = films;
@@ -30,19 +32,22 @@ async function addFilms(numbers: Readonly<Record<string, number | undefined>>): 
   await world.coordinator.syncNow('panel');
 }
 
-/** What plays once all has been found without any time passing; none where something is still waited for. */
-async function playsAtOnce(film: MovieStreamsQuery): Promise<string | undefined> {
-  const shown = world.open(movieCandidatesProvider(film));
+type Shown = ReturnType<StreamsWorld['open']>;
+
+const streamsIn = (shown: Shown) =>
+  (shown().at(-1)?.groups ?? []).flatMap(({ candidates }) => candidates);
+
+/** What plays once all sources have answered, without any time passing. */
+async function playsAtOnce(shown: Shown): Promise<string | undefined> {
   await vi.waitFor(async () => {
     await world.time.pass(0);
     expect(shown().at(-1)?.complete).toBe(true);
   });
-  const found = shown()
-    .at(-1)!
-    .groups.flatMap(({ candidates }) => candidates);
   const ranking = world.providers.read(candidateRankingProvider);
-  return rankStreamCandidates(found, ranking).recommended?.label;
+  return rankStreamCandidates(streamsIn(shown), ranking).recommended?.label;
 }
+
+const openFilm = (film: MovieStreamsQuery) => world.open(movieCandidatesProvider(film));
 
 const crash = { contentId: 'movie:1640', title: 'Crash', year: '2004' };
 
@@ -67,27 +72,70 @@ test.each<[string, Record<string, number | undefined>, number[], string]>([
 ])('beside a numbered film in another language one %s', async (_, numbers, years, tag) => {
   answerNamesakes(...years);
   await addFilms(numbers);
-  expect(await playsAtOnce(crash)).toMatch(tag);
+  expect(await playsAtOnce(openFilm(crash))).toMatch(tag);
 });
 
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
   world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
   await addFilms({ 'EN - Crash': 1640, 'FR - Crash': undefined });
-  expect(await playsAtOnce(crash)).toBe('EN - Crash');
+  expect(await playsAtOnce(openFilm(crash))).toBe('EN - Crash');
 });
 
 const french = { contentId: `movie:${lamp!.number}`, title: lamp!.frenchTitle, year: '2021' };
 
-test('a wrong number brings no other film', async () => {
-  await addFilms({ 'EN - Glass (2021)': lamp!.number, 'FR - Glass (2021)': undefined });
-  expect(await playsAtOnce(french)).toBe('EN - Glass (2021)');
+test('the name that a numbered film has leads to others, once the film database knows it', async () => {
+  await addFilms({
+    'EN - The Lamp at Grey Point (2021)': lamp!.number,
+    'FR - The Lamp at Grey Point (2021)': undefined,
+  });
+  expect(await playsAtOnce(openFilm(french))).toBe('FR - The Lamp at Grey Point (2021)');
 });
 
-test('a silent film database delays only whom it could help', async () => {
+test('a wrong number brings no other film', async () => {
+  await addFilms({ 'EN - Glass (2021)': lamp!.number, 'FR - Glass (2021)': undefined });
+  expect(await playsAtOnce(openFilm(french))).toBe('EN - Glass (2021)');
+});
+
+test('a silent film database delays nobody whom it could not help', async () => {
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });
   await addFilms({
     'EN - The Lamp at Grey Point (2021)': lamp!.number,
     'DE - The Lamp at Grey Point (2021)': undefined,
   });
-  expect(await playsAtOnce(french)).toBe('EN - The Lamp at Grey Point (2021)');
+  expect(await playsAtOnce(openFilm(french))).toBe('EN - The Lamp at Grey Point (2021)');
+});
+
+test('of a panel with a series in nine languages the viewer waits for one, and each is asked for once', async () => {
+  const tags = ['AR', 'DE', 'EN', 'ES', 'FR', 'IT', 'NL', 'PL', 'TR'];
+  const asked: string[] = [];
+  let letOthersAnswer = (): void => undefined;
+  const others = new Promise<void>((resolve) => {
+    letOthersAnswer = resolve;
+  });
+  const panel = await StandInServer.start();
+  panel.serve('/player_api.php', async ({ query }) => {
+    const action = query.get('action');
+    if (action === 'get_series') {
+      return jsonAnswer(tags.map((tag, id) => ({ series_id: id, name: `${tag} - Salt Path` })));
+    }
+    if (action !== 'get_series_info') return jsonAnswer(action ? [] : { user_info: { auth: 1 } });
+    const id = Number(query.get('series_id'));
+    asked.push(tags[id]!);
+    if (id > 0 && tags[id] !== 'FR') await others;
+    return jsonAnswer({ episodes: { 1: [{ id: 100 + id, episode_num: 1 }] } });
+  });
+  const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
+  await world.addPanel('panel', { configValues });
+  await world.coordinator.syncNow('panel');
+
+  const series = { seriesContentId: 'tv:1', seriesTitle: 'Salt Path', seasonNumber: 1 };
+  const episode = episodeCandidatesProvider({ ...series, episodeNumber: 1, episodeTitle: '' });
+  const shown = world.open(episode);
+  expect(await playsAtOnce(shown)).toMatch('FR');
+  letOthersAnswer();
+  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(tags.length));
+  world.providers.invalidate(episode);
+  await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
+  expect(asked.toSorted()).toEqual(tags);
+  await panel.close();
 });

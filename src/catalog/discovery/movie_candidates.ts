@@ -2,11 +2,12 @@ import { family, type Ref } from '../../platform/providers/providers.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
 import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
 import { candidatesProvider } from './candidates_provider.ts';
 import { findMovieMatches } from './index_matches.ts';
 import { watchNamesakes } from './namesakes.ts';
 import type { StreamSearch } from './stream_search.ts';
-import { watchDetails, watchOtherTitles } from './title_facts.ts';
+import { watchDetails, watchOtherTitles, withOriginalTitle } from './title_facts.ts';
 import type { WantedTitle } from './title_search.ts';
 
 export interface MovieStreamsQuery {
@@ -31,16 +32,23 @@ function wantedFilm(
   const tmdbId = tmdbIdFromContentId(contentId);
   const sourceIds = indexed.map(({ id }) => id);
   const own = findOwnEntry(index, contentId);
-  const details = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
+  const source = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
+  const details: Promise<Pick<TmdbTitleDetails, 'imdbId' | 'originalTitle'> | undefined> = isImdbId(
+    contentId,
+  )
+    ? Promise.resolve({ imdbId: contentId })
+    : watchDetails(ref, contentId, source, ({ imdbId, originalTitle }) => ({
+        imdbId,
+        originalTitle,
+      }));
+  const names = watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie');
   return {
     title,
     mediaKind: 'movie',
     tmdbId,
     tmdbKind: isSeries ? 'series' : 'movie',
-    otherTitles: watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie'),
-    imdbId: isImdbId(contentId)
-      ? Promise.resolve(contentId)
-      : watchDetails(ref, contentId, details, ({ imdbId }) => imdbId),
+    otherTitles: withOriginalTitle(title, names, details),
+    imdbId: details.then((known) => known?.imdbId),
     namesakes: (name) => watchNamesakes(ref, { mediaType: 'movie', contentId, title: name }),
     findMatches: async (facts) =>
       findMovieMatches(index, sourceIds, {

@@ -51,7 +51,7 @@ const namesakeYearsProvider = family(({ mediaType, contentId, title }: NamedTitl
         (one) =>
           one.mediaType === mediaType &&
           one.key !== contentId &&
-          comparableName(one.title) === name,
+          [one.title, one.originalTitle].some((own) => own && comparableName(own) === name),
       );
       return new Set(namesakes.map(({ year }) => Number(year)));
     },

@@ -20,6 +20,17 @@ export async function watchOtherTitles(
   return titles ?? [];
 }
 
+/** Its original title isn't among the others that the film database lists: only the details tell it. */
+export async function withOriginalTitle(
+  title: string,
+  otherTitles: Promise<readonly string[]>,
+  details: Promise<Pick<TmdbTitleDetails, 'originalTitle'> | undefined>,
+): Promise<readonly string[]> {
+  const [others, known] = await Promise.all([otherTitles, details]);
+  const original = known?.originalTitle ?? title;
+  return original === title || others.includes(original) ? others : [original, ...others];
+}
+
 /** What is to be known of a title's details; none as above. */
 export async function watchDetails<Details extends TmdbTitleDetails, Part>(
   ref: Ref,

@@ -21,6 +21,8 @@ import type {
 
 const MAX_CAST = 12;
 const UNTITLED = 'Untitled';
+/** Of films and of series. */
+const ORIGINAL_TITLE = ['original_title', 'original_name'] as const;
 
 /** The three answers that a title's details are made of. */
 export interface DetailsAnswers {
@@ -52,6 +54,7 @@ function readListItem(json: JsonObject, defaultType: TmdbMediaType): TmdbListIte
   return {
     key: `${mediaType}:${id}`,
     title: firstText(json, 'title', 'name') ?? UNTITLED,
+    originalTitle: firstText(json, ...ORIGINAL_TITLE),
     overview: optionalText(json, 'overview') ?? '',
     provider: 'tmdb',
     mediaType,
@@ -91,6 +94,7 @@ export function readSeriesDetails(answers: DetailsAnswers): TmdbSeriesDetails {
 function readTitleDetails({ details, credits, externalIds }: DetailsAnswers): TmdbTitleDetails {
   const genres = objectsIn(details, 'genres');
   return {
+    originalTitle: firstText(details, ...ORIGINAL_TITLE),
     overview: optionalText(details, 'overview') ?? '',
     genres: genres.map((genre) => optionalText(genre, 'name') ?? '').filter(Boolean),
     genreIds: wholeNumbers(genres.map(({ id }) => id)),

@@ -6,6 +6,8 @@ export interface TmdbListItem {
   /** "movie:" or "tv:" and the number; "local:" and an index entry's id; or an addon's own id. */
   readonly key: string;
   readonly title: string;
+  /** In its own language, where the film database tells it. */
+  readonly originalTitle?: string;
   readonly overview: string;
   /** Who tells of it: "tmdb", "local" or "stremio_catalog"; favourites keep what they came with. */
   readonly provider: string;
@@ -24,6 +26,8 @@ export interface TmdbCastMember {
 }
 
 export interface TmdbTitleDetails {
+  /** In its own language. */
+  readonly originalTitle?: string;
   readonly overview: string;
   readonly genres: readonly string[];
   readonly genreIds: readonly number[];
