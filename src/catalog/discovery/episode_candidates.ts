@@ -56,7 +56,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
         originalTitle,
         seasons,
       }));
-  const names = watchOtherTitles(ref, seriesContentId, 'tv');
+  const listedTitles = watchOtherTitles(ref, seriesContentId, 'tv');
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(search.index, seriesContentId);
   const number = { season, episode };
@@ -67,7 +67,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
     language: key.language,
     tmdbId,
     tmdbKind: 'series',
-    otherTitles: withOriginalTitle(seriesTitle, names, details),
+    otherTitles: withOriginalTitle(seriesTitle, listedTitles, details),
     imdbId: details.then((known) => known?.imdbId),
     namesakes: (name) =>
       watchNamesakes(ref, { mediaType: 'tv', contentId: seriesContentId, title: name }),

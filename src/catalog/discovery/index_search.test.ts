@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films } from '../../../test/world/titles.ts';
@@ -105,37 +105,69 @@ test('a silent film database delays nobody whom it could not help', async () => 
   expect(await playsAtOnce(openFilm(french))).toBe('EN - The Lamp at Grey Point (2021)');
 });
 
-test('of a panel with a series in nine languages the viewer waits for one, and each is asked for once', async () => {
-  const tags = ['AR', 'DE', 'EN', 'ES', 'FR', 'IT', 'NL', 'PL', 'TR'];
+/** A panel with these series, each with an episode of its own; the answer tells which were asked for it. */
+async function addSeries(
+  series: readonly { readonly name: string; readonly releaseDate?: string }[],
+  beforeAnswer?: (name: string) => Promise<void> | undefined,
+): Promise<readonly string[]> {
   const asked: string[] = [];
-  let letOthersAnswer = (): void => undefined;
-  const others = new Promise<void>((resolve) => {
-    letOthersAnswer = resolve;
-  });
   const panel = await StandInServer.start();
+  onTestFinished(() => panel.close());
   panel.serve('/player_api.php', async ({ query }) => {
     const action = query.get('action');
     if (action === 'get_series') {
-      return jsonAnswer(tags.map((tag, id) => ({ series_id: id, name: `${tag} - Salt Path` })));
+      return jsonAnswer(series.map((one, id) => ({ ...one, series_id: id + 1 })));
     }
     if (action !== 'get_series_info') return jsonAnswer(action ? [] : { user_info: { auth: 1 } });
     const id = Number(query.get('series_id'));
-    asked.push(tags[id]!);
-    if (id > 0 && tags[id] !== 'FR') await others;
+    const { name } = series[id - 1]!;
+    asked.push(name);
+    await beforeAnswer?.(name);
     return jsonAnswer({ episodes: { 1: [{ id: 100 + id, episode_num: 1 }] } });
   });
   const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
   await world.addPanel('panel', { configValues });
   await world.coordinator.syncNow('panel');
+  return asked;
+}
 
-  const series = { seriesContentId: 'tv:1', seriesTitle: 'Salt Path', seasonNumber: 1 };
-  const episode = episodeCandidatesProvider({ ...series, episodeNumber: 1, episodeTitle: '' });
+const firstEpisode = (seriesYear: string) =>
+  episodeCandidatesProvider({
+    seriesContentId: 'tv:1',
+    seriesTitle: 'Salt Path',
+    seriesYear,
+    seasonNumber: 1,
+    episodeNumber: 1,
+    episodeTitle: '',
+  });
+
+test('of a panel with a series in nine languages the viewer waits for one, and each is asked for once', async () => {
+  const names = ['AR', 'DE', 'EN', 'ES', 'FR', 'IT', 'NL', 'PL', 'TR'].map(
+    (tag) => `${tag} - Salt Path`,
+  );
+  let letOthersAnswer = (): void => undefined;
+  const others = new Promise<void>((resolve) => {
+    letOthersAnswer = resolve;
+  });
+  const asked = await addSeries(
+    names.map((name) => ({ name })),
+    (name) => (/^(AR|FR)/.test(name) ? undefined : others),
+  );
+  const episode = firstEpisode('2021');
   const shown = world.open(episode);
   expect(await playsAtOnce(shown)).toMatch('FR');
   letOthersAnswer();
-  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(tags.length));
+  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(names.length));
   world.providers.invalidate(episode);
-  await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
-  expect(asked.toSorted()).toEqual(tags);
-  await panel.close();
+  expect(await playsAtOnce(shown)).toMatch('FR');
+  expect(asked.toSorted()).toEqual(names);
+});
+
+test('of two series that a panel calls the same that of the wanted year plays', async () => {
+  await addSeries([
+    { name: 'FR - Salt Path', releaseDate: '1998-10-07' },
+    { name: 'FR - Salt Path HD', releaseDate: '2018-10-14' },
+  ]);
+  expect(await playsAtOnce(world.open(firstEpisode('1998')))).toBe('FR - Salt Path E1');
+  expect(await playsAtOnce(world.open(firstEpisode('2018')))).toBe('FR - Salt Path HD E1');
 });

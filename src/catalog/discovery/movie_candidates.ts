@@ -18,6 +18,8 @@ export interface MovieStreamsQuery {
   readonly year?: string;
 }
 
+type KnownDetails = Pick<TmdbTitleDetails, 'imdbId' | 'originalTitle'>;
+
 /** The ways to play a film, as they are found. */
 export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
   candidatesProvider((ref, search) => wantedFilm(ref, search, query)),
@@ -33,21 +35,19 @@ function wantedFilm(
   const sourceIds = indexed.map(({ id }) => id);
   const own = findOwnEntry(index, contentId);
   const source = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
-  const details: Promise<Pick<TmdbTitleDetails, 'imdbId' | 'originalTitle'> | undefined> = isImdbId(
-    contentId,
-  )
+  const details: Promise<KnownDetails | undefined> = isImdbId(contentId)
     ? Promise.resolve({ imdbId: contentId })
     : watchDetails(ref, contentId, source, ({ imdbId, originalTitle }) => ({
         imdbId,
         originalTitle,
       }));
-  const names = watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie');
+  const listedTitles = watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie');
   return {
     title,
     mediaKind: 'movie',
     tmdbId,
     tmdbKind: isSeries ? 'series' : 'movie',
-    otherTitles: withOriginalTitle(title, names, details),
+    otherTitles: withOriginalTitle(title, listedTitles, details),
     imdbId: details.then((known) => known?.imdbId),
     namesakes: (name) => watchNamesakes(ref, { mediaType: 'movie', contentId, title: name }),
     findMatches: async (facts) =>

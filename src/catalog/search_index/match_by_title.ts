@@ -48,9 +48,7 @@ export function matchEpisodesByTitle(
     names: new WantedNames(wanted, true),
     nameOf: (entry) => entry.normalizedSeriesTitle ?? entry.normalizedTitle,
     writtenName: (entry) => entry.seriesTitle,
-    // Years later episodes are still of the series that began then.
-    yearOf: ({ seriesTitle, releaseYear }) =>
-      seriesTitle === undefined ? releaseYear : parseReleaseYear(seriesTitle),
+    yearOf: yearOfSeries,
     bonus: (entry) => Math.trunc(titleSimilarity(entry.normalizedTitle, episodeTitle) / 2),
   };
   return matchByTitle(entries, wanted, reading, habitOf);
@@ -70,6 +68,13 @@ export function matchMoviesByTitle(
     bonus: () => 0,
   };
   return matchByTitle(entries, wanted, reading, habitOf);
+}
+
+/** Panels tell when a series began, playlists when an episode came out, which may be years later. */
+function yearOfSeries(entry: SearchIndexEntry): number | undefined {
+  const { seriesTitle, episodeId, releaseYear } = entry;
+  const isOfSeries = seriesTitle === undefined || episodeId !== undefined;
+  return parseReleaseYear(seriesTitle ?? '') ?? (isOfSeries ? releaseYear : undefined);
 }
 
 interface Reading {
