@@ -139,6 +139,20 @@ test('the next episode goes on in the language and the source of what plays', ()
   expect(going({ language: 'fr', sourceId: 's1' })).toBe('D E F A B C');
 });
 
+test('the next episode is one of the series that people chose, also where others are surer', () => {
+  const chosen = { sourceId: 's1', seriesId: 7 };
+  const list = rankStreamCandidates(
+    [
+      candidateOf('numbered', { language: 'en', seriesId: 8 }),
+      candidateOf('chosen', { ...byTitle, ...chosen, confidence: 0.999, language: 'fr' }),
+    ],
+    byDefault,
+    chosen,
+  );
+  const { recommended } = prioritize(list, { language: 'fr', sourceId: 's1' });
+  expect(recommended?.id).toBe('chosen');
+});
+
 test('without streams nothing is recommended', () => {
   const { recommended, others } = rankStreamCandidates([], byDefault);
   expect([recommended, others]).toEqual([undefined, []]);
