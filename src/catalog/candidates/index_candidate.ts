@@ -6,6 +6,7 @@ import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { languageBesideName } from '../../titles/names/language_beside_name.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
+import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
@@ -73,10 +74,12 @@ async function laterEpisodeEntries(
   };
   const wanted = languagesOf(present);
   const country = countryOfSeries(present.seriesTitle);
-  // Playlists have one series in several languages, and "Ghosts (US)" beside "Ghosts".
+  const ending = textBehindNumber(present.title);
+  // Playlists have one series in several languages, "Ghosts (US)" beside "Ghosts", and "VOSTFR" beside "VF".
   const likeness = (entry: SearchIndexEntry): number =>
-    (languagesOf(entry) === wanted ? 2 : 0) +
-    Number(countryOfSeries(entry.seriesTitle) === country);
+    (languagesOf(entry) === wanted ? 4 : 0) +
+    (countryOfSeries(entry.seriesTitle) === country ? 2 : 0) +
+    Number(textBehindNumber(entry.title) === ending);
   const episodes = new Map<number | undefined, SearchIndexEntry>();
   for (const row of rows) {
     const known = episodes.get(row.episodeNumber);
@@ -101,13 +104,13 @@ function spokenIn(
   entry: SearchIndexEntry,
   name = '',
 ): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'languageSignal'> {
-  const written = entry.mediaKind === 'episode' ? entry.seriesTitle : entry.title;
-  const { languages, multi, signal } = languageBesideName(written ?? '', name, {
-    languages: entry.languageCodes,
-    multi: entry.languageMulti,
-    signal: entry.languageSignal,
-  });
-  return { languages, multiLanguage: multi, languageSignal: signal };
+  const { title, seriesTitle = '', languageCodes: languages, languageMulti: multi } = entry;
+  const known = { languages, multi, signal: entry.languageSignal };
+  const isEpisode = entry.mediaKind === 'episode';
+  const told = isEpisode
+    ? languageBesideName(seriesTitle, name, known, textBehindNumber(title))
+    : languageBesideName(title, name, known);
+  return { languages: told.languages, multiLanguage: told.multi, languageSignal: told.signal };
 }
 
 /**

@@ -60,7 +60,7 @@ test('the next episode goes on in the same language and source, where it was lef
   });
   const prepared = world.providers.read(episodeCandidateCacheProvider).take(next!);
   expect(prepared?.others).toHaveLength(5);
-  expect(prepared?.others[0]).toMatchObject({ sourceId: 's1' });
+  expect(prepared?.others[0]).toMatchObject({ sourceId: 's2' });
 });
 
 test('for a guest the next episode is the one that the source lists', async () => {

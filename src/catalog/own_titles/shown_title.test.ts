@@ -234,6 +234,7 @@ test("what people kept of a playlist's series is found although its name is read
     'Sector B13 S02E01',
     'PARAMOUNT+ - 1971 S01E01',
     'WESTERN - VF S01E01',
+    'FR 4K ▎ Low Tide S01E01',
   ];
   await world.addTitles('list', titles);
   await world.coordinator.syncNow('list', { force: true });
@@ -246,6 +247,7 @@ test("what people kept of a playlist's series is found although its name is read
   expect(await pageOf('fr salt road')).toMatchObject({ details: { name: 'Salt Road' } });
   expect(await pageOf('tides')).toMatchObject({ details: { name: 'SALT - TIDES' } });
   expect(await pageOf('vf')).toMatchObject({ details: { name: 'WESTERN' } });
+  expect(await pageOf('fr low tide')).toMatchObject({ details: { name: 'Low Tide' } });
   expect(await pageOf('hd')).toMatchObject({ details: { name: '1923 HD' } });
   expect(await pageOf('paramount', '1971')).toMatchObject({ details: { name: '1971' } });
   expect(await pageOf('lupin saison 2')).toMatchObject({

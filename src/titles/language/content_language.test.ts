@@ -29,6 +29,11 @@ test.each([
   ['Movie', 'Nordic', 'explicit sv da no'],
   ['Movie', 'DİZİ', 'explicit tr'],
   ['NF - Movie', 'VOD', 'neutral'],
+  ['NF - FR - Film', undefined, 'explicit fr'],
+  ['4K-FR - Film', undefined, 'explicit fr'],
+  ['FR 4K ▎ Film', undefined, 'explicit fr'],
+  ['4K PT 109', undefined, 'neutral'],
+  ['SCI-FI - Dune', undefined, 'neutral'],
   ['Кино', undefined, 'explicit ru'],
   ['Кіно', undefined, 'explicit uk'],
   ['Меѓу нас', undefined, 'explicit mk'],
@@ -41,6 +46,59 @@ test.each([
   ['Số Đỏ', undefined, 'explicit vi'],
 ])('%s in group %s is %s', (title, group, languages) => {
   expect(languagesOf(title, group)).toBe(languages);
+});
+
+test.each([
+  [
+    'fr',
+    'VOD | FR | ACTION',
+    'ACTION (FR)',
+    'Netflix (fr)',
+    'FRANCE FILMS',
+    'CANAL+ FR',
+    'FILMS VF 2024',
+  ],
+  ['en', 'NETFLIX EN', 'UK TV SHOWS', 'VOD | UK | ACTION', 'MOVIES [ENG]', 'AMERICAN MOVIES'],
+  ['de', '4K-DE | KINO', 'ACTION DE', 'Deutsches Kino', 'VOD GERMANY'],
+  ['it', 'FILM IT', 'DISNEY+ IT', 'ACTION - IT', 'Film italiani'],
+  ['no', 'VIAPLAY NO', 'Norske filmer'],
+  // Germans say "Filme", and Poles "Filmy", too.
+  ['ro', 'FILME RO', 'Filme romanesti'],
+  ['cs', 'FILMY CZ', 'České filmy'],
+])('%s is the language of these groups', (language, ...groups) => {
+  expect(groups.map((group) => languagesOf('Movie', group))).toEqual(
+    groups.map(() => `explicit ${language}`),
+  );
+});
+
+test.each([
+  'SCI-FI | 2024; FILMS EN 4K; CINE DE 2024; AU CINÉMA; LES FILMS EN FAMILLE; JO 2024; BD & MANGA',
+  'BEAT IT; LOOK AT US; NEW IN; SHOW ME; NO LIMIT; AL PACINO; AMERICAN PIE COLLECTION; TOUR DE FRANCE',
+  // Where a series is from, and what its subtitles are in.
+  'The Office (US); SHAMELESS UK; FILMS VOST FR; FILMS VOSTFR; SUB ES',
+])('no language of these groups is known: %s', (groups) => {
+  const told = groups.split('; ').filter((group) => languagesOf('Movie', group) !== 'neutral');
+  expect(told).toEqual([]);
+});
+
+test('a word is a tag in a group where others have tags in its place', () => {
+  const groups = [
+    'EN ACTION',
+    'FR ACTION',
+    'MOVIES EN 2024',
+    'FILMS FR 2024',
+    'CINE DE CASA',
+    'CINE EN CASA',
+  ];
+  const hints = LanguageHints.fromGroupTitles(groups);
+  expect(groups.map((group) => languagesOf('Movie', group, hints))).toEqual([
+    'explicit en',
+    'explicit fr',
+    'explicit en',
+    'explicit fr',
+    'neutral',
+    'neutral',
+  ]);
 });
 
 test('a tag that is also an English word counts when the groups of the source carry it', () => {
@@ -59,7 +117,7 @@ test('a source mostly in one language lends it to what names none', () => {
 
 test('a tag seen with two languages teaches nothing', () => {
   const hints = LanguageHints.fromGroupTitles(['XX - French films', 'XX - English films', ' ']);
-  expect(hints).toEqual({
+  expect(hints).toMatchObject({
     tagsSeen: new Set(['xx']),
     tagLanguages: new Map(),
     dominantLanguage: undefined,

@@ -38,6 +38,8 @@ export function detectContentLanguage(
   if (tagLanguages.size > 0 && !REGION_TAGS.has(tag)) return explicit(tagLanguages);
 
   if (groupTitle) {
+    const told = hints?.groupLanguages.get(groupTitle);
+    if (told) return explicit(told);
     const verdict = groupTitleLanguageVerdict(groupTitle);
     if (verdict.signal === 'explicit') return verdict;
   }

@@ -1,6 +1,9 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
+import { GROUP_WORDS, MULTI_LANGUAGE_WORDS, ORIGIN_WORDS } from '../words/language_words.ts';
 import { REGION_TAGS } from '../words/tags.ts';
+import type { LanguageCodes } from '../words/word_tables.ts';
+import { isKind, isOfSubtitles, tagsInGroup } from './group_tags.ts';
+import { languagesNamed } from './language_names.ts';
 import { isIgnoredTag, languageForTag, leadingTitleTag } from './language_tags.ts';
 import {
   type ContentLanguageVerdict,
@@ -11,6 +14,8 @@ import {
 import { detectScriptLanguage } from './script_language.ts';
 
 const BETWEEN_WORDS = /[^a-z0-9+]+/;
+/** "Deutsches Kino", "Películas inglesas" */
+const ENDING = /(?<=.{5})(?:e|es|er|en|a|as|os|i|ie|s)$/;
 
 /** Playlists list the titles of a group one after the other. */
 let last = { groupTitle: '', verdict: NO_LANGUAGE };
@@ -32,10 +37,28 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
   const tagLanguage = region || isIgnoredTag(tag) ? undefined : languageForTag(tag);
   if (tagLanguage !== undefined) return explicit(new Set([tagLanguage]));
 
-  const named = new Set(words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? [])]));
-  if (named.size > 0) return explicit(named);
+  // "FILME RO" is Romanian although Germans say "Filme", too.
+  const spoken = words.filter((word) => !isOfSubtitles(word));
+  const named = new Set(spoken.flatMap((word) => [...languagesOfName(word)]));
+  const tagged = new Set(tagsInGroup(groupTitle).flatMap(({ languages }) => [...languages]));
+  const typical = new Set(
+    words
+      .filter((_, place) => isOfAll(words, place))
+      .flatMap((word) => [...(GROUP_WORDS.get(word) ?? [])]),
+  );
+  const told = [named, tagged, typical].find(({ size }) => size > 0);
+  if (told) return explicit(told);
   if (region) return explicit(region);
 
   const scriptLanguage = detectScriptLanguage(groupTitle);
   return scriptLanguage === undefined ? NO_LANGUAGE : explicit(new Set([scriptLanguage]));
+}
+
+function languagesOfName(word: string): LanguageCodes {
+  return languagesNamed(word) ?? languagesNamed(word.replace(ENDING, '')) ?? NO_LANGUAGE.languages;
+}
+
+/** "AMERICAN MOVIES" are in English, but "AMERICAN PIE" is a name. */
+function isOfAll(words: readonly string[], place: number): boolean {
+  return !ORIGIN_WORDS.has(words[place]!) || isKind(words[place + 1] ?? '');
 }

@@ -13,10 +13,40 @@ const ORNATE_TAG =
 const BRACKETED_TAG = /^[|[(]([A-Za-z+]{1,12})[|\])]/;
 const TWO_PART_TAG = /^([A-Za-z+]{1,12})-([A-Za-z+]{1,8})\s*[-|:]/;
 const PLAIN_TAG = /^([A-Za-z+]{1,8})\s*[-|:]/;
+const NEXT_IN_CAPITALS = /[^\p{L}\p{N}]*([A-Z0-9][A-Z0-9+]+)([^\p{L}\p{N}]+)/uy;
+const SIGN = /\S/;
+/** A genre, not Finnish. */
+const SCI_FI = /^(?:sci|hi)[\s-]?fi\b/i;
 
-/** The tag that a title or group starts with, as written: "FR" of "[FR] Film" and of "FR - Film". */
+/**
+ * The tag that a title or group starts with, as written: "FR" of "[FR] Film" and of "FR - Film", and also where it
+ * stands beside a quality or a platform: "4K-FR - Film", "NF - FR - Film".
+ */
 export function leadingTitleTag(title: string): string | undefined {
   const text = title.trim();
+  if (SCI_FI.test(text)) return undefined;
+  const tag = firstTag(text);
+  const isOther = tag === undefined || isIgnoredTag(tag) || LATER_TAGS.has(tag.toLowerCase());
+  return (isOther ? languageTagBesideOthers(text) : undefined) ?? tag;
+}
+
+function languageTagBesideOthers(text: string): string | undefined {
+  let language: string | undefined;
+  let isBesideOther = false;
+  NEXT_IN_CAPITALS.lastIndex = 0;
+  for (;;) {
+    const [, word = '', signs = ''] = NEXT_IN_CAPITALS.exec(text) ?? [];
+    const key = word.toLowerCase();
+    const isOther = isIgnoredTag(key) || LATER_TAGS.has(key);
+    if (!isOther && !LANGUAGE_TAGS.has(key)) return undefined;
+    isBesideOther ||= isOther;
+    if (!isOther) language ??= word;
+    // "4K PT 109" has no tag but "4K".
+    if (language && isBesideOther && SIGN.test(signs)) return language;
+  }
+}
+
+function firstTag(text: string): string | undefined {
   const bracketed = BRACKETED_TAG.exec(text);
   if (bracketed) return bracketed[1];
   const ornate = ornateTag(text);

@@ -38,3 +38,18 @@ test.each([
 ])('in a French category, %j is spoken in %j', (written, language) => {
   expect([...languageBesideName(written, 'gravity', french).languages]).toEqual([language]);
 });
+
+test.each([
+  [' VF', 'fr'],
+  [' - Pilot (ES) 1080p', 'es'],
+  [' Pilot GERMAN 1080p', 'de'],
+  [' - English', 'en'],
+  [' The English Patient', ''],
+  [' - I Speak English', ''],
+  [' VF Sub Eng', ''],
+])('an episode with %j behind its number is spoken in %j', (behindNumber, language) => {
+  const found = languageBesideName('Salt Road', 'salt road', NO_LANGUAGE, behindNumber);
+  expect([...found.languages].join(' ')).toBe(language);
+  const tagged = languageBesideName('FR - Salt Road', 'salt road', french, behindNumber);
+  expect([...tagged.languages]).toEqual(['fr']);
+});

@@ -30,9 +30,9 @@ const MAYBE_TAGGED =
 /** In brackets or before a bar stands no part of a name: "[GOLD] Film", "Box Office | Film". */
 const SURELY_TAGGED =
   /^[\s\p{Ps}«‹|┃]*([\p{L}\p{N}+&]+(?:[ -][\p{L}\p{N}+&]+){0,2})\s*[\p{Pe}»›|┃]\s*(?:[-–:•]\s+)?/u;
-/** One or more before a separator: "NETFLIX | Film", "FR 4K - Film", "CZ/SK: Film", "|FR 4K| Film". */
+/** One or more before a separator: "NETFLIX | Film", "FR 4K - Film", "CZ/SK: Film", "|FR 4K| Film", "FR 4K ▎ Film". */
 const PREFIX_IN_CAPITALS =
-  /^[\s|┃[({]*([\p{Lu}\d][\p{Lu}\d+-]*(?:[\s/_()]+[\p{Lu}\d][\p{Lu}\d+-]*)*)[\s)\]}]*(?:[|┃\]]\s*|[-–:•]\s+)/u;
+  /^[\s|[({\p{So}]*([\p{Lu}\d][\p{Lu}\d+-]*(?:[\s/_()]+[\p{Lu}\d][\p{Lu}\d+-]*)*)[\s)\]}]*(?:[|\]\p{So}]\s*|[-–:•]\s+)/u;
 /** "FR-EN", "FR+EN", "HBO Max" */
 const TAG_JOINTS = /[- ]|\+(?!$)/;
 const BETWEEN_TAGS = /[\s/_()]+/;

@@ -94,13 +94,51 @@ export const GROUP_WORDS = languageWords({
 export const FOREIGN_LANGUAGE_NAMES = languageWords({
   en: 'anglais anglaise ingles inglese englisch engels engelsk engelska angielski angielska angielsku ingilizce engleza anglicky',
   fr: 'frances francese franzosisch franska fransk francuski francuska fransizca franceza francouzsky',
-  es: 'espagnol espagnole spagnolo espanhol spanisch spaans spansk hiszpanski hiszpanska ispanyolca spaniola',
+  es: 'latin espagnol espagnole spagnolo espanhol spanisch spaans spansk hiszpanski hiszpanska ispanyolca spaniola',
   de: 'deutsche allemand allemande aleman tedesco alemao duits tysk tyska niemiecki niemiecka almanca germana nemecky',
   it: 'italienisch italienne italiaans italiensk wloski wloska italyanca italsky',
   pt: 'portugais portugaise portoghese portugiesisch portugees portugisisk portugalski portekizce',
   pl: 'polonais polonaise polaco polacco polones polnisch pools polsk polsku lehce polsky',
   nl: 'neerlandais neerlandaise olandese niederlandisch holenderski hollandaca',
-  tr: 'turc turque turco turkisch turks turecki turecka',
+  tr: 'turk turc turque turco turkisch turks turecki turecka',
   ru: 'russe ruso russo russisch rysk rosyjski rosyjska rusca rusky',
   ar: 'arabo arabisch arabski arabska arapca',
+  ro: 'romanesti romaneasca',
+  cs: 'ceske ceska',
+  sk: 'slovenske',
 });
+
+/** Countries whose films are spoken in one language, as groups name them. */
+export const COUNTRY_WORDS = languageWords({
+  fr: 'france francia frankreich frankrijk',
+  en: 'england angleterre inghilterra inglaterra australia',
+  es: 'spain espagne spanien spagna mexico argentina colombia',
+  de: 'germany deutschland allemagne alemania germania austria osterreich',
+  it: 'italy italia italie italien',
+  pt: 'portugal brazil bresil brasilien brasile',
+  nl: 'netherlands nederland holland hollande',
+  pl: 'poland polska pologne polen polonia',
+  el: 'grece grecia griechenland hellas',
+  tr: 'turkey turkiye turquie turkei turchia turquia',
+  ru: 'russia russie russland rusia rossiya',
+  sv: 'sweden sverige suede schweden',
+  da: 'denmark danmark danemark danimarca',
+  no: 'norway norge norvege norwegen',
+  fi: 'finland finlande finnland',
+  is: 'iceland island',
+  hu: 'hungary magyarorszag hongrie ungarn',
+  cs: 'czechia cesko',
+  sk: 'slovakia slovensko',
+  ro: 'romania roumanie rumanien',
+  sq: 'albania shqiperia albanie albanien',
+  sr: 'serbia srbija serbie serbien',
+  hr: 'croatia hrvatska croatie kroatien',
+  ar: 'egypt morocco maroc algerie tunisie',
+  ja: 'japan japon',
+  ko: 'korea coree',
+  th: 'thailand',
+  vi: 'vietnam',
+});
+
+/** Those of them that names hold, too. */
+export const ORIGIN_WORDS = wordSet('american british');

@@ -139,3 +139,18 @@ export const SHORT_PREFIX_TAGS = wordSet(`
   en eng fr qfr vf es esp lat de ger it pt por br nl pl gr el ar tr ru bg dk se no fi hu cz sk
   ro al sq ir in pk ur ph tl jp kr cn us uk gb som a aplus nf ex sc tm tg
 `);
+
+/** Tags of languages that are no word of any other, so that they tell one wherever they stand in a group's name. */
+export const CLEAR_TAGS = wordSet(`
+  fr qfr vf vff vfq vfi vf2 truefrench eng gbr esp ger deu ita pt br bra nl nld pl gr ar tr tur turk ru rus dk swe hu hun
+  cz cze sk svk ro rou bg bul hr hrv srb srp alb mkd ua ukr kz lt lv jp jpn kor vn pk exyu
+`);
+
+/** Small words of other languages, which end no name: "CINE DE ORO", but "CINE DE". */
+export const SMALL_WORD_TAGS = wordSet('en de es el da se fi');
+
+/** Of the ambiguous ones those that are tags behind "FILM" and "NETFLIX". */
+export const TAGS_BEHIND_KINDS = wordSet('it no al be is he id');
+
+/** Countries that tell a series from its namesakes, too: "The Office (US)". */
+export const NAMESAKE_TAGS = wordSet('us uk gb au aus nz ie ca');

@@ -52,6 +52,21 @@ test('titles without a language get what the tags of their source mean, as far a
   await checkIndex(index, 'search_index_fts_v2');
 });
 
+test('a word before many names of a source is a tag', async () => {
+  const names = ['Jaws', 'Heat', 'Alien', 'Gravity', 'Up', 'Drive', 'Dune', 'Logan'];
+  const titles = names.map((name) => `IT - ${name}`);
+  const chapters = ['IT - Chapter One', 'IT - Chapter Two', 'NO - Chapter Two'];
+  await index.writeEntries([
+    ...[...titles, 'NO - Chapter Two'].map((title) => entryOf(title)),
+    ...chapters.map((title) => entryOf(title, { sourceId: 's2' })),
+  ]);
+  expect([await relabelLanguages(index, 's1'), await relabelLanguages(index, 's2')]).toEqual([
+    8, 0,
+  ]);
+  const jaws = await index.entryById('s1_IT - Jaws');
+  expect(jaws).toMatchObject({ languageCodes: new Set(['it']), languageSignal: 'explicit' });
+});
+
 test('a title is found by its other names, and a film is not given those of a series', async () => {
   await index.writeEntries([
     entryOf('Money Heist', { id: 'series', mediaKind: 'series', tmdbId: '71446' }),

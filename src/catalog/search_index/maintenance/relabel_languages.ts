@@ -7,8 +7,10 @@ import { detectContentLanguage } from '../../../titles/language/content_language
 import { LanguageHints } from '../../../titles/language/language_hints.ts';
 import { PlaybackLanguageSignal } from '../../../titles/language/language_verdict.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
+import { findUsualTags } from './usual_tags.ts';
 
 const PAGE_SIZE = 500;
+const NEUTRAL = PlaybackLanguageSignal.textOf('neutral');
 
 /** Only now is it known how the source names languages. Rows stay without one when this fails. */
 export async function languageSecondPass(
@@ -23,14 +25,18 @@ export async function languageSecondPass(
   }
 }
 
-/** Gives a language to rows that have none, from what the source's groups say; answers to how many. */
+/** Gives a language to rows that name none, from what the source's groups and other titles say; answers to how many. */
 export async function relabelLanguages(
   index: SearchIndexRepository,
   sourceId: string,
 ): Promise<number> {
   const database = await index.open();
-  const hints = LanguageHints.fromGroupTitles(await groupTitlesOf(database, sourceId));
-  if (hints.tagLanguages.size === 0 && hints.dominantLanguage === undefined) return 0;
+  const ofGroups = LanguageHints.fromGroupTitles(await groupTitlesOf(database, sourceId));
+  const usualTags = await findUsualTags(database, sourceId);
+  const hints = { ...ofGroups, tagsSeen: new Set([...ofGroups.tagsSeen, ...usualTags]) };
+  const { tagLanguages, groupLanguages, dominantLanguage } = hints;
+  const sayMore = tagLanguages.size + groupLanguages.size + usualTags.size > 0;
+  if (!sayMore && dominantLanguage === undefined) return 0;
   let total = 0;
   for (const kind of MediaKind.values) {
     for await (const rows of unlabelledRows(database, sourceId, MediaKind.textOf(kind))) {
@@ -70,10 +76,10 @@ async function* unlabelledRows(
   let last = -1;
   for (;;) {
     const rows = await database.query(
-      `SELECT rowid AS place, title, group_title
+      `SELECT rowid AS place, title, group_title, language_codes
        FROM search_index_entries
        WHERE source_id = ? AND media_kind = ? AND rowid > ?
-         AND (language_codes IS NULL OR language_codes = '') AND language_multi = 0
+         AND language_signal = '${NEUTRAL}' AND language_multi = 0
        ORDER BY rowid LIMIT ${PAGE_SIZE}`,
       [sourceId, kind, last],
     );
@@ -83,7 +89,7 @@ async function* unlabelledRows(
   }
 }
 
-/** The values of its update; none when the row tells no language. */
+/** The values of its update; none when the row tells nothing new. */
 function labelFor(row: SqlRow, hints: LanguageHints): SqlValue[][] {
   const { languages, multi, signal } = detectContentLanguage(
     readText(row, 'group_title'),
@@ -92,6 +98,7 @@ function labelFor(row: SqlRow, hints: LanguageHints): SqlValue[][] {
   );
   if (languages.size === 0 && !multi) return [];
   const codes = [...languages].toSorted().join(',');
+  if (signal === 'neutral' && codes === readText(row, 'language_codes')) return [];
   return [[codes, multi ? 1 : 0, PlaybackLanguageSignal.textOf(signal), placeOf(row)]];
 }
 
