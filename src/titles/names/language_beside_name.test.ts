@@ -44,6 +44,8 @@ test.each([
   [' - Pilot (ES) 1080p', 'es'],
   [' Pilot GERMAN 1080p', 'de'],
   [' - English', 'en'],
+  ['.FRENCH.1080p.WEB.H.264-GROUP', 'fr'],
+  ['.VF.1080p.WEB.H.264-GROUP', 'fr'],
   [' The English Patient', ''],
   [' - I Speak English', ''],
   [' VF Sub Eng', ''],

@@ -56,7 +56,10 @@ export function languageBesideName(
 
 /** An episode may be called "The English Patient", and "Pilot" stand before the language. */
 function languagesBehind(text: string): LanguageCodes {
-  const endings = piecesOf(splitWords(joinFileMarks(text))).map((piece) =>
+  const spaced = splitDottedTitle(text);
+  const pieces = piecesOf(splitWords(joinFileMarks(spaced)));
+  const told = spaced === text ? pieces : pieces.map(beforeFileMarks);
+  const endings = told.map((piece) =>
     isOfFile(piece) ? piece : piece.slice(withoutEnding(piece).length),
   );
   return languagesIn(endings);
@@ -103,7 +106,8 @@ function piecesOf(words: readonly string[]): (readonly string[])[] {
 
 /** Of a file's name the language stands before all else: "FRENCH.1080p.H.264-GROUP". */
 function beforeFileMarks(piece: readonly string[]): readonly string[] {
-  const end = piece.findIndex(isFileMark);
+  // "VF" is both.
+  const end = piece.findIndex((word) => isFileMark(word) && languagesOf(word).size === 0);
   return end < 0 ? piece : piece.slice(0, end);
 }
 

@@ -55,7 +55,15 @@ test('titles without a language get what the tags of their source mean, as far a
 test('a word before many names of a source is a tag', async () => {
   const names = ['Jaws', 'Heat', 'Alien', 'Gravity', 'Up', 'Drive', 'Dune', 'Logan'];
   const titles = names.map((name) => `IT - ${name}`);
-  const chapters = ['IT - Chapter One', 'IT - Chapter Two', 'NO - Chapter Two'];
+  const words = [
+    'Chapter One',
+    'Chapter Two',
+    'Kapitel 2',
+    'Capítulo 2',
+    'Capitolo due',
+    'Il film',
+  ];
+  const chapters = words.map((word) => `IT - ${word}`);
   await index.writeEntries([
     ...[...titles, 'NO - Chapter Two'].map((title) => entryOf(title)),
     ...chapters.map((title) => entryOf(title, { sourceId: 's2' })),
