@@ -2,7 +2,9 @@ import { foldTitle } from '../../core/letters/title_accents.ts';
 import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
 import { CLEAR_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
-import { isOfSubtitles, kindOf, languagesInGroup, piecesOf } from './group_tags.ts';
+import { kindOf, languagesInGroup, piecesOf, tellsSpoken } from './group_tags.ts';
+
+const IN_CAPITALS = /\b[A-Z]{2,}\b/;
 
 /** Groups that differ in one word only. */
 interface Alike {
@@ -19,14 +21,19 @@ export function languagesOfAlikeGroups(
 ): ReadonlyMap<string, LanguageCodes> {
   const shelves = new Map<string, Alike>();
   for (const groupTitle of groupTitles) {
+    // Some playlists have a group for each of their series.
+    if (!IN_CAPITALS.test(groupTitle)) continue;
     const words = piecesOf(groupTitle).flatMap((piece) => ['|', ...piece]);
-    const keys = words.map((word) => kindOf(word) ?? foldTitle(word));
-    if (keys.some((key) => isOfSubtitles(key) || MULTI_LANGUAGE_WORDS.has(key))) continue;
-    for (const [place, word] of words.entries()) {
+    const tags = words.flatMap((word, place) => {
       const tag = foldTitle(word);
       const languages = word === word.toUpperCase() ? languagesInGroup(tag, groupTitle) : undefined;
-      if (!languages) continue;
-      const key = keys.with(place, '·').join(' ');
+      return languages ? [{ place, tag, languages }] : [];
+    });
+    if (tags.length === 0 || !tellsSpoken(words)) continue;
+    const others = words.map((word) => kindOf(word) ?? foldTitle(word));
+    if (others.some((word) => MULTI_LANGUAGE_WORDS.has(word))) continue;
+    for (const { place, tag, languages } of tags) {
+      const key = others.with(place, '·').join(' ');
       const alike = shelves.get(key) ?? { tags: new Set(), languages: new Map() };
       shelves.set(key, alike);
       alike.tags.add(tag);

@@ -38,8 +38,7 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
   if (tagLanguage !== undefined) return explicit(new Set([tagLanguage]));
 
   // "FILME RO" is Romanian although Germans say "Filme", too.
-  const spoken = words.filter((word) => !isOfSubtitles(word));
-  const named = new Set(spoken.flatMap((word) => [...languagesOfName(word)]));
+  const named = new Set(words.flatMap((word) => [...languagesOfName(word)]));
   const tagged = new Set(tagsInGroup(groupTitle).flatMap(({ languages }) => [...languages]));
   const typical = new Set(
     words
@@ -55,7 +54,8 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
 }
 
 function languagesOfName(word: string): LanguageCodes {
-  return languagesNamed(word) ?? languagesNamed(word.replace(ENDING, '')) ?? NO_LANGUAGE.languages;
+  const named = languagesNamed(word) ?? languagesNamed(word.replace(ENDING, ''));
+  return named && !isOfSubtitles(word) ? named : NO_LANGUAGE.languages;
 }
 
 /** "AMERICAN MOVIES" are in English, but "AMERICAN PIE" is a name. */

@@ -19,6 +19,7 @@ import { groupPrefixTag, isIgnoredTag } from './language_tags.ts';
 
 const BETWEEN_PIECES = /[^\p{L}\p{M}\p{N}\s&+'’.,!?_-]+|\s[-–—]+\s/u;
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}+]+/u;
+const BETWEEN_LETTERS = /[^a-z0-9]+/;
 /** A genre, not Finnish. */
 const SCI_FI = /\b(?:sci|hi)[\s-]?fi\b/gi;
 /** "VOST FR", "VOSE" */
@@ -40,16 +41,18 @@ export interface GroupTag {
  * words, too: "CINE DE ORO", "BEAT IT", "The Office (US)". What only the subtitles are in is none.
  */
 export function tagsInGroup(groupTitle: string): readonly GroupTag[] {
+  // Some playlists have a group for each of their series.
+  if (!foldTitle(groupTitle).split(BETWEEN_LETTERS).some(isKnown)) return [];
   const pieces = piecesOf(groupTitle);
-  if (pieces.flat().some((word) => isOfSubtitles(foldTitle(word)))) return [];
-  return pieces.flatMap((words, number) => {
-    const before = pieces[number - 1]?.at(-1);
-    return words.flatMap((word, place) => {
+  const tags = pieces.flatMap((words, number) =>
+    words.flatMap((word, place) => {
       const tag = foldTitle(word);
       const languages = languagesInGroup(tag, groupTitle);
+      const before = pieces[number - 1]?.at(-1);
       return languages && isTag(words, place, before) ? [{ tag, languages }] : [];
-    });
-  });
+    }),
+  );
+  return tags.length > 0 && tellsSpoken(pieces.flat()) ? tags : [];
 }
 
 /** The pieces between signs, each in words. */
@@ -61,15 +64,25 @@ export function piecesOf(groupTitle: string): readonly (readonly string[])[] {
     .filter((words) => words.length > 0);
 }
 
-export function isOfSubtitles(foldedWord: string): boolean {
-  return tellsSubtitles(foldedWord) || ORIGINAL_VERSION.test(foldedWord);
+/** Whether a folded word says that a language is only read, or that none was dubbed: "VOST FR". */
+export function isOfSubtitles(word: string): boolean {
+  return tellsSubtitles(word) || ORIGINAL_VERSION.test(word);
+}
+
+/** Whether the tags among these words tell what is spoken. */
+export function tellsSpoken(words: readonly string[]): boolean {
+  return !words.some((word) => isOfSubtitles(foldTitle(word)));
 }
 
 /** What a lower-case tag or the name of a country means in a group. */
 export function languagesInGroup(tag: string, groupTitle: string): LanguageCodes | undefined {
-  if (isIgnoredTag(tag)) return undefined;
-  const scoped = TAGS_BY_GROUP_PREFIX.get(groupPrefixTag(groupTitle) ?? '')?.get(tag);
-  return scoped ?? REGION_TAGS.get(tag) ?? LANGUAGE_TAGS.get(tag) ?? COUNTRY_WORDS.get(tag);
+  const languages = REGION_TAGS.get(tag) ?? LANGUAGE_TAGS.get(tag) ?? COUNTRY_WORDS.get(tag);
+  if (!languages || isIgnoredTag(tag)) return undefined;
+  return TAGS_BY_GROUP_PREFIX.get(groupPrefixTag(groupTitle) ?? '')?.get(tag) ?? languages;
+}
+
+function isKnown(tag: string): boolean {
+  return LANGUAGE_TAGS.has(tag) || REGION_TAGS.has(tag) || COUNTRY_WORDS.has(tag);
 }
 
 function isTag(words: readonly string[], place: number, before = ''): boolean {
@@ -85,7 +98,8 @@ function isTag(words: readonly string[], place: number, before = ''): boolean {
     // "UK MOVIES", but "AU CINÉMA".
     return others.every(isKind) && (isBehindKind || (tag === 'uk' && !isLast));
   }
-  if (isLast && others.length === 0) return tag.length === 2;
+  // "ET" alone is a film.
+  if (isLast && others.length === 0 && before !== '') return tag.length === 2;
   const isWord = AMBIGUOUS_TAGS.has(tag) && !TAGS_BEHIND_KINDS.has(tag);
   return isLast && (SMALL_WORD_TAGS.has(tag) || (isBehindKind && !isWord));
 }

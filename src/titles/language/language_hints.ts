@@ -34,10 +34,11 @@ export const LanguageHints = {
     for (const groupTitle of groupTitles) {
       const tag = leadingTitleTag(groupTitle)?.toLowerCase();
       if (tag !== undefined && !isIgnoredTag(tag)) tagsSeen.add(tag);
-      const others = tagsInGroup(groupTitle).filter((other) => other.tag !== tag);
-      for (const other of others) tagsSeen.add(other.tag);
       const languages =
         groupLanguages.get(groupTitle) ?? groupTitleLanguageVerdict(groupTitle.trim()).languages;
+      if (languages.size === 0) continue;
+      const others = tagsInGroup(groupTitle).filter((other) => other.tag !== tag);
+      for (const other of others) tagsSeen.add(other.tag);
       for (const language of languages) mentions.set(language, (mentions.get(language) ?? 0) + 1);
       // "VOD | FR" says nothing of "VOD".
       const isTold = tag !== undefined && others.length === 0 && !REGION_TAGS.has(tag);

@@ -143,7 +143,7 @@ export const SHORT_PREFIX_TAGS = wordSet(`
 /** Tags of languages that are no word of any other, so that they tell one wherever they stand in a group's name. */
 export const CLEAR_TAGS = wordSet(`
   fr qfr vf vff vfq vfi vf2 truefrench eng gbr esp ger deu ita pt br bra nl nld pl gr ar tr tur turk ru rus dk swe hu hun
-  cz cze sk svk ro rou bg bul hr hrv srb srp alb mkd ua ukr kz lt lv jp jpn kor vn pk exyu
+  cz cze sk svk ro rou bg bul hrv srb srp alb mkd ua ukr kz lt lv jp jpn kor vn pk exyu
 `);
 
 /** Small words of other languages, which end no name: "CINE DE ORO", but "CINE DE". */
