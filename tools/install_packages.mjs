@@ -34,6 +34,8 @@ const FETCH = [
   '--include=optional',
   '--include=peer',
   '--no-legacy-peer-deps',
+  // They are looked for where the lock file has them.
+  '--install-strategy=hoisted',
   '--no-audit',
   '--no-fund',
   '--ignore-scripts',

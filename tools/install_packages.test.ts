@@ -114,7 +114,11 @@ test('packages that others need beside them come whatever people have set for np
     'node_modules/b': { resolved: 'b', link: true, peer: true },
   };
   write('package-lock.json', JSON.stringify({ lockfileVersion: 3, packages }));
-  const settings = { npm_config_omit: 'peer', npm_config_legacy_peer_deps: 'true' };
+  const settings = {
+    npm_config_omit: 'peer',
+    npm_config_legacy_peer_deps: 'true',
+    npm_config_install_strategy: 'linked',
+  };
   const env = { ...process.env, ...settings, npm_config_offline: 'true' };
   const words = [
     '--input-type=module',
