@@ -16,17 +16,22 @@ const LATER_NUMBER = /^later\d+$/;
 const NUMBER = /^\p{N}+$/u;
 
 /** Whether channels that are called alike may be one: "Sport 2" is neither "Sport 3" nor "Sport". */
-export function haveSameNumbers(name: string, other: string): boolean {
-  const [words, otherWords] = [wordsOf(name), wordsOf(other)];
-  return holdsNumbersOf(otherWords, words) && holdsNumbersOf(words, otherWords);
+export function haveSameNumbers(name: string, guideName: string): boolean {
+  const [text, guideText] = [folded(name), folded(guideName)];
+  // A guide lists no spare streams: its "PPV Stream 2" is a channel of its own.
+  const isWhole = guideText.search(STREAM_NUMBERS) >= 0;
+  const words = wordsOf(isWhole ? text : text.replace(STREAM_NUMBERS, ' '));
+  const guideWords = wordsOf(guideText);
+  return holdsNumbersOf(guideWords, words) && holdsNumbersOf(words, guideWords);
 }
 
-function wordsOf(name: string): readonly string[] {
-  const text = foldTitle(foldStyledLetters(name))
-    .replace(STREAM_NUMBERS, ' ')
-    .replace(PICTURE_NUMBERS, ' ')
-    .replace(LATER, ' later$1 ');
-  return normalizeGuideName(text).split(' ');
+function folded(name: string): string {
+  return foldTitle(foldStyledLetters(name));
+}
+
+function wordsOf(text: string): readonly string[] {
+  const told = text.replace(PICTURE_NUMBERS, ' ').replace(LATER, ' later$1 ');
+  return normalizeGuideName(told).split(' ');
 }
 
 /** Whether the words hold all numbers that surely belong to a name: "UK: 15 - Sport 1" may also be "Sport". */

@@ -52,6 +52,8 @@ test.each([
   ['Sky Sports Racing BK 2', ['Sky Sports Racing'], 'Sky Sports Racing'],
   ['Sky Sports Racing Line-2', ['Sky Sports Racing'], 'Sky Sports Racing'],
   ['beIN Sports 1 Opt. 2', ['beIN Sports 2', 'beIN Sports 1'], 'beIN Sports 1'],
+  ['PPV Stream 2', ['PPV Stream 20'], undefined],
+  ['PPV Stream 2 UK', ['PPV Stream 20', 'PPV Stream 2'], 'PPV Stream 2'],
   ['Sky Sports Racing 1080P 50', ['Sky Sports Racing'], 'Sky Sports Racing'],
   ['beIN Sports 1080P 2', ['beIN Sports'], undefined],
   ['Sky Sports Racing HEVC 10 bit', ['Sky Sports Racing'], 'Sky Sports Racing'],
