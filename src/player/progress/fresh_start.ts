@@ -68,8 +68,9 @@ export class FreshStart {
     if (!resumePosition || player.isSeen) return false;
     const { duration, position } = player.engine.state;
     const length = duration || position;
-    // Short films that are over don't begin again.
-    const wasShortNotice = length < SHORTEST_TITLE_MS && length <= resumePosition;
+    // A short film that was left at its end is over there, and doesn't begin again.
+    const endsBeforePlace = length + NEAR_PLACE_MS <= resumePosition;
+    const wasShortNotice = length < SHORTEST_TITLE_MS && endsBeforePlace;
     const mayBeginAnew = stage === 'opened' || stage === 'notice expected';
     if (!mayBeginAnew && (this.hasAskedAgain || !wasShortNotice)) return false;
     this.stage = 'settled';

@@ -204,14 +204,15 @@ test.each([
 });
 
 test.each([
-  { duration: 200, resumedAt: 250 },
-  { duration: 0, resumedAt: 250 },
-  { duration: 40, resumedAt: 30 },
+  { duration: 200, end: 200, resumedAt: 250 },
+  { duration: 0, end: 200, resumedAt: 250 },
+  { duration: 40, end: 40, resumedAt: 30 },
+  // Or a notice that was taken for the film, which would be opened for ever.
+  { duration: 0, end: 20, resumedAt: 20 },
 ])(
-  'a short film of $duration s that was left at $resumedAt s is over at its end',
-  async ({ duration, resumedAt }) => {
+  'a short film of $end s that was left at $resumedAt s is over at its end',
+  async ({ duration, end, resumedAt }) => {
     const stage = new PlayerStage(requestFor('a.mkv', { resumePosition: resumedAt * 1000 }));
-    const end = duration || 200;
     await stage.play({ duration });
     for (const seconds of [6, end / 2, end]) await stage.tell({ 'time-pos': seconds });
     await stage.tell({ 'eof-reached': true });
