@@ -95,11 +95,11 @@ export class MediaEngine {
   }
 
   play(): Promise<void> {
-    return this.command('set', 'pause', 'no');
+    return this.setPaused(false);
   }
 
   pause(): Promise<void> {
-    return this.command('set', 'pause', 'yes');
+    return this.setPaused(true);
   }
 
   /** Waits for a film that is just being opened. */
@@ -178,6 +178,12 @@ export class MediaEngine {
   private running(): Promise<number> {
     if (this.isDisposed) throw new HostError('MEDIA_FAILED', '[Player] has been disposed');
     return this.player;
+  }
+
+  /** Noted at once, since after a failure the engine isn't heard. */
+  private setPaused(isPaused: boolean): Promise<void> {
+    this.properties = { ...this.properties, pause: isPaused };
+    return this.command('set', 'pause', isPaused ? 'yes' : 'no');
   }
 
   private begin(): number {

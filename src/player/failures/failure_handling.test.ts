@@ -110,6 +110,18 @@ test.each([
   },
 );
 
+test('a film that is paused while the player waits for the network stays paused, until it is to play', async () => {
+  const stage = new PlayerStage(requestFor('a'));
+  await stage.play({ at: 180 });
+  await stage.fail('BROKEN_OFF', 'End of data');
+  for (const paused of [true, false]) {
+    await stage.fail('OPEN_FAILED', NO_NETWORK);
+    stage.player.transport.togglePlayPause();
+    await stage.time.pass(2000);
+    expect(stage.openings.at(-1)).toMatchObject({ startMs: 180_000, paused });
+  }
+});
+
 test('a retry returns to the stream that the player has left by itself, at its place, with its tracks', async () => {
   const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b', 'c') });
   await stage.play({ at: 180 });

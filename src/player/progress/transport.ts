@@ -93,11 +93,13 @@ export class Transport {
 
   /** A film that has ended begins anew. */
   togglePlayPause(): void {
-    const { engine, freshStart } = this.player;
+    const { engine, freshStart, view } = this.player;
     const { completed, playing } = engine.state;
     if (freshStart.replacesNotice()) return;
     if (completed) this.seekRecordingRewind(0);
-    reportFailureUnawaited(playing ? engine.pause() : engine.play(), 'player_play_pause');
+    // Between two tries nothing plays, but the next one may.
+    const isToPlay = playing || (view.isOpening && !engine.isPaused);
+    reportFailureUnawaited(isToPlay ? engine.pause() : engine.play(), 'player_play_pause');
   }
 }
 
