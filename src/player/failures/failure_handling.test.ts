@@ -151,6 +151,17 @@ const lose = (stage: PlayerStage) => stage.fail('OPEN_FAILED', 'Connection refus
 
 test.each<[string, string, (stage: PlayerStage) => Promise<void>]>([
   ['a', 'nobody has answered for the first one', lose],
+  [
+    'a',
+    'the second one has only sent a notice',
+    async (stage) => {
+      await stage.play({ at: 180 });
+      await lose(stage);
+      await stage.play({ duration: 0 });
+      await stage.tell({ 'time-pos': 6 });
+      await stage.tell({ 'eof-reached': true });
+    },
+  ],
   ['b', 'the first one was refused', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 503')],
   [
     'b',
@@ -174,7 +185,7 @@ test.each<[string, string, (stage: PlayerStage) => Promise<void>]>([
       await stage.fail('BROKEN_OFF', 'End of data');
       expect(stage.player.view.failure).toBe('interrupted');
       await stage.tell({ 'eof-reached': false });
-      await stage.tell({ 'time-pos': 187 });
+      for (const seconds of [187, 188]) await stage.tell({ 'time-pos': seconds });
     },
   ],
   [

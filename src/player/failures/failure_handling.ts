@@ -73,7 +73,7 @@ export class FailureHandling {
     if (!this.hasPlayedOn) return;
     this.refusals = [];
     this.offlineSince = undefined;
-    if (!this.player.isNotice) this.wayBack.forget();
+    if (!this.player.freshStart.keepsPlace) this.wayBack.forget();
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
