@@ -229,9 +229,11 @@ test('a retry leads back to the stream that the player has left by itself, and t
   const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
   player.changeInputs({ ...player.inputs, ...others });
   while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  app.reports.onRequestChanged.mockClear();
   await player.failures.retryAfterFailure();
   await app.settle();
-  expect(app.reports.onRequestChanged.mock.lastCall![0].candidateId).toBe('a');
+  const claimed = app.reports.onRequestChanged.mock.calls.map(([{ candidateId }]) => candidateId);
+  expect(claimed).toEqual(['a']);
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });
 

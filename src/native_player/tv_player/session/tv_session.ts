@@ -85,7 +85,10 @@ export class TvSession {
     const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
     const set = player.unlessGone(engine.setProperty('audio-channels', channels));
     reportFailureUnawaited(set, 'tv_player_sound');
-    engine.listen('opening', () => this.app.tell('state', { value: 'buffering' }));
+    engine.listen('opening', () => {
+      // While it rests, this only ends what has failed, which the app needn't claim again.
+      if (player.claim.isHeld) this.app.tell('state', { value: 'buffering' });
+    });
     // The player itself hears it later, and may go on from the end.
     engine.listen('position', () => queueMicrotask(() => this.item.tellPlace(this.now)));
   }
