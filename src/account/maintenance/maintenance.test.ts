@@ -6,6 +6,7 @@ import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { damageRows } from '../../core/storage/testing/damage_rows.ts';
@@ -253,6 +254,14 @@ test('a deleted account leaves nothing, also where some of its data are damaged'
   const { preferences, secrets } = app.host;
   const left = JSON.stringify([await preferences.readAll(), await secrets.readAll()]);
   expect(left).not.toMatch(/user-1|hunter2/);
+});
+
+test("a sign-out deletes the sources also where the outbox can't be read", async () => {
+  await sync();
+  const outbox = app.providers.read(syncQueueDatabaseProvider);
+  vi.spyOn(outbox, 'open').mockRejectedValue(new Error('disk I/O error'));
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  expect(JSON.stringify(await app.host.preferences.readAll())).not.toContain(PLAYLIST);
 });
 
 /** Has the deletion of what an account leaves stand still, until the answer lets it go on. */

@@ -74,10 +74,10 @@ async function keepUntoldSources(providers: Reader, accountId: string): Promise<
   const sources = providers.read(sourceStorageProvider);
   const queue = providers.read(syncQueueStoreProvider);
   const scope = { accountId, profileId: '' };
-  const toldDeletions = new Set([
-    ...(await queue.pendingKeys(scope, ['delete'])),
-    ...(await queue.refusedKeys(scope)),
-  ]);
+  const told = [queue.pendingKeys(scope, ['delete']), queue.refusedKeys(scope)];
+  // An outbox that can't be read keeps no password here.
+  const toldKeys = await Promise.all(told).catch(() => []);
+  const toldDeletions = new Set(toldKeys.flatMap((keys) => [...keys]));
   const key = storageKeyOf(accountId);
   const untold = (await sources.readOwn(key)).flatMap((record) => {
     if (SourceRecord.isUntold(record)) return [SourceRecord.neverIndexed(record)];
