@@ -129,18 +129,24 @@ test.each([
 );
 
 test.each([
-  ['has it', 's1'],
-  ["keeps another device's", 's9'],
+  ['has it', 's1', false],
+  ["keeps another device's", 's9', false],
+  ['has it after an expired session', 's1', true],
 ])(
   'where the app ends in the middle of a sign-in, the account still gets what its guest added, and %s',
-  async (_, expected) => {
+  async (_, expected, hasExpired) => {
+    const credentials = { email: 'anna@mail.example', password: backend.account.password };
+    if (hasExpired) {
+      const session = app.providers.read(accountSessionProvider.notifier);
+      await session.signIn(credentials);
+      session.clearLocalSession();
+    }
     const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
     await sources().upsertSource(sourceOf('s1', panel));
     if (expected === 's9') {
       const data = { source_type: 'xtream', config_values: panel.configValues, is_active: true };
       backend.account.records.put('', { kind: 'source', identity: { source_id: 's9' }, data });
     }
-    const credentials = { email: 'anna@mail.example', password: backend.account.password };
     await app.providers.read(authRepositoryProvider).signInWithPassword(credentials, {});
     await app.stop();
     app = await AppCore.start({ dataFolder, backend });
