@@ -163,6 +163,18 @@ test('of a panel with a series in nine languages the viewer waits for one, and e
   expect(asked.toSorted()).toEqual(names);
 });
 
+test('a silent film database keeps no version of a series from those who want another', async () => {
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  await addSeries([
+    { name: 'DE - Salt Path' },
+    { name: 'EN - Salt Path' },
+    { name: 'FR - Salt Path' },
+  ]);
+  const shown = world.open(firstEpisode('2021'));
+  expect(await playsAtOnce(shown)).toMatch('FR');
+  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(3));
+});
+
 test('of two series that a panel calls the same that of the wanted year plays', async () => {
   await addSeries([
     { name: 'FR - Salt Path', releaseDate: '1998-10-07' },

@@ -63,7 +63,10 @@ export class IndexSearch {
       firstLook.then(() => this.lookFurther(others)),
       ...panels.map((panel) => this.searchPanel(panel, firstLook)),
     ]);
-    if (progress.isSure) await this.addOtherVersions();
+    // Nobody waits for versions with another name.
+    if (progress.isSure && this.doOtherNamesCount) {
+      await this.addVersions(indexed, await this.facts());
+    }
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
@@ -76,12 +79,14 @@ export class IndexSearch {
       await this.lookByTitleAlone();
     }
     await this.lookFurther([panel]);
+    // Nobody waits for those in other languages.
+    if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
   }
 
   /** The film database is waited for only where it might change what plays. */
   private async lookFurther(sources: readonly ReachableSource[]): Promise<void> {
     const { progress, tmdbPatience } = this.search;
-    if (!this.isSettled && (await this.mayFindBetter(sources))) {
+    if (sources.length > 0 && !this.isSettled && (await this.mayFindBetter(sources))) {
       progress.finish([]);
       const facts = this.facts();
       const startTimer = tmdbPatience.timerFor('title');
@@ -139,16 +144,10 @@ export class IndexSearch {
     if (isNews && !progress.isSure && (await this.readMore(sources, facts))) await this.look(facts);
   }
 
-  /** Nobody waits for the versions in other languages, nor for those with another name. */
-  private async addOtherVersions(): Promise<void> {
-    await this.addAll(TITLE_ALONE);
-    if (this.doOtherNamesCount) await this.addAll(await this.facts());
-  }
-
-  private async addAll(facts: TitleFacts): Promise<void> {
-    const { indexed, isWanted, progress } = this.search;
+  private async addVersions(sources: readonly ReachableSource[], facts: TitleFacts): Promise<void> {
+    const { isWanted, progress } = this.search;
     if (!isWanted()) return;
-    const reads = indexed.map(async (source) => this.wanted.readMore?.(source, facts));
+    const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
     const isMore = (await Promise.all(reads)).includes(true);
     if (!isMore && facts.otherTitles.length === 0) return;
     await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
