@@ -73,7 +73,10 @@ async function readSeries(
   const readOn = async (): Promise<boolean> => {
     let isAdded = false;
     for (let series = left.shift(); series; series = left.shift()) {
-      isAdded = (await readEpisodes(context, source, series)) || isAdded;
+      const count = await readEpisodes(context, source, series);
+      // The others go on, but who refuses everything isn't asked for all of twenty versions.
+      if (count === undefined) break;
+      isAdded ||= count > 0;
     }
     return isAdded;
   };
@@ -81,14 +84,14 @@ async function readSeries(
   return added.includes(true);
 }
 
-/** Asks the panel, unless it has answered lately. Answers whether there may be new ones. */
+/** How many the panel has, which is asked unless it has answered lately; none when it fails now. */
 async function readEpisodes(
   context: EpisodeIndexContext,
   source: ReachableSource,
   series: IncompleteSeries,
-): Promise<boolean> {
+): Promise<number | undefined> {
   const { id, lastIndexedAt } = series.row;
-  if (context.unanswered.has(source.id) || context.unanswered.has(id)) return false;
+  if (context.unanswered.has(source.id) || context.unanswered.has(id)) return 0;
   // When the source itself is read anew, its episodes are gone.
   const key = `${id} ${lastIndexedAt.toISOString()}`;
   const count = await context.episodeReadings.get(
@@ -97,7 +100,7 @@ async function readEpisodes(
     (found) => (found === undefined ? (series.isKnown ? RETRY_MS : 0) : COMPLETE_MS),
   );
   if (count === undefined) context.unanswered.add(id);
-  return Boolean(count);
+  return count;
 }
 
 /** How many the panel has; none when it fails: the other series and sources go on. */

@@ -94,6 +94,15 @@ test('a title is found by its other names, and a film is not given those of a se
   await checkIndex(index, 'search_index_fts_v2');
 });
 
+const contextOf = ({ host }: PanelWorld, reportSourceFailure = vi.fn()) => ({
+  index,
+  host,
+  options: { userAgent: 'test', timeoutMs: 5000 },
+  reportSourceFailure,
+  unanswered: new Set<string>(),
+  episodeReadings: new RecentAnswers(),
+});
+
 test('the episodes of a series are read when somebody looks for one, and only once', async () => {
   const world: PanelWorld = await createPanelWorld();
   world.panel.lists.get_series_info = {
@@ -118,14 +127,7 @@ test('the episodes of a series are read when somebody looks for one, and only on
     entryOf('Salt Road', { mediaKind: 'series', seriesId: 902, sourceId: 'broken' }),
   ]);
   const reportSourceFailure = vi.fn();
-  const context = {
-    index,
-    host: world.host,
-    options: { userAgent: 'test', timeoutMs: 5000 },
-    reportSourceFailure,
-    unanswered: new Set<string>(),
-    episodeReadings: new RecentAnswers(),
-  };
+  const context = contextOf(world, reportSourceFailure);
   const number = { season: 2, episode: 3 };
   const sources = [
     sourceOf('broken'),
@@ -158,6 +160,26 @@ test('the episodes of a series are read when somebody looks for one, and only on
   expect(end?.protocol).toBe('mpegTs');
   expect((await index.entryById('xtream_episode_s1_10'))?.seasonNumber).toBeUndefined();
   expect((await index.countsForSource('s1')).episodes).toBe(3);
+  await world.end();
+});
+
+test.each([
+  { refusals: 3, asked: 20 },
+  { refusals: 20, asked: 4 },
+])('with $refusals refusals a panel is asked for $asked of 20 versions', async (panel) => {
+  const world: PanelWorld = await createPanelWorld();
+  world.panel.lists.get_series_info = { episodes: {} };
+  const answer = { body: 'busy' };
+  world.panel.server.disturb('/player_api.php', { answer, times: panel.refusals });
+  const versions = Array.from({ length: 20 }, (_, place) =>
+    entryOf('Salt Road', { id: `version ${place}`, mediaKind: 'series', seriesId: 900 + place }),
+  );
+  await index.writeEntries(versions);
+  const context = contextOf(world);
+  const source = sourceOf('s1', { configValues: world.panel.config });
+  const series = { title: 'Salt Road', alternativeTitles: [] };
+  await ensureEpisodeIndex(context, source, series, { season: 1, episode: 1 });
+  expect(world.actions()).toHaveLength(panel.asked);
   await world.end();
 });
 
