@@ -21,6 +21,7 @@ export default defineConfig({
           globalSetup: ['test/build_host.ts'],
           setupFiles: ['test/patient_waits.ts'],
           testTimeout: 60_000,
+          hookTimeout: 60_000,
           // A busy machine takes longer than the usual second.
           expect: { poll: { timeout: 10_000 } },
         },
