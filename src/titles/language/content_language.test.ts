@@ -57,8 +57,17 @@ test.each([
     'FRANCE FILMS',
     'CANAL+ FR',
     'FILMS VF 2024',
+    'SÉRIE TURQUE VF',
   ],
-  ['en', 'NETFLIX EN', 'UK TV SHOWS', 'VOD | UK | ACTION', 'MOVIES [ENG]', 'AMERICAN MOVIES'],
+  [
+    'en',
+    'NETFLIX EN',
+    'UK TV SHOWS',
+    'VOD | UK | ACTION',
+    'MOVIES [ENG]',
+    'AMERICAN MOVIES',
+    'BRITISH CRIME',
+  ],
   ['de', '4K-DE | KINO', 'ACTION DE', 'Deutsches Kino', 'VOD GERMANY'],
   ['it', 'FILM IT', 'DISNEY+ IT', 'ACTION - IT', 'Film italiani'],
   ['no', 'VIAPLAY NO', 'Norske filmer'],
@@ -72,10 +81,10 @@ test.each([
 });
 
 test.each([
-  'SCI-FI | 2024; FILMS EN 4K; CINE DE 2024; AU CINÉMA; LES FILMS EN FAMILLE; JO 2024; BD & MANGA',
+  'SCI-FI | 2024; FILMS EN 4K; CINE DE 2024; AU CINÉMA; LES FILMS EN FAMILLE; JO 2024; BD & MANGA; KILL BILL PT. 2',
   'BEAT IT; LOOK AT US; NEW IN; SHOW ME; NO LIMIT; AL PACINO; AMERICAN PIE COLLECTION; TOUR DE FRANCE',
   // Where a series is from, and what its subtitles are in.
-  'The Office (US); SHAMELESS UK; FILMS VOST FR; FILMS VOSTFR; SUB ES',
+  'The Office (US); SHAMELESS UK; FILMS VOST FR; FILMS VOSTFR; SUB ES; CZ TITULKY; NL ONDERTITELD',
 ])('no language of these groups is known: %s', (groups) => {
   const told = groups.split('; ').filter((group) => languagesOf('Movie', group) !== 'neutral');
   expect(told).toEqual([]);

@@ -1,5 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { GROUP_WORDS, MULTI_LANGUAGE_WORDS, ORIGIN_WORDS } from '../words/language_words.ts';
+import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
 import { REGION_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { isKind, isOfSubtitles, tagsInGroup } from './group_tags.ts';
@@ -14,6 +14,8 @@ import {
 import { detectScriptLanguage } from './script_language.ts';
 
 const BETWEEN_WORDS = /[^a-z0-9+]+/;
+/** "SÉRIES TURQUES VF" were dubbed. */
+const IN_FRENCH = /^vf[fiq2]?$/;
 /** "Deutsches Kino", "Películas inglesas" */
 const ENDING = /(?<=.{5})(?:e|es|er|en|a|as|os|i|ie|s)$/;
 
@@ -37,6 +39,7 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
   const tagLanguage = region || isIgnoredTag(tag) ? undefined : languageForTag(tag);
   if (tagLanguage !== undefined) return explicit(new Set([tagLanguage]));
 
+  if (words.some((word) => IN_FRENCH.test(word))) return explicit(new Set(['fr']));
   // "FILME RO" is Romanian although Germans say "Filme", too.
   const named = new Set(words.flatMap((word) => [...languagesOfName(word)]));
   const tagged = new Set(tagsInGroup(groupTitle).flatMap(({ languages }) => [...languages]));
@@ -60,5 +63,6 @@ function languagesOfName(word: string): LanguageCodes {
 
 /** "AMERICAN MOVIES" are in English, but "AMERICAN PIE" is a name. */
 function isOfAll(words: readonly string[], place: number): boolean {
-  return !ORIGIN_WORDS.has(words[place]!) || isKind(words[place + 1] ?? '');
+  const next = words[place + 1];
+  return words[place] !== 'american' || !next || isKind(next);
 }

@@ -20,8 +20,8 @@ import { groupPrefixTag, isIgnoredTag } from './language_tags.ts';
 const BETWEEN_PIECES = /[^\p{L}\p{M}\p{N}\s&+'’.,!?_-]+|\s[-–—]+\s/u;
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}+]+/u;
 const BETWEEN_LETTERS = /[^a-z0-9]+/;
-/** A genre, not Finnish. */
-const SCI_FI = /\b(?:sci|hi)[\s-]?fi\b/gi;
+/** A genre, not Finnish, and a part, not Portuguese. */
+const NO_TAGS = /\b(?:(?:sci|hi)[\s-]?fi\b|pt\.)/gi;
 /** "VOST FR", "VOSE" */
 const ORIGINAL_VERSION = /^vos[et]/;
 const CAPITALS = /^\p{Lu}+$/u;
@@ -58,7 +58,7 @@ export function tagsInGroup(groupTitle: string): readonly GroupTag[] {
 /** The pieces between signs, each in words. */
 export function piecesOf(groupTitle: string): readonly (readonly string[])[] {
   return groupTitle
-    .replace(SCI_FI, ' ')
+    .replace(NO_TAGS, ' ')
     .split(BETWEEN_PIECES)
     .map((piece) => piece.split(BETWEEN_WORDS).filter(Boolean))
     .filter((words) => words.length > 0);

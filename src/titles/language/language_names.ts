@@ -14,7 +14,7 @@ const MIN_LENGTH = 4;
 /** "SweSub", "VietSub", "HunDub" */
 const SUBTITLED = /^[a-z]{1,5}(?:subs?|dub)$/;
 const SUBTITLES =
-  /^(?:\p{L}*subs?|subt\p{L}+|(?:sous)?titres|leg(?:end\p{L}+)?|napisy|omu|untertitel|altyaz\p{L}+)$/u;
+  /^(?:\p{L}*subs?|subt\p{L}+|(?:sous)?titres|leg(?:end\p{L}+)?|napisy|omu|altyaz\p{L}+|(?:under|onder|unter)t(?:itel|ext|ekst)\p{L}*|titulk\p{L}+|felirat\p{L}*|titra)$/u;
 const NAMES = new Map([...languageNameToCode].map(([name, code]) => [foldTitle(name), code]));
 
 /** Whether a folded word is how sources name the language of a film: "hindi", "latino", "multi". */

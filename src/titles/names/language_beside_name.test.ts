@@ -49,6 +49,7 @@ test.each([
   [' The English Patient', ''],
   [' - I Speak English', ''],
   [' VF Sub Eng', ''],
+  [' SUB ITA', ''],
 ])('an episode with %j behind its number is spoken in %j', (behindNumber, language) => {
   const found = languageBesideName('Salt Road', 'salt road', NO_LANGUAGE, behindNumber);
   expect([...found.languages].join(' ')).toBe(language);

@@ -59,7 +59,9 @@ function languagesBehind(text: string): LanguageCodes {
   const spaced = splitDottedTitle(text);
   const pieces = piecesOf(splitWords(joinFileMarks(spaced)));
   const told = spaced === text ? pieces : pieces.map(beforeFileMarks);
-  const endings = told.map((piece) =>
+  // "SUB ITA" has no name before its ending.
+  const spoken = told.filter(([first = '']) => !tellsSubtitles(foldTitle(first)));
+  const endings = spoken.map((piece) =>
     isOfFile(piece) ? piece : piece.slice(withoutEnding(piece).length),
   );
   return languagesIn(endings);

@@ -139,6 +139,3 @@ export const COUNTRY_WORDS = languageWords({
   th: 'thailand',
   vi: 'vietnam',
 });
-
-/** Those of them that names hold, too. */
-export const ORIGIN_WORDS = wordSet('american british');
