@@ -13,8 +13,9 @@ const ORNATE_TAG =
 const BRACKETED_TAG = /^[|[(]([A-Za-z+]{1,12})[|\])]/;
 const TWO_PART_TAG = /^([A-Za-z+]{1,12})-([A-Za-z+]{1,8})\s*[-|:]/;
 const PLAIN_TAG = /^([A-Za-z+]{1,8})\s*[-|:]/;
-const NEXT_IN_CAPITALS = /[^\p{L}\p{N}]*([A-Z0-9][A-Z0-9+]+)([^\p{L}\p{N}]+)/uy;
-const SIGN = /\S/;
+const NEXT_IN_CAPITALS = /[^\p{L}\p{N}]*(SCI[\s-]?FI|[A-Z0-9][A-Z0-9+]+)([^\p{L}\p{N}]+)/uy;
+/** What ends a tag, but no word of "MS. MARVEL", "BEN-HUR" and "PAN (2015)". */
+const BEHIND_TAG = /[^\s.,'’!?&([-]|\s-|-\s/;
 /** A genre, not Finnish. */
 const SCI_FI = /^(?:sci|hi)[\s-]?fi\b/i;
 
@@ -36,13 +37,13 @@ function languageTagBesideOthers(text: string): string | undefined {
   NEXT_IN_CAPITALS.lastIndex = 0;
   for (;;) {
     const [, word = '', signs = ''] = NEXT_IN_CAPITALS.exec(text) ?? [];
-    const key = word.toLowerCase();
+    const key = word.toLowerCase().replace(SCI_FI, 'sci');
     const isOther = isIgnoredTag(key) || LATER_TAGS.has(key);
     if (!isOther && !LANGUAGE_TAGS.has(key)) return undefined;
     isBesideOther ||= isOther;
     if (!isOther) language ??= word;
     // "4K PT 109" has no tag but "4K".
-    if (language && isBesideOther && SIGN.test(signs)) return language;
+    if (language && isBesideOther && BEHIND_TAG.test(signs)) return language;
   }
 }
 
