@@ -58,6 +58,14 @@ test('a title is listed once, whether its sources give its number, its year or i
   ]);
 });
 
+test("of a title's languages the viewer's comes first, wherever the source has it", () => {
+  const entries = ['de', 'ar', 'es', 'en'].map((code) =>
+    entryOf('Dune', { id: code, languageCodes: new Set([code]) }),
+  );
+  const [dune] = found('dune', [], ...entries).movies;
+  expect([...dune!.languageCodes]).toEqual(['en', 'de', 'ar', 'es']);
+});
+
 test('a title that begins with a name in capitals is one with what sources write in capitals', () => {
   const miami = itemOf('tv:1620', 'CSI: Miami', '2002');
   const entry = entryOf('CSI: MIAMI', { mediaKind: 'series' });

@@ -41,7 +41,7 @@ export function mergeAndRank(
   const named = groupLocalEntries(entries, wholeNameOf);
   const scored: { readonly item: ScoredSearchItem; readonly score: number }[] = [];
   const add = (item: TmdbListItem, title: Title, group?: LocalCatalogGroup): void => {
-    const languageCodes = group?.languageCodes ?? new Set();
+    const languageCodes = preferredFirst(group?.languageCodes ?? new Set(), preferredLanguage);
     const multiLanguage = group?.isMultiLanguage ?? false;
     const score = rankScore(query, {
       ...title,
@@ -75,6 +75,11 @@ export function mergeAndRank(
   const ofType = (isSeries: boolean): ScoredSearchItem[] =>
     ranked.filter(({ item }) => (item.mediaType === 'tv') === isSeries).slice(0, MAX_ITEMS);
   return { movies: ofType(false), series: ofType(true) };
+}
+
+/** Lists name the first ones only. */
+function preferredFirst(codes: ReadonlySet<string>, preferred: string): ReadonlySet<string> {
+  return codes.has(preferred) ? new Set([preferred, ...codes]) : codes;
 }
 
 function titleOfItem({ key, mediaType, title, year }: TmdbListItem): Title {
