@@ -15,6 +15,7 @@ import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channe
 import { showChannelDetails } from '../../views/show_channel_details.ts';
 import { useNowNext } from '../use_now_next.ts';
 import { enterAt } from './enter_at.ts';
+import { firstToChoose } from './first_to_choose.ts';
 import { LivePickerChannelTile } from './live_picker_channel_tile.tsx';
 import styles from './panel_channels.module.css';
 
@@ -55,7 +56,7 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
   const isTv = useIsTvLayout();
   const favoriteIds = useProvider(favoriteChannelIdsProvider);
   const nowNext = useNowNext(channels);
-  const currentIndex = channels.findIndex(({ id }) => id === currentChannelId);
+  const first = firstToChoose(channels, ({ id }) => id === currentChannelId);
   const focusedFirst = useFirstFocus();
   const focusedLast = useRef<HTMLElement>(undefined);
   const enter = (event: FocusEvent): void => {
@@ -73,7 +74,7 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
         items={channels}
         keyOf={idOf}
         heightOf={isTv ? tvHeight : height}
-        firstIndex={isSearch ? 0 : Math.max(currentIndex - ROWS_ABOVE, 0)}
+        firstIndex={isSearch ? 0 : Math.max(first - ROWS_ABOVE, 0)}
       >
         {(channel) => (
           <LivePickerChannelTile
@@ -82,7 +83,7 @@ function ChannelTiles(props: Omit<PanelChannelsProps, 'isLoading'>) {
             nowNext={nowNext.get(channel.id)}
             isCurrent={channel.id === currentChannelId}
             isFavorite={favoriteIds.has(channel.id)}
-            focusNode={channel === channels[Math.max(currentIndex, 0)] ? focusedFirst : undefined}
+            focusNode={channel === channels[first] ? focusedFirst : undefined}
             onPressed={() => onPick(channel)}
             onLongPress={() =>
               showChannelDetails(router, texts, {

@@ -11,6 +11,7 @@ import {
 } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
+import { firstToChoose } from '../../../live/picker/panel/first_to_choose.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
@@ -61,10 +62,7 @@ export function ChannelList(props: ChannelListProps) {
     if (chosen) close(chosen);
   };
   const texts = lookupOrvyL10n(order.wishes.interfaceLanguage);
-  const first = Math.max(
-    channels.findIndex(({ isCurrent }) => isCurrent),
-    0,
-  );
+  const first = firstToChoose(channels, ({ isCurrent }) => isCurrent);
   // The other rows come when nothing waits: all at once would hold up a slow device.
   const isWhole = useDeferredValue(true, false);
   const start = isWhole ? 0 : Math.max(first - ROWS_AT_ONCE, 0);

@@ -61,6 +61,16 @@ test('Right leads into the channels of the group it is pressed on', async () => 
   expect(await press('{ArrowRight}')).toBe('channels:Films 1');
 });
 
+test("a remote begins behind a group's heading, which plays nothing", async () => {
+  const [harbour, island] = channelsOf('News');
+  await open(['News'], 'News', () => [
+    { ...harbour, id: 'heading', name: '##### NEWS #####' },
+    { ...island, id: 'News 1' },
+  ]);
+  await userEvent.keyboard('{ArrowLeft}{ArrowRight}');
+  expect(focused()).toBe('channels:News 1');
+});
+
 test('the group of the present channel is in sight, wherever it stands', async () => {
   const ids = Array.from({ length: 60 }, (_, index) => `Group ${index}`);
   await open(ids, 'Group 40');
