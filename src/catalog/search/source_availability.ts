@@ -5,6 +5,8 @@ import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 export interface SourceAvailability {
   readonly movies: readonly ScoredSearchItem[];
   readonly series: readonly ScoredSearchItem[];
+  /** Nothing has all the words that were typed; these have some of them. */
+  readonly areGuesses?: boolean;
 }
 
 export interface ScoredSearchItem {

@@ -51,6 +51,17 @@ test('titles are found by their words, whatever signs stand between these', asyn
   );
 });
 
+test('titles that have only some of the words are guesses', async () => {
+  await world.addTitles('s1', ['Cinema Paradiso (1988)']);
+  const typed = ['cinema', 'canal cinema', 'lamp cinema'];
+  const found = await Promise.all(typed.map(search));
+  expect(found.map(({ movies, areGuesses }) => [movies.length, areGuesses])).toEqual([
+    [1, false],
+    [1, true],
+    [1, true],
+  ]);
+});
+
 test('while titles for adults are hidden, those that only sound so are found', async () => {
   await world.addTitles('s1', ['Sex Education S01E01', 'XXX - Hot Education', 'xXx (2002)']);
   const shown = async (query: string) => {
@@ -90,6 +101,6 @@ test('a film database that fails is no search without results, and is asked agai
 test('without a backend nobody is asked for films, and nothing fails', async () => {
   await world.end();
   world = await createStreamsWorld([overrideValue(hasBackendProvider, AsyncValue.data(false))]);
-  expect(await search('meadow')).toEqual({ movies: [], series: [] });
+  expect(await search('meadow')).toMatchObject({ movies: [], series: [] });
   expect(world.filmDatabase.requests).toEqual([]);
 });

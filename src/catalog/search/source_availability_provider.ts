@@ -55,11 +55,16 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
       const wanted = SearchQuery.parse(typed);
       const sourceIds = sources.filter(({ type }) => isIndexedKind(type)).map(({ id }) => id);
-      const entries = await findEntries(context.index, sourceIds, typed, showAdult).catch(() => []);
-      const local = groupLocalEntries(entries);
+      const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
+        () => NOTHING,
+      );
+      const local = groupLocalEntries(own.entries);
       const preferredLanguage = preferredLanguageOf(audio) ?? locale;
       const tell = (items: readonly TmdbListItem[]): void =>
-        publish(mergeAndRank(wanted, { known: items, local, preferredLanguage }));
+        publish({
+          ...mergeAndRank(wanted, { known: items, local, preferredLanguage }),
+          areGuesses: own.areGuesses && items.length === 0,
+        });
       const cancel = ref.read(timerProvider)(PATIENCE_MS, () => {
         if (local.size > 0) tell([]);
       });
@@ -76,13 +81,20 @@ export const sourceAvailabilityProvider = family((query: string) =>
   ),
 );
 
+interface FoundEntries {
+  readonly entries: readonly SearchIndexEntry[];
+  readonly areGuesses: boolean;
+}
+
+const NOTHING: FoundEntries = { entries: [], areGuesses: false };
+
 /** What the sources have under these words, else under some of them. */
 async function findEntries(
   index: SearchIndexRepository,
   sourceIds: readonly string[],
   typed: string,
   showAdult: boolean,
-): Promise<SearchIndexEntry[]> {
+): Promise<FoundEntries> {
   const find = async (kind: 'movie' | 'series', terms: readonly string[]) => {
     const found = await index.searchTitles(kind, terms, sourceIds, { limit: MAX_ROWS });
     if (showAdult) return found;
@@ -93,16 +105,17 @@ async function findEntries(
     return behind.filter(isFoundByEverybody).slice(0, MAX_ROWS);
   };
   const text = normalizeTitle(typed);
-  if (text === '') return [];
+  if (text === '') return NOTHING;
   const joined = normalizeTitle(typed.replace(SIGN_BETWEEN_LETTERS, ''));
   const otherWords = [text, buildSearchText(typed, text)].map(fallbackSearchWords);
-  for (const terms of [[...new Set([text, joined])], ...otherWords]) {
+  for (const [attempt, terms] of [[...new Set([text, joined])], ...otherWords].entries()) {
     const found = await Promise.all(
       (['movie', 'series'] as const).map((kind) => find(kind, terms)),
     );
-    if (found.some((entries) => entries.length > 0)) return found.flat();
+    const entries = found.flat();
+    if (entries.length > 0) return { entries, areGuesses: attempt > 0 };
   }
-  return [];
+  return NOTHING;
 }
 
 /** "the dark knight" is also looked for without its first and its last word, and by each long one. */

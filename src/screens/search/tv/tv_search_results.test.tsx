@@ -6,6 +6,7 @@ import type {
 } from '../../../catalog/search/source_availability.ts';
 import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
 import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
+import { channelsOf } from '../../../live/catalog/testing/channels.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import {
@@ -56,6 +57,25 @@ test.each([
   tell([found('movie:7', 'a'), other]);
   await expect.poll(() => cards()[0]?.dataset['focusId']).toBe('search:movie:7');
   expect(document.activeElement).toBe(cards()[0]);
+});
+
+test.each([
+  ['has all the words', false, 'film, channel'],
+  ['is only a guess', true, 'channel, film'],
+])('where a film %s', async (_, areGuesses, order) => {
+  const overrides = [
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => channelsOf(1, 'News'))),
+    overrideFamily(sourceAvailabilityProvider, () =>
+      asyncProvider(() => ({ movies: [found('movie:7')], series: [], areGuesses })),
+    ),
+  ];
+  render(onPage(<TvSearchResults query="lamp" isStale={false} />, { surface: 'tv', overrides }));
+  const shown = () =>
+    [...host.querySelectorAll<HTMLElement>('[data-focus-id]')]
+      .toSorted((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+      .map(({ dataset }) => (dataset['focusId'] === 'search:movie:7' ? 'film' : 'channel'))
+      .join(', ');
+  await expect.poll(shown).toBe(order);
 });
 
 test('a search that fails leaves the focus where somebody types', async () => {

@@ -74,14 +74,18 @@ function Results({ query, isStale, results }: ResultsProps) {
   return (
     <div ref={root} className={styles.scroller}>
       <h1 className={styles.title}>{search.resultsFor(query)}</h1>
-      <Titles title={search.movies} found={titles.movies} />
-      <Titles title={search.series} found={titles.series} />
-      {isAwaitingTitles && (
-        <div className={styles.awaited}>
-          <TvSearchLoading />
+      <div className={styles.found} data-titles={titles.areGuesses ? 'last' : 'first'}>
+        <div>
+          <Titles title={search.movies} found={titles.movies} />
+          <Titles title={search.series} found={titles.series} />
+          {isAwaitingTitles && (
+            <div className={styles.awaited}>
+              <TvSearchLoading />
+            </div>
+          )}
         </div>
-      )}
-      {channels.length > 0 && <TvSearchChannels channels={channels} />}
+        {channels.length > 0 && <TvSearchChannels channels={channels} />}
+      </div>
       {failure}
     </div>
   );
