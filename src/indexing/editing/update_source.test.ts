@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { kidsChannels } from '../../../test/world/xtream/panel_lists.ts';
 import { startXtream } from '../../../test/world/xtream/xtream.ts';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -86,6 +88,26 @@ test('films of an account that was still being read when another took its place 
   expect(await world.counts('home')).toEqual({ titles: 0, channels: kidsChannels.length });
   expect(await world.record('home')).toMatchObject({ indexState: 'ready' });
   await server.close();
+});
+
+test('what is known of a panel plays at once with its new password, but not with another account', async () => {
+  const { providers, panel } = world;
+  await world.addPanel('home');
+  await world.coordinator.syncNow('home');
+  const passwords = async () => {
+    const channels = await providers.read(liveCatalogDbProvider).channelsByNumber(1, ['home']);
+    const films = await providers
+      .read(searchIndexRepositoryProvider)
+      .entriesForSources(['home'], { limit: 1 });
+    return [...channels, ...films].map(({ streamUrl }) => streamUrl?.path.split('/').at(-2));
+  };
+  expect(await passwords()).toEqual(['lamp', 'lamp']);
+  world.server.disturb('/player_api.php', trouble);
+  panel.config.password = 'new/lamp';
+  await updateXtreamSource(providers, 'home', { password: 'new/lamp' });
+  expect(await passwords()).toEqual(['new%2Flamp', 'new%2Flamp']);
+  await updateXtreamSource(providers, 'home', { username: 'ben', password: 'tree' });
+  expect(await passwords()).toEqual(['new%2Flamp', 'new%2Flamp']);
 });
 
 test('an edit changes nothing else, also where that changed during its check', async () => {
