@@ -23,7 +23,7 @@ export function InputField(props: InputFieldProps) {
   return (
     <div className={`${styles.field} ${className}`}>
       <div className={styles.box}>
-        {leadingIcon && <Icon image={leadingIcon} size={ICON_SIZE} />}
+        {leadingIcon && <Icon image={leadingIcon} size={ICON_SIZE} className={styles.icon} />}
         <div className={styles.content}>
           <input
             aria-invalid={errorText !== undefined}

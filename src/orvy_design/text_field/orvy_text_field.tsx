@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { useId, type ComponentProps } from 'react';
 import type { ElementFocusNode } from '../../tv_focus/elements/element_focus_node.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { bringIntoSight } from '../layout/bring_into_sight.ts';
@@ -9,7 +9,7 @@ import { TvTextField } from './tv_text_field.tsx';
 /** As `<input>` has them. */
 type InputProps = Pick<
   ComponentProps<'input'>,
-  'inputMode' | 'autoCapitalize' | 'autoComplete' | 'enterKeyHint'
+  'id' | 'inputMode' | 'autoCapitalize' | 'autoComplete' | 'enterKeyHint'
 >;
 
 export interface OrvyTextFieldProps extends InputProps {
@@ -37,15 +37,17 @@ export interface OrvyTextFieldProps extends InputProps {
 /** A line to type in, with any keyboard and with a remote control. */
 export function OrvyTextField(props: OrvyTextFieldProps) {
   const { label, spokenName = label, errorText, helperText } = props;
+  const ownId = useId();
+  const { id = ownId } = props;
   const Field = useIsTvLayout() ? TvTextField : PlainTextField;
   return (
     <div className={styles.field}>
       {label && (
-        <span className={styles.label} aria-hidden>
+        <label htmlFor={id} className={styles.label} aria-hidden>
           {label}
-        </span>
+        </label>
       )}
-      <Field {...props} label={spokenName} />
+      <Field {...props} id={id} label={spokenName} />
       {errorText ? (
         <p ref={bringIntoSight} className={styles.error} role="alert">
           {errorText}

@@ -19,6 +19,7 @@ export function PlainTextField(props: OrvyTextFieldProps) {
   return (
     <InputField
       ref={props.focusNode?.attach}
+      id={props.id}
       data-focus-id={props.fieldKey}
       type={obscureText && !isRevealed ? 'password' : 'text'}
       value={value}

@@ -1,3 +1,4 @@
+import search from '@material-symbols/svg-400/rounded/search.svg';
 import { useState } from 'react';
 import { describe, expect, it, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -118,4 +119,15 @@ test('elsewhere a password can be shown, Enter submits, and an error hides the h
     true,
     false,
   ]);
+});
+
+test('elsewhere the name above a field, its icon and its edge lead into it', async () => {
+  render(onPage(<Form prefixIcon={search} />, { surface: 'desktop' }));
+  const input = page.getByRole('textbox', { name: 'Address' });
+  const places = [page.getByText('Address'), page.elementLocator(host.querySelector('fieldset')!)];
+  for (const place of places) {
+    await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+    await userEvent.click(place, { position: { x: 20, y: 8 }, force: true });
+    await expect.element(input).toHaveFocus();
+  }
 });
