@@ -4,7 +4,7 @@ import { channelOf } from '../../live/catalog/testing/channels.ts';
 import { TextButton } from '../../orvy_design/controls/button.tsx';
 import type { DeviceKind } from '../../platform/host/device.ts';
 import { ProfileAvatar } from '../../screens/profiles/profile_avatar.tsx';
-import { searchResultItemOfChannel } from '../../screens/search/search_result_item.ts';
+import { searchResultItemsOfChannels } from '../../screens/search/search_result_item.ts';
 import { Column } from '../../workbench/layout.tsx';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
 import { DesktopShellScaffold } from './desktop/desktop_shell_scaffold.tsx';
@@ -19,9 +19,10 @@ export const items: readonly WorkbenchItem[] = [
 ];
 
 const texts = lookupOrvyL10n('en');
-const channels = ['News 24', 'World News', 'A channel whose name is longer than its row is wide'];
-const suggestions = channels.map((name, index) =>
-  searchResultItemOfChannel(channelOf(`${index}`, { name, groupName: 'World' }), texts),
+const names = ['News 24', 'World News', 'A channel whose name is longer than its row is wide'];
+const suggestions = searchResultItemsOfChannels(
+  names.map((name, index) => channelOf(`${index}`, { name, groupName: 'World' })),
+  texts,
 );
 const pages = ['/home', '/search', '/details/1', '/player'];
 

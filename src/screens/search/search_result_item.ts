@@ -3,6 +3,7 @@ import tv from '@material-symbols/svg-400/rounded/tv.svg';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
 import { liveGroupLabel } from '../../live/views/channel_labels.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { searchResultSubtitle } from '../titles/search_result_subtitle.ts';
@@ -44,16 +45,23 @@ export function searchResultItemOfCatalogItem(
   };
 }
 
-export function searchResultItemOfChannel(channel: LiveChannel, texts: OrvyL10n): SearchResultItem {
-  const group = liveGroupLabel(texts, channel.groupName);
-  const sourceName = channel.sourceName?.trim();
-  return {
-    id: channel.id,
-    title: channel.name,
-    subtitle: sourceName ? `${group} · ${sourceName}` : group,
-    kind: 'live',
-    payload: channel,
-    imageUrl: channel.logoUrl?.toString(),
-    icon: tv,
-  };
+/** Often versions of one channel, which their names tell apart. */
+export function searchResultItemsOfChannels(
+  channels: readonly LiveChannel[],
+  texts: OrvyL10n,
+): readonly SearchResultItem[] {
+  const names = disambiguateChannelNames(channels.map(({ name }) => name));
+  return channels.map((channel, index) => {
+    const group = liveGroupLabel(texts, channel.groupName);
+    const sourceName = channel.sourceName?.trim();
+    return {
+      id: channel.id,
+      title: names[index] ?? channel.name,
+      subtitle: sourceName ? `${group} · ${sourceName}` : group,
+      kind: 'live',
+      payload: channel,
+      imageUrl: channel.logoUrl?.toString(),
+      icon: tv,
+    };
+  });
 }

@@ -39,6 +39,16 @@ test('a channel says its group, and its source when that is known', async () => 
   ]);
 });
 
+test('channels are called as on every page', async () => {
+  const names = ['[UK] Sky One FHD', '[UK] Sky One HD', '[UK] Skyline ᴴᴰ'];
+  await world.index(
+    's2',
+    names.map((name) => ({ name, groupName: 'UK' })),
+  );
+  const titles = (await found(liveChannelResultsProvider('sky'))).map(({ title }) => title);
+  expect(titles.toSorted()).toEqual(['Sky One FHD', 'Sky One HD', 'Skyline']);
+});
+
 test('a search that fails only leaves its channels out', async () => {
   const catalog = world.providers.read(liveCatalogDbProvider);
   vi.spyOn(catalog, 'search').mockRejectedValue(new Error('The disk is full'));

@@ -9,7 +9,7 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import {
   type SearchResultItem,
   searchResultItemOfCatalogItem,
-  searchResultItemOfChannel,
+  searchResultItemsOfChannels,
 } from './search_result_item.ts';
 
 const MIN_LETTERS = 2;
@@ -33,9 +33,7 @@ export const searchSuggestionsProvider = family((query: string) =>
         ...(await titles)
           .slice(0, MAX_TITLES)
           .map((title) => searchResultItemOfCatalogItem(title, texts)),
-        ...channels
-          .slice(0, MAX_CHANNELS_AMONG_ALL)
-          .map((channel) => searchResultItemOfChannel(channel, texts)),
+        ...searchResultItemsOfChannels(channels.slice(0, MAX_CHANNELS_AMONG_ALL), texts),
       ];
     },
     { auto: true },
@@ -58,9 +56,7 @@ export const liveChannelResultsProvider = family((query: string) =>
       if (query.trim().length < MIN_LETTERS) return [];
       const texts = lookupOrvyL10n(ref.watch(uiLocaleProvider));
       const channels = await ref.watch(liveChannelsForQueryProvider(query).future);
-      return channels
-        .slice(0, MAX_CHANNELS)
-        .map((channel) => searchResultItemOfChannel(channel, texts));
+      return searchResultItemsOfChannels(channels.slice(0, MAX_CHANNELS), texts);
     },
     { auto: true },
   ),
