@@ -93,7 +93,7 @@ function GroupChip({ group, isSelected, onSelect, onKeyDown }: GroupChipProps) {
   const content = (
     <span className={styles.chip} data-selected={isSelected} data-focused={isFocused}>
       {group.isOwn && <Icon image={star} size={14} className={styles.star} />}
-      {isFocused ? group.label : <SmartTitleText text={group.label} />}
+      {isFocused ? group.label : <SmartTitleText text={group.label} hasTooltip={!isTv} />}
     </span>
   );
   if (!isTv) {

@@ -8,7 +8,8 @@ import { usePage } from '../../../platform/navigator/use_page.ts';
 import { overrideValue, type Reader } from '../../../platform/providers/providers.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
-import { channelOf, channelsOf } from '../../catalog/testing/channels.ts';
+import { channelOf, channelsOf, groupOf } from '../../catalog/testing/channels.ts';
+import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
 import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
@@ -38,9 +39,9 @@ function Opener({ options }: { options: Options }) {
   return null;
 }
 
-/** Groups "News" with 60 channels and "Empty", and two favourites. */
-function open(surface: AppSurface, options: Options): void {
-  const overrides = pickerOverrides(news, favorites);
+/** Groups "News" with 60 channels and "Empty", others without any, and two favourites. */
+function open(surface: AppSurface, options: Options, others?: readonly LiveIndexGroup[]): void {
+  const overrides = pickerOverrides(news, favorites, others);
   render(onPage(<Opener options={options} />, { surface, overrides }));
 }
 
@@ -173,6 +174,13 @@ test('channels of one name are told apart, also while one of them is searched fo
   await userEvent.fill(document.querySelector('[role=dialog] input')!, 'hd');
   await expect.element(named('TF1 SD')).not.toBeInTheDocument();
   await expect.element(named('TF1 HD')).toBeVisible();
+});
+
+test('the mouse tells groups apart whose names are cut alike', async () => {
+  const name = 'US ▸ UNITED STATES OF AMERICA LOCALS EAST';
+  open('desktop', {}, [groupOf(name)]);
+  await userEvent.hover(browserPage.getByRole('radio', { name }));
+  await expect.element(browserPage.getByRole('tooltip')).toHaveTextContent(name);
 });
 
 test('a search begins at its first channel, wherever the one stands that plays', async () => {

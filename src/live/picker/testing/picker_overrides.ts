@@ -8,6 +8,7 @@ import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { groupOf } from '../../catalog/testing/channels.ts';
 import type { EpgNowNext } from '../../epg/epg_now_next.ts';
 import { epgNowNextForChannelsProvider } from '../../epg/epg_now_next_provider.ts';
+import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import {
   favoriteChannelIdsProvider,
@@ -15,10 +16,11 @@ import {
 } from '../../providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
 
-/** A group "News" with these channels, one called "Empty", and favourites; no programmes. */
+/** A group "News" with these channels, one called "Empty", other groups, and favourites; no programmes. */
 export function pickerOverrides(
   news: readonly LiveChannel[],
   favorites: readonly LiveChannel[] = [],
+  otherGroups: readonly LiveIndexGroup[] = [],
 ) {
   return [
     override(
@@ -27,7 +29,7 @@ export function pickerOverrides(
         hasChannels: true,
         hiddenAdultGroupCount: 0,
         channelCount: news.length,
-        groups: [groupOf('News', { channelCount: news.length }), groupOf('Empty')],
+        groups: [groupOf('News', { channelCount: news.length }), groupOf('Empty'), ...otherGroups],
         groupSources: new Map(),
       })),
     ),
