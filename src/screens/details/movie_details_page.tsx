@@ -116,6 +116,7 @@ function Movie(props: MovieProps) {
             isStarting={isStarting}
             resumed={records.find(({ completed, positionMs }) => !completed && positionMs > 0)}
             title={details.title}
+            lookAgain={() => providers.invalidate(candidates)}
             onShowSources={show}
           />
         ),

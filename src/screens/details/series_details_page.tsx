@@ -188,6 +188,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
             resumed={target?.kind === 'resume' ? progress.get(episodeKey(target)) : undefined}
             episodeCode={target && `S${target.seasonNumber}E${target.episodeNumber}`}
             title={details.name}
+            lookAgain={() => target && providers.invalidate(candidatesOf(target))}
             onShowSources={showTargetSources}
           />
         ),

@@ -56,6 +56,7 @@ interface Case {
 function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
   const onPlay = vi.fn<(candidate: StreamCandidate) => Promise<void>>(async () => undefined);
   const onShowSources = vi.fn();
+  const lookAgain = vi.fn();
   const push = vi.fn<(location: string) => Promise<undefined>>(async () => undefined);
   let find = (_found: TitleStreamCandidates): void => undefined;
   const streams = streamProvider<TitleStreamCandidates>((_ref, emit) => {
@@ -73,6 +74,7 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
         resumed={given.isResumed ? halfSeen : undefined}
         episodeCode={given.episodeCode}
         title=" Le Samouraï "
+        lookAgain={lookAgain}
         onShowSources={onShowSources}
       />
     );
@@ -88,7 +90,13 @@ function show({ surface = 'mobile', sources = ['films'], ...given }: Case) {
     ),
   ];
   render(onPage(<Watched />, { surface, overrides }));
-  return { onPlay, onShowSources, push, find: (later: TitleStreamCandidates) => find(later) };
+  return {
+    onPlay,
+    onShowSources,
+    lookAgain,
+    push,
+    find: (later: TitleStreamCandidates) => find(later),
+  };
 }
 
 test.each<[string, Case]>([
@@ -117,10 +125,11 @@ test.each<[string, Case]>([
   await expect.poll(parts).toBe(text);
 });
 
-test('what was not found is looked for by its name', async () => {
-  const { push } = show({ streams: found([]) });
+test('what was not found is looked for by its name, and once more by itself', async () => {
+  const { lookAgain, push } = show({ streams: found([]) });
   await userEvent.click(page.getByRole('button', { name: 'Search my sources' }));
   expect(push).toHaveBeenCalledWith('/search?q=Le+Samoura%C3%AF');
+  expect(lookAgain).toHaveBeenCalledOnce();
 });
 
 test('on a TV Play has the focus from the start, and plays once there is a stream', async () => {

@@ -35,13 +35,15 @@ interface DetailsPlayButtonProps {
   readonly episodeCode?: string | undefined;
   /** What to search for when no stream was found. */
   readonly title: string;
+  /** By now a source that was away may have it. */
+  readonly lookAgain: () => void;
   /** Lets people choose a stream. */
   readonly onShowSources: () => void;
 }
 
 /** Plays the best stream of a title at one press, or lets people choose where none is surely the title. */
 export function DetailsPlayButton(props: DetailsPlayButtonProps) {
-  const { found, chosen, onPlay, isStarting, resumed, title, onShowSources } = props;
+  const { found, chosen, onPlay, isStarting, resumed, onShowSources } = props;
   const providers = useProviders();
   const surface = useProvider(appSurfaceProvider);
   const { candidates: streams, recommended } = useRankedCandidates(found.value, chosen.value);
@@ -50,7 +52,7 @@ export function DetailsPlayButton(props: DetailsPlayButtonProps) {
   const texts = usePlayTexts(props);
   const { candidates } = useTexts();
   const searchText = useSearchProgressText(found.value);
-  const missing = useMissingFace(title, found.hasError);
+  const missing = useMissingFace(props);
   // That may take minutes, in which people can choose from what the other sources have.
   const isReading = found.value && !found.value.complete && haveAllAnswered(found.value);
   const hasEnded = found.hasError || found.value?.complete || (isReading && streams.length > 0);
@@ -110,7 +112,7 @@ function usePlayTexts({ resumed, episodeCode }: DetailsPlayButtonProps) {
 }
 
 /** What is left to do where nothing was found. */
-function useMissingFace(title: string, hasFailed: boolean) {
+function useMissingFace({ found, title, lookAgain }: DetailsPlayButtonProps) {
   const { play, candidates } = useTexts();
   const router = useRouter();
   const unreadable = useProvider(
@@ -120,13 +122,16 @@ function useMissingFace(title: string, hasFailed: boolean) {
   );
   const hasSources = useHasSources();
   const query = title.trim();
-  if (hasFailed) return { label: play.nothingAvailable };
+  if (found.hasError) return { label: play.nothingAvailable };
   if (!hasSources) return { label: play.noSource };
   if (query === '') return { label: play.nothingAvailable };
   return {
     label: play.searchSources,
     icon: searchIcon,
     note: unreadable ? candidates.oneUnhealthy(unreadable) : play.notFoundAutomatically,
-    onPressed: () => void router.push(`/search?${new URLSearchParams({ q: query })}`),
+    onPressed: () => {
+      lookAgain();
+      void router.push(`/search?${new URLSearchParams({ q: query })}`);
+    },
   };
 }
