@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changeAddresses } from '../../core/storage/source_database/change_addresses.ts';
 import {
   checkIndex,
   countRows,
@@ -63,6 +64,29 @@ test('films are replaced alone, and series keep their episodes', async () => {
   expect([await find('old'), await find('new x1')]).toEqual([[], ['new x1']]);
   const none = repository.stageAndReplace('s1', async () => undefined, { part: 'series' });
   await expect(none).rejects.toMatchObject({ code: 'NO_TITLES' });
+  await checkIndex(repository, INDEX);
+});
+
+test("the addresses of a source's own account change, and its words stay", async () => {
+  const folder = 'http://panel/movie/an_na';
+  const at = (id: string, account: string, sourceId = 's1') =>
+    entryOf(id, { id, sourceId, streamUrl: Address.parse(`http://panel/movie/${account}/1.mkv`) });
+  await repository.writeEntries([
+    at('first', 'an_na/50%25'),
+    ...entriesOf(2500, 'old'),
+    at('last', 'an_na/50%25'),
+    at('alike', 'anana/50%25'),
+    at('longer', 'an_na/50%255'),
+    at('other', 'an_na/50%25', 's2'),
+  ]);
+  const change = { sourceId: 's1', from: `${folder}/50%25/`, to: `${folder}/é/` };
+  await changeAddresses(repository, change);
+  const database = await repository.open();
+  const changed = await database.query(
+    `SELECT id, stream_url FROM search_index_entries WHERE stream_url LIKE '%é%'`,
+  );
+  expect(changed).toEqual(['first', 'last'].map((id) => ({ id, stream_url: `${folder}/é/1.mkv` })));
+  expect(await find('last')).toEqual(['last']);
   await checkIndex(repository, INDEX);
 });
 

@@ -1,4 +1,3 @@
-import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -8,7 +7,6 @@ import { refreshGuideAlone, refreshSource } from '../refresh/refresh_source.ts';
 import { sourceIndexingCoordinatorProvider } from '../source_indexing_coordinator.ts';
 import { addonRecord } from './add_source.ts';
 import { checkSource, type SourceCheck } from './check_source.ts';
-import { renewPassword } from './renew_password.ts';
 import {
   addonConfig,
   editedPlaylist,
@@ -98,12 +96,11 @@ async function updateTypedSource(
     const epgUrl = isSamePlaylist ? record.epgUrl : undefined;
     return afterCheck({ ...next, epgUrl }, stored, check);
   });
-  await renewPassword(providers, stored, source).catch((error: unknown) =>
-    // Reading the source anew, which comes next, brings it as well.
-    reportHandledError(error, { message: "Failed to renew a source's password" }),
-  );
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
-  await refreshSource(providers, sourceId, { refreshGuide: source.isActive });
+  await refreshSource(providers, sourceId, {
+    refreshGuide: source.isActive,
+    before: stored.configValues,
+  });
   return source;
 }
 

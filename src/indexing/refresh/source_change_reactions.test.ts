@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { backgroundSourceSyncProvider } from '../background_source_sync.ts';
@@ -19,7 +21,8 @@ beforeEach(async () => {
 
 afterEach(() => world.end());
 
-const tell = (change: { type: 'created' | 'updated'; isActive?: boolean; changedAt?: Date }) =>
+type Change = Extract<SourceChange, { isActive: boolean }>;
+const tell = (change: Pick<Change, 'type'> & Partial<Change>) =>
   world.providers
     .read(sourcesRepositoryProvider)
     .changes.send({ sourceId: 's1', isActive: true, ...change });
@@ -44,6 +47,22 @@ test('the time since the change counts, and a new source that is off is left alo
   tell({ type: 'created', changedAt: new Date(world.time.now.getTime() - 300_000) });
   await world.time.pass(remoteChangeDelayMs + remoteChangeExtraMs - 300_000);
   await world.coordinator.idle();
+  expect(world.runs()).toBe(1);
+});
+
+test('a panel plays at once with the password that another device gave it', async () => {
+  await world.coordinator.syncNow('s1');
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  const before = world.panel.config;
+  const configValues = { ...before, password: 'tree' };
+  await sources.mutateRecords((records) => records.map((own) => ({ ...own, configValues })));
+  tell({ type: 'updated', before });
+  const channels = world.providers.read(liveCatalogDbProvider);
+  const address = async () => {
+    const [channel] = await channels.channelsByNumber(1, ['s1']);
+    return channel?.streamUrl.toString();
+  };
+  await expect.poll(address).toContain('/live/anna/tree/');
   expect(world.runs()).toBe(1);
 });
 

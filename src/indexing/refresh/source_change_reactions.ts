@@ -23,7 +23,8 @@ async function react(providers: Reader, change: SourceChange): Promise<void> {
   // Later than the device that made the change: panels allow few connections.
   const delayMs = coordinator.remoteChangeDelay(change.changedAt);
   if (change.type === 'updated') {
-    const refresh = refreshSource(providers, sourceId, { refreshGuide: change.isActive, delayMs });
+    const { isActive: refreshGuide, before } = change;
+    const refresh = refreshSource(providers, sourceId, { refreshGuide, delayMs, before });
     reportFailureUnawaited(refresh, 'remote_source_change');
   } else if (change.isActive) {
     coordinator.scheduleSync(sourceId, { force: true, delayMs });

@@ -1,5 +1,6 @@
 import { sameValue } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
+import type { SourceConfig } from '../records/source_config.ts';
 import type { SourceRecord } from '../records/source_record.ts';
 
 /** What another device did to a source. */
@@ -10,6 +11,8 @@ export type SourceChange =
       readonly sourceId: string;
       readonly isActive: boolean;
       readonly changedAt?: Date;
+      /** How an updated one was reached until then. */
+      readonly before?: SourceConfig;
     }
   | { readonly type: 'deleted'; readonly sourceId: string };
 
@@ -25,6 +28,7 @@ export function sourceChangesOf(
       sourceId: remote.id,
       isActive: remote.isActive,
       changedAt: parseIsoTime(remote.updatedAt ?? ''),
+      before: own?.configValues,
     },
   ];
 }

@@ -2,6 +2,7 @@ import { searchIndexRepositoryProvider } from '../../catalog/search_index/search
 import { changeAddresses } from '../../core/storage/source_database/change_addresses.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import type { SourceConfig } from '../../sources/records/source_config.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { streamAddress } from '../../sources/xtream/catalog/stream_addresses.ts';
 import { panelAccountOf } from '../../sources/xtream/client/panel_account.ts';
@@ -13,11 +14,11 @@ import { tellIndexChanged } from '../source_index_state.ts';
  */
 export async function renewPassword(
   providers: Reader,
-  before: SourceRecord,
-  after: SourceRecord,
+  { id: sourceId, type, configValues }: SourceRecord,
+  before: SourceConfig,
 ): Promise<void> {
-  const [old, present] = [before, after].map(({ configValues }) => panelAccountOf(configValues));
-  if (after.type !== 'xtream' || !old || !present || old.password === present.password) return;
+  const [old, present] = [before, configValues].map(panelAccountOf);
+  if (type !== 'xtream' || !old || !present || old.password === present.password) return;
   // Another account may have other streams at these addresses.
   if (old.baseUrl !== present.baseUrl || old.username !== present.username) return;
   const channels = providers.read(liveCatalogDbProvider);
@@ -32,7 +33,7 @@ export async function renewPassword(
       streamAddress(account, kind, 0, '')
         .toString()
         .replace(/[^/]*$/, '');
-    const change = { sourceId: after.id, from: folderOf(old), to: folderOf(present) };
+    const change = { sourceId, from: folderOf(old), to: folderOf(present) };
     await changeAddresses(database, change);
   }
   tellIndexChanged(providers);
