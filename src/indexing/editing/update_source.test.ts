@@ -5,6 +5,7 @@ import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { deleteSource, setSourceActive } from '../refresh/change_source.ts';
@@ -104,7 +105,11 @@ test('what is known of a panel plays at once with its new password, but not with
   expect(await passwords()).toEqual(['lamp', 'lamp']);
   world.server.disturb('/player_api.php', trouble);
   panel.config.password = 'new/lamp';
+  providers.listen(settledCatalogRevisionProvider, () => undefined);
+  const searched = providers.read(settledCatalogRevisionProvider);
   await updateXtreamSource(providers, 'home', { password: 'new/lamp' });
+  // Who has found a film's streams looks for them again now, not when all has been read.
+  expect(providers.read(settledCatalogRevisionProvider)).toBeGreaterThan(searched);
   expect(await passwords()).toEqual(['new%2Flamp', 'new%2Flamp']);
   await updateXtreamSource(providers, 'home', { username: 'ben', password: 'tree' });
   expect(await passwords()).toEqual(['new%2Flamp', 'new%2Flamp']);
