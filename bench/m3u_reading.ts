@@ -6,6 +6,7 @@ import { parentPort, workerData } from 'node:worker_threads';
 import { createHttp } from '../host/http/http.ts';
 import { Address } from '../src/platform/address/address.ts';
 import { m3uEntryStream } from '../src/sources/m3u/client/m3u_entries.ts';
+import { median } from './median.ts';
 
 /** What the thread of `m3u.bench.ts` is told, and what it answers. */
 export interface ReadingTask {
@@ -17,11 +18,14 @@ export interface ReadingTask {
 export interface ReadingResult {
   /** Of each round: how many times longer reading took than finding the lines. */
   readonly ratios: readonly number[];
-  /** Held at the last tenth of the playlist beyond what was held at the first. */
+  /** Held near the end of the playlist beyond what was held near its start. */
   readonly memoryGrowthMb: number;
 }
 
 const MIB = 1_048_576;
+/** What is just on its way differs by some megabytes each time. */
+const LOOKS = 20;
+const READINGS = 3;
 
 const { url, entryCount, rounds } = workerData as ReadingTask;
 
@@ -30,7 +34,9 @@ for (let round = 0; round < rounds; round++) {
   const finding = await timeOf(findLines);
   ratios.push((await timeOf(readEntries)) / finding);
 }
-const result: ReadingResult = { ratios, memoryGrowthMb: await measureMemory() };
+const growths: number[] = [];
+for (let reading = 0; reading < READINGS; reading++) growths.push(await measureMemory());
+const result: ReadingResult = { ratios, memoryGrowthMb: median(growths) };
 parentPort?.postMessage(result);
 
 async function timeOf(work: () => Promise<void>): Promise<number> {
@@ -67,11 +73,13 @@ async function measureMemory(): Promise<number> {
   const collectGarbage = runInNewContext('gc') as () => void;
   const held: number[] = [];
   await readEntries((count) => {
-    if (count < entryCount * (held.length === 0 ? 0.1 : 0.9) || held.length === 2) return;
+    const isNearEnd = held.length >= LOOKS;
+    const share = (isNearEnd ? 0.6 : 0.05) + held.length / 100;
+    if (held.length === 2 * LOOKS || count < entryCount * share) return;
     collectGarbage();
     const { heapUsed, arrayBuffers } = process.memoryUsage();
     held.push((heapUsed + arrayBuffers) / MIB);
   });
-  const [first = 0, last = Infinity] = held;
-  return last - first;
+  if (held.length < 2 * LOOKS) throw new Error('The playlist came in too few pieces.');
+  return median(held.slice(LOOKS)) - median(held.slice(0, LOOKS));
 }
