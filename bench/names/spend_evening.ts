@@ -1,0 +1,80 @@
+import type { Question } from './ask_home.ts';
+import type { EveningHome, EveningTitle } from './evening_homes.ts';
+import { EveningViewer, type Started } from './evening_viewer.ts';
+import type { ListedTitle } from './name_table.ts';
+import type { TranslatedTitle } from './title_list.ts';
+
+/** One press on a button that plays, and what it was meant to start. */
+export interface Press extends Question {
+  /** The kind of step that it was. */
+  readonly what: string;
+  /** The language in which it must start. */
+  readonly spoken: string;
+  readonly started: Started;
+}
+
+/** Lives through an evening with all titles of a home, and comes back to its series on the next day. */
+export async function spendEvening(
+  home: EveningHome,
+  titles: readonly ListedTitle[],
+): Promise<readonly Press[]> {
+  const { code } = home.viewer;
+  const viewer = await EveningViewer.start(home, titles, code);
+  const presses: Press[] = [];
+  const press = async (
+    what: string,
+    title: TranslatedTitle,
+    spoken: string,
+    start: (question: Question) => Promise<Started>,
+    episode?: number,
+  ): Promise<void> => {
+    const number = title.kind === 'series' ? { season: 1, episode: episode ?? 1 } : {};
+    const question = { title: title.for(code), ...number };
+    presses.push({ ...question, what, spoken, started: await start(question) });
+  };
+  const open = (what: string, title: TranslatedTitle, isPatient: boolean) =>
+    press(what, title, code, (question) => viewer.play(question, { isPatient }));
+
+  /** Every second title goes on in a version that was chosen by hand. */
+  const choose = async ({ title }: EveningTitle, turn: number): Promise<string> => {
+    if (turn % 2) return code;
+    const own = home.entries.filter(({ owners }) => owners.includes(title.numbers[0]!));
+    const others = [...new Set(own.map(({ language }) => language))].filter((one) => one !== code);
+    const spoken = others[(turn / 2) % others.length]!;
+    const version = own.filter(({ language }) => language === spoken).map(({ number }) => number);
+    await press('chosen by hand', title, spoken, (question) => viewer.play(question, { version }));
+    return spoken;
+  };
+
+  try {
+    for (const [turn, one] of home.evening.entries()) {
+      const { title, namesake } = one;
+      const isPatient = turn % 3 === 0;
+      await open('a title', title, isPatient);
+      if (namesake) {
+        await open('right after another one of its name', namesake, false);
+        await open('right after another one of its name', title, isPatient);
+      }
+      const spoken = await choose(one, turn);
+      const resume = (what: string, episode?: number) =>
+        press(what, title, spoken, ({ title: listed }) => viewer.resume(listed), episode);
+      if (title.kind === 'film') {
+        await viewer.watch('some');
+        await resume('Resume');
+        continue;
+      }
+      const next = (episode: number) =>
+        press('the next episode', title, spoken, () => viewer.playNext(), episode);
+      await viewer.watch('end');
+      await next(2);
+      await viewer.watch('some');
+      await resume('Resume', 2);
+      await viewer.watch('end');
+      await viewer.sleep();
+      await press('on another day', title, spoken, (question) => viewer.play(question), 3);
+    }
+    return presses;
+  } finally {
+    await viewer.end();
+  }
+}
