@@ -49,7 +49,7 @@ function* findCandidates(
     [...names].flatMap(([each, written]) => {
       const station = normalizeGuideName(withoutSpareNumbers(written));
       return [each, stripGuideNameTokens(each), stripGuideNameTokens(station)].map(
-        (name) => [name, written] as const,
+        (variant) => [variant, written] as const,
       );
     }),
   );
