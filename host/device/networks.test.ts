@@ -14,7 +14,7 @@ test.each([
   [{ lo: up('127.0.0.1', true) }, ['none']],
   [{ lo: up('127.0.0.1', true), wlp3s0: up('192.168.1.4') }, ['wifi']],
   [{ enp0s3: up('10.0.0.2'), eth1: up('10.0.1.2'), wg0: up('10.9.0.1') }, ['ethernet', 'vpn']],
-  [{ docker0: up('172.17.0.1') }, ['none']],
+  [{ docker0: up('172.17.0.1'), podman0: up('10.88.0.1') }, ['none']],
   [{ eth0: up('fe80::1') }, ['none']],
   [{ eth0: up('169.254.7.7') }, ['none']],
   [{ 'Wi-Fi': up('10.0.0.2') }, ['wifi']],

@@ -7,8 +7,11 @@ type Interfaces = NodeJS.Dict<NetworkInterfaceInfo[]>;
 
 /** How the usual names of interfaces begin, on Linux, macOS and Windows. */
 const KINDS: readonly (readonly [RegExp, NetworkKind | undefined])[] = [
-  // Bridges of virtual machines and links to neighbours lead nowhere.
-  [/^(docker|veth|virbr|br-|vmnet|vboxnet|bridge|awdl|llw|vethernet)/i, undefined],
+  // Bridges of containers and virtual machines and links to neighbours lead nowhere.
+  [
+    /^(docker|podman|cni|lx[cd]br|incusbr|veth|virbr|br-|vmnet|vboxnet|bridge|awdl|llw|vethernet)/i,
+    undefined,
+  ],
   [/^(wl|wi-?fi|wlan)/i, 'wifi'],
   [/^(tun|tap|wg|ppp|utun|ipsec|zt|tailscale)/i, 'vpn'],
   [/^(wwan|rmnet|wwp|cellular|mobile)/i, 'mobile'],

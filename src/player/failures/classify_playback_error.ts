@@ -52,7 +52,8 @@ const PHRASES: readonly (readonly [PlaybackFailureKind, readonly string[]])[] = 
 ];
 
 const ANSWERS = ['http error', 'server returned'];
-const NO_NETWORK = ['network is unreachable', 'failed to resolve hostname'];
+const NO_NAME = ['failed to resolve hostname'];
+const NO_ROUTE = ['network is unreachable', 'no route to host'];
 
 export function classifyPlaybackError(error: string): PlaybackFailureKind {
   const text = error.toLowerCase();
@@ -74,9 +75,14 @@ export function saysAnswer(error: string): boolean {
   return holdsAny(error, ANSWERS);
 }
 
-/** Whether the text says that this device reaches nobody, be it only for now. */
-export function saysNoNetwork(error: string): boolean {
-  return holdsAny(error, NO_NETWORK);
+/** Whether the text says that nobody could tell where the server is. */
+export function saysNoName(error: string): boolean {
+  return holdsAny(error, NO_NAME);
+}
+
+/** Whether the text says that no way leads to the server. */
+export function saysNoRoute(error: string): boolean {
+  return holdsAny(error, NO_ROUTE);
 }
 
 function holdsAny(error: string, phrases: readonly string[]): boolean {

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
+import type { NetworkKind } from '../../platform/host/device.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
@@ -80,14 +82,16 @@ const NO_NETWORK =
 const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
-test.each([
-  ['a film', requestFor('a'), NO_NETWORK],
-  ['a channel', channelFor('a'), NO_NAME],
+test.each<[string, PlaybackRequest, string, NetworkKind]>([
+  ['a film', requestFor('a'), NO_NETWORK, 'none'],
+  ['a film over a VPN', requestFor('a'), NO_NETWORK, 'vpn'],
+  ['a channel', channelFor('a'), NO_NAME, 'wifi'],
 ])(
   '%s that has played waits for the network before another source is tried',
-  async (_what, request, reason) => {
+  async (_what, request, reason, network) => {
     const stage = new PlayerStage(request, { onNextCandidate: next('b', 'c') });
     await stage.play({ at: 180 });
+    stage.networks = [network];
     const waitInVain = async (seconds: number) => {
       for (let waited = 0; waited < seconds; waited += 2) {
         await stage.fail('OPEN_FAILED', reason);
@@ -110,9 +114,31 @@ test.each([
   },
 );
 
+test('a film whose server alone is lost goes on from another source at once', async () => {
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b') });
+  await stage.play({ at: 180 });
+  await stage.fail('OPEN_FAILED', NO_NETWORK);
+  expect(stage.opened).toEqual(['a', 'b']);
+});
+
+test('a device that slept while its player waited for the network waits anew', async () => {
+  let nowMs = 0;
+  const now = () => new Date(nowMs);
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b'), now });
+  await stage.play({ at: 180 });
+  stage.networks = ['none'];
+  for (const passedMs of [0, 3_600_000, 24_000]) {
+    nowMs += passedMs;
+    await stage.fail('OPEN_FAILED', NO_NETWORK);
+    await stage.time.pass(2000);
+  }
+  expect(stage.opened).toEqual(['a', 'a', 'a', 'a']);
+});
+
 test('a film that is paused while the player waits for the network stays paused, until it is to play', async () => {
   const stage = new PlayerStage(requestFor('a'));
   await stage.play({ at: 180 });
+  stage.networks = ['none'];
   await stage.fail('BROKEN_OFF', 'End of data');
   for (const paused of [true, false]) {
     await stage.fail('OPEN_FAILED', NO_NETWORK);

@@ -1,17 +1,12 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
-import { isWithin } from '../../core/environment/clock.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { MediaHindrance } from '../../platform/host/media.ts';
 import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import {
-  classifyPlaybackError,
-  isFailedToOpen,
-  saysAnswer,
-  saysNoNetwork,
-} from './classify_playback_error.ts';
+import { classifyPlaybackError, isFailedToOpen, saysAnswer } from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
+import { NetworkWait } from './network_wait.ts';
 import { type FailureCause, remedyFor, type Tried } from './remedy_for.ts';
 import { SecondChance } from './second_chance.ts';
 import { WayBack } from './way_back.ts';
@@ -19,7 +14,6 @@ import { WayBack } from './way_back.ts';
 const GRACE_MS = 4000;
 /** Refusals of longer ago have nothing to do with a new one. */
 const REFUSALS_COUNT_MS = 120_000;
-const NETWORK_WAIT_MS = 25_000;
 
 /** Where every failure of a playback ends: in another try, another source or the failure view. */
 export class FailureHandling {
@@ -28,8 +22,7 @@ export class FailureHandling {
   private readonly secondChance: SecondChance;
   /** When openings of this title were refused. */
   private refusals: readonly number[] = [];
-  /** Since when the network is missing. */
-  private offlineSince: number | undefined;
+  private readonly networkWait: NetworkWait;
   private readonly wayBack: WayBack;
   private readonly report: FailureReport;
   private hasAnswered = false;
@@ -38,6 +31,7 @@ export class FailureHandling {
 
   constructor(private readonly player: PlayerScaffoldState) {
     this.secondChance = new SecondChance(player);
+    this.networkWait = new NetworkWait(player);
     this.wayBack = new WayBack(player);
     this.report = new FailureReport(player, (kind) => this.correctKind(kind));
   }
@@ -72,13 +66,14 @@ export class FailureHandling {
     this.secondChance.follow(position);
     if (!this.hasPlayedOn) return;
     this.refusals = [];
-    this.offlineSince = undefined;
+    this.networkWait.end();
     if (!this.player.freshStart.keepsPlace) this.wayBack.forget();
   }
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
     const { player } = this;
-    if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
+    if (code === 'OPEN_FAILED' && this.wayBack.hasPlayed) void this.handleLostStream(reason);
+    else if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
     else if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
     else if (!player.view.failure) {
       player.freshStart.expectNotice();
@@ -105,8 +100,7 @@ export class FailureHandling {
     this.kind = isNoMedia ? 'unsupportedFormat' : classifyPlaybackError(reason);
     this.hasAnswered = saysAnswer(reason);
     if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);
-    const isOffline = cause === 'OPEN_FAILED' && this.wayBack.hasPlayed && saysNoNetwork(error);
-    this.help(isOffline ? 'NO_NETWORK' : cause, this.kind, printed);
+    this.help(cause, this.kind, printed);
   }
 
   /** Nothing helps this stream. */
@@ -167,7 +161,7 @@ export class FailureHandling {
   /** For a new title, or a new try of the viewer. */
   resetErrorState(): void {
     this.refusals = [];
-    this.offlineSince = undefined;
+    this.networkWait.end();
     this.wayBack.forget();
     this.failedCandidateIds.clear();
     this.secondChance.reset();
@@ -187,13 +181,21 @@ export class FailureHandling {
     player.progress.updateReallyPlaying();
   }
 
+  private async handleLostStream(reason: string): Promise<void> {
+    const { player } = this;
+    const { opening } = player.engine;
+    const isOffline = await this.networkWait.isNeeded(reason);
+    if (!player.isCurrent(opening)) return;
+    this.handlePlaybackError(reason, isOffline ? 'NO_NETWORK' : 'OPEN_FAILED');
+  }
+
   private help(cause: FailureCause, kind: PlaybackFailureKind, error = ''): void {
     const { player } = this;
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     switch (remedy.next) {
       case 'again':
-        if (cause === 'NO_NETWORK') this.offlineSince ??= player.now;
+        if (cause === 'NO_NETWORK') this.networkWait.goOn();
         else if (cause === 'OPEN_FAILED') this.refusals = [...this.refusals, player.now];
         else this.secondChance.use();
         this.openAgain(remedy.delayMs);
@@ -219,12 +221,11 @@ export class FailureHandling {
   }
 
   private get tried(): Tried {
-    const { offlineSince } = this;
     const { decoding, now, sources } = this.player;
     return {
       placeAgain: this.secondChance.isUsed,
       refusals: this.refusals.filter((time) => now - time < REFUSALS_COUNT_MS).length,
-      network: offlineSince !== undefined && !isWithin(NETWORK_WAIT_MS, offlineSince, now),
+      network: this.networkWait.isOver,
       newEngine: decoding.hasFallenBack,
       software: decoding.usesSoftware,
       allSources: !sources.mayAskForNext,

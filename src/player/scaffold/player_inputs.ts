@@ -22,7 +22,7 @@ import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 type Answer<Value> = Promise<Value | undefined>;
 
 interface Surroundings {
-  readonly host: Pick<Host, 'media' | 'listen' | 'window' | 'http'>;
+  readonly host: Pick<Host, 'device' | 'media' | 'listen' | 'window' | 'http'>;
   readonly surface: AppSurface;
   readonly now: Clock;
   readonly startTimer: StartTimer;

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { Address } from '../../platform/address/address.ts';
+import type { NetworkKind } from '../../platform/host/device.ts';
 import type { HostEvents } from '../../platform/host/events.ts';
 import type { Host } from '../../platform/host/host.ts';
 import type {
@@ -44,6 +45,7 @@ export class PlayerStage {
   readonly properties: Record<string, string | Promise<never>> = { 'hwdec-current': 'vaapi-copy' };
   readonly restart = vi.fn<() => Promise<void>>(async () => undefined);
   httpStatus = 200;
+  networks: readonly NetworkKind[] = ['wifi'];
   readonly window = {
     keepScreenOn: vi.fn<Host['window']['keepScreenOn']>(async () => undefined),
     isFullScreen: vi.fn<Host['window']['isFullScreen']>(async () => false),
@@ -181,6 +183,7 @@ export class PlayerStage {
       Object.assign(this.hears, { [name]: listener });
       return () => undefined;
     };
-    return { media, window: this.window, http, listen } as unknown as Host;
+    const device = { networks: async () => this.networks };
+    return { device, media, window: this.window, http, listen } as unknown as Host;
   }
 }

@@ -20,7 +20,7 @@ interface Entry {
 /** Finds the channels of one guide by what others call them. */
 export class EpgChannelMatchIndex {
   private readonly byName = new Map<string, string>();
-  private readonly byStrippedName = new Map<string, string>();
+  private readonly byStrippedName = new Map<string, Entry>();
   private readonly entries: Entry[] = [];
   /** By token, where the entries are that have it. */
   private readonly places = new Map<string, number[]>();
@@ -42,10 +42,8 @@ export class EpgChannelMatchIndex {
    * the text that it was normalised from.
    */
   findSimilar(names: ReadonlyMap<string, string>): string | undefined {
-    for (const name of names.keys()) {
-      const channelKey = this.byStrippedName.get(name);
-      if (channelKey !== undefined) return channelKey;
-    }
+    const called = this.findCalled(names);
+    if (called) return called.channelKey;
     let best: Entry | undefined;
     let bestScore = MIN_SCORE - 1;
     for (const [name, written] of names) {
@@ -59,15 +57,26 @@ export class EpgChannelMatchIndex {
     return best?.channelKey;
   }
 
+  /** Best one with the same numbers: "Cinema (Backup 2)" also looks like "Cinema 2". */
+  private findCalled(names: ReadonlyMap<string, string>): Entry | undefined {
+    const found = [...names].flatMap(([name, written]) => {
+      const entry = this.byStrippedName.get(name);
+      return entry ? [{ entry, written }] : [];
+    });
+    const same = found.find(({ entry, written }) => haveSameNumbers(written, entry.displayName));
+    return (same ?? found[0])?.entry;
+  }
+
   private add(channelKey: string, displayName: string): void {
     const name = normalizeGuideName(displayName);
     if (name === '') return;
     if (!this.byName.has(name)) this.byName.set(name, channelKey);
     const stripped = stripGuideNameTokens(name);
     if (stripped === '' || this.byStrippedName.has(stripped)) return;
-    this.byStrippedName.set(stripped, channelKey);
     const tokens = stripped.split(' ');
-    const place = this.entries.push({ name: stripped, displayName, tokens, channelKey }) - 1;
+    const entry = { name: stripped, displayName, tokens, channelKey };
+    this.byStrippedName.set(stripped, entry);
+    const place = this.entries.push(entry) - 1;
     for (const token of new Set(tokens)) {
       const places = this.places.get(token);
       if (places) places.push(place);

@@ -4,9 +4,11 @@ import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name
 
 /** "Sky Arts +1" shows what "Sky Arts" showed an hour before. */
 const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
-/** Which of several streams of a channel it is. */
-const STREAM_NUMBERS =
-  /[([]\d+[)\]]|#\d+|\b(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source|stream|line|link)(?:\.? |-)\d+\b/g;
+/** Which of several streams of a channel it is, or its place in a list. */
+const SPARE_NUMBERS =
+  /[([]\d+[)\]]|#\d+|\b(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source)(?:\.? |-)\d+\b/g;
+/** The same, unless a guide has them, too: its "PPV Stream 2" is a channel of its own. */
+const STREAM_NUMBERS = /\b(?:stream|line|link)(?:\.? |-)\d+\b/g;
 /** They tell how it is sent, as those behind a word for the picture may. */
 const PICTURE_NUMBERS = /\b(?:24\/7|480|576|720|1080|2160|5\.1|10 ?bit|\d+ ?fps|h\W?26[45])\b/g;
 const PICTURE_WORD = /^(?:[fu]?hd|sd|4k|[hl]q|raw|hevc|\d+[ip])$/;
@@ -17,16 +19,16 @@ const NUMBER = /^\p{N}+$/u;
 
 /** Whether channels that are called alike may be one: "Sport 2" is neither "Sport 3" nor "Sport". */
 export function haveSameNumbers(name: string, guideName: string): boolean {
-  const [text, guideText] = [folded(name), folded(guideName)];
-  // A guide lists no spare streams: its "PPV Stream 2" is a channel of its own.
-  const isWhole = guideText.search(STREAM_NUMBERS) >= 0;
-  const words = wordsOf(isWhole ? text : text.replace(STREAM_NUMBERS, ' '));
+  const [text, guideText] = [withoutSpareNumbers(name), withoutSpareNumbers(guideName)];
+  const hasStreams = guideText.search(STREAM_NUMBERS) >= 0;
+  const words = wordsOf(hasStreams ? text : text.replace(STREAM_NUMBERS, ' '));
   const guideWords = wordsOf(guideText);
   return holdsNumbersOf(guideWords, words) && holdsNumbersOf(words, guideWords);
 }
 
-function folded(name: string): string {
-  return foldTitle(foldStyledLetters(name));
+/** In small letters. */
+export function withoutSpareNumbers(name: string): string {
+  return foldTitle(foldStyledLetters(name)).replace(SPARE_NUMBERS, ' ');
 }
 
 function wordsOf(text: string): readonly string[] {
