@@ -75,6 +75,12 @@ test.each<[string, Record<string, number | undefined>, number[], string]>([
   expect(await playsAtOnce(openFilm(crash))).toMatch(tag);
 });
 
+test('a film that is dubbed plays before its subtitled version, though only that has the number', async () => {
+  answerNamesakes();
+  await addFilms({ 'FR - Crash (2004) VOSTFR': 1640, 'FR - Crash (2004)': undefined });
+  expect(await playsAtOnce(openFilm(crash))).toBe('FR - Crash (2004)');
+});
+
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
   world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
   await addFilms({ 'EN - Crash': 1640, 'FR - Crash': undefined });
@@ -161,6 +167,12 @@ test('of a panel with a series in nine languages the viewer waits for one, and e
   world.providers.invalidate(episode);
   expect(await playsAtOnce(shown)).toMatch('FR');
   expect(asked.toSorted()).toEqual(names);
+});
+
+test('a series that is called "VF" is read together with its subtitled version', async () => {
+  const asked = await addSeries([{ name: 'Salt Path VOSTFR' }, { name: 'Salt Path VF' }]);
+  expect(await playsAtOnce(world.open(firstEpisode('2021')))).toBe('Salt Path VF E1');
+  expect(asked).toHaveLength(2);
 });
 
 test('a silent film database keeps no version of a series from those who want another', async () => {

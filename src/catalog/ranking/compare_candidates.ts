@@ -70,6 +70,11 @@ export function matchesLanguage(
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
+/** The same, unless that language is only read. */
+export function isHeardIn(candidate: StreamCandidate, language: string | undefined): boolean {
+  return !candidate.isSubtitled && matchesLanguage(candidate, language);
+}
+
 function compareBy(
   rankLanguage: LanguageRank,
   a: StreamCandidate,
@@ -80,6 +85,8 @@ function compareBy(
   for (const rule of ranking.rules) {
     order ||= compareByRule(rule, rankLanguage, a, b, ranking);
   }
+  // One of several languages has to be chosen yet.
+  if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
 }
 
@@ -111,13 +118,15 @@ function compareByRule(
 
 /** A stream that tells no language may well be in the wanted one. */
 function languageRank(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return 1;
-  return matchesLanguage(candidate, language) ? 0 : 2;
+  if (candidate.languageSignal === 'neutral') return candidate.isSubtitled ? 3 : 2;
+  if (!matchesLanguage(candidate, language)) return 4;
+  return candidate.isSubtitled ? 1 : 0;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return 2;
-  return matchesLanguage(candidate, language) ? 0 : 1;
+  if (candidate.languageSignal === 'neutral') return candidate.isSubtitled ? 4 : 3;
+  if (!matchesLanguage(candidate, language)) return 2;
+  return candidate.isSubtitled ? 1 : 0;
 }
 
 function qualityRank(label = ''): number {

@@ -1,4 +1,7 @@
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
+import type { ContentLanguageVerdict } from '../../../titles/language/language_verdict.ts';
+import { looseName } from '../../../titles/names/comparable_name.ts';
+import { versionLanguage } from '../../../titles/names/version_language.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,
@@ -72,12 +75,22 @@ async function numberedRowsOf(
 /** Those in this language, or else those that may be. The first row tells whether the others may be another series. */
 export function rowsInLanguage(
   rows: readonly SearchIndexEntry[],
+  { title, alternativeTitles }: WantedSeries,
   language: string,
 ): readonly SearchIndexEntry[] {
-  const spoken = rows.filter(
-    ({ languageCodes, languageMulti }) => languageMulti || languageCodes.has(language),
-  );
-  const maybe = rows.filter(({ languageSignal }) => languageSignal === 'neutral');
+  const names = [title, ...alternativeTitles];
+  const told = rows.map((row) => ({ row, ...languageOf(row, names) }));
+  const spoken = told.filter(({ languages, multi }) => multi || languages.has(language));
+  const maybe = told.filter(({ signal }) => signal === 'neutral');
   const [found] = [spoken, maybe].filter(({ length }) => length > 0);
-  return found ? [...new Set([...rows.slice(0, 1), ...found])] : rows;
+  return found ? [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])] : rows;
+}
+
+/** "Dexter VF" is in French, whatever its category tells. */
+function languageOf(row: SearchIndexEntry, names: readonly string[]): ContentLanguageVerdict {
+  const { title, groupTitle: group, languageCodes, languageMulti: multi, languageSignal } = row;
+  const own = looseName(row.normalizedTitle);
+  const name = names.find((one) => own.startsWith(looseName(one))) ?? '';
+  const known = { languages: languageCodes, multi, signal: languageSignal };
+  return versionLanguage({ title, group }, name, known);
 }

@@ -1,9 +1,10 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { tellsDubbing, tellsSubtitles } from '../language/language_names.ts';
+import { type ContentLanguageVerdict, explicit } from '../language/language_verdict.ts';
 import { languagesRead } from '../language/read_languages.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { looseName } from './comparable_name.ts';
-import { placeOf } from './language_beside_name.ts';
+import { languageBesideName, placeOf } from './language_beside_name.ts';
 import { stripLeadingTags } from './title_tags.ts';
 import { splitDottedTitle, splitWords, stripFileEnding } from './title_words.ts';
 
@@ -11,12 +12,33 @@ const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
 /** "Sub" and "Text" occur in names, "SUB" and "(Sub)" hardly do. */
 const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
 
+/** As a source writes it. */
 export interface WrittenVersion {
-  /** As the source writes the title of the film or series. */
+  /** Of the film or series. */
   readonly title: string;
   /** All that an episode's title says behind its number. */
   readonly behindNumber?: string;
   readonly group?: string;
+}
+
+export interface VersionLanguage extends ContentLanguageVerdict {
+  /** The languages are only read, not heard. */
+  readonly isSubtitled: boolean;
+}
+
+/** What is heard or read in a film or series once its name is known: see `languageBesideName`. */
+export function versionLanguage(
+  written: WrittenVersion,
+  name: string,
+  known: ContentLanguageVerdict,
+): VersionLanguage {
+  const told = languageBesideName(written.title, name, known, written.behindNumber);
+  const read = told.multi ? undefined : languagesReadBeside(written, name);
+  if (!read) return { ...told, isSubtitled: false };
+  if (read.size === 0) return { ...told, isSubtitled: true };
+  if (told.signal === 'neutral') return { ...explicit(read), isSubtitled: true };
+  // Of a film in English the subtitles may be in others.
+  return { ...told, isSubtitled: [...read].some((language) => told.languages.has(language)) };
 }
 
 /**
@@ -24,12 +46,12 @@ export interface WrittenVersion {
  * ("Heat OmU"). None for any other version, "The Sub" and "Legends" among them. What the title says beside its name
  * counts first, and then its group.
  */
-export function languagesReadBeside(
+function languagesReadBeside(
   { title, behindNumber = '', group = '' }: WrittenVersion,
   name: string,
 ): LanguageCodes | undefined {
   // Some playlists have a group for each of their series.
-  const shelf = title.startsWith(group) ? '' : group;
+  const shelf = foldTitle(title).startsWith(foldTitle(group)) ? '' : group;
   const texts = [withoutNames(behindNumber), ...textsBeside(title, name), shelf];
   const telling = texts.find((text) => wordsOf(text).some(tellsVersion));
   return telling === undefined ? undefined : languagesRead(telling);
@@ -37,7 +59,8 @@ export function languagesReadBeside(
 
 function textsBeside(title: string, name: string): readonly string[] {
   const words = splitWords(splitDottedTitle(stripFileEnding(title)));
-  const place = placeOf(looseName(name), words);
+  const wanted = looseName(name);
+  const place = wanted === '' ? undefined : placeOf(wanted, words);
   if (place)
     return [words.slice(place.end), words.slice(0, place.start)].map((part) => part.join(' '));
   // The source may know it under another name.
