@@ -1,6 +1,7 @@
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { buildIndexCandidate } from '../candidates/index_candidate.ts';
+import { withLikelyLanguages } from '../candidates/likely_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { isHeardIn, isSure } from '../ranking/compare_candidates.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
@@ -232,7 +233,8 @@ export class IndexSearch {
         const source = indexed.find(({ id }) => id === match.entry.sourceId);
         return source && buildIndexCandidate({ ...this.search, source }, match);
       });
-    return (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+    const found = (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+    return withLikelyLanguages(found);
   }
 }
 

@@ -72,7 +72,12 @@ export function matchesLanguage(
 
 /** The same, unless that language is only read. */
 export function isHeardIn(candidate: StreamCandidate, language: string | undefined): boolean {
-  return !candidate.isSubtitled && matchesLanguage(candidate, language);
+  if (candidate.isSubtitled) return false;
+  return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
+}
+
+function isLikelyIn({ likelyLanguage }: StreamCandidate, language: string | undefined): boolean {
+  return likelyLanguage !== undefined && likelyLanguage === language;
 }
 
 function compareBy(
@@ -118,15 +123,20 @@ function compareByRule(
 
 /** A stream that tells no language may well be in the wanted one. */
 function languageRank(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return candidate.isSubtitled ? 3 : 2;
-  if (!matchesLanguage(candidate, language)) return 4;
-  return candidate.isSubtitled ? 1 : 0;
+  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 5);
+  if (isLikelyIn(candidate, language)) return 1;
+  return candidate.isSubtitled ? 4 : 3;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return candidate.isSubtitled ? 4 : 3;
-  if (!matchesLanguage(candidate, language)) return 2;
-  return candidate.isSubtitled ? 1 : 0;
+  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 3);
+  if (isLikelyIn(candidate, language)) return 1;
+  return candidate.isSubtitled ? 5 : 4;
+}
+
+function toldLanguageRank(candidate: StreamCandidate, language: string, other: number): number {
+  if (!matchesLanguage(candidate, language)) return other;
+  return candidate.isSubtitled ? 2 : 0;
 }
 
 function qualityRank(label = ''): number {

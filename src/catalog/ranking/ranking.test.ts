@@ -47,17 +47,18 @@ const versions = [
   candidateOf('unknown', { qualityLabel: '4K' }),
   candidateOf('subtitled', { language: 'en', isSubtitled: true, qualityLabel: '4K' }),
   candidateOf('multi', { multiLanguage: true, languageSignal: 'explicit', qualityLabel: '720p' }),
+  candidateOf('likely', { likelyLanguage: 'en', qualityLabel: '720p' }),
   candidateOf('spoken', { language: 'en', qualityLabel: '720p' }),
 ];
 
 test('a language is rather heard than read, and rather read than another one heard', () => {
-  const order = ['spoken', 'multi', 'subtitled', 'unknown', 'unknown subtitled', 'original'];
-  expect(ranked(versions)).toBe(order.join(' '));
+  const order = 'spoken,multi,likely,subtitled,unknown,unknown subtitled,original';
+  expect(ranked(versions)).toBe(order.replaceAll(',', ' '));
 });
 
 test('who wants no language first gets the versions by their names', () => {
-  const [, , , , multi, spoken] = versions;
-  expect(ranked([spoken!, multi!], withRules({ criterion: 'quality' }))).toBe('multi spoken');
+  const some = versions.filter(({ id }) => id === 'multi' || id === 'spoken');
+  expect(ranked(some.toReversed(), withRules({ criterion: 'quality' }))).toBe('multi spoken');
 });
 
 test('a title that only begins alike never plays before the one that is called so', () => {

@@ -1,14 +1,11 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { tellsDubbing, tellsSubtitles } from '../language/language_names.ts';
 import { type ContentLanguageVerdict, explicit } from '../language/language_verdict.ts';
-import { languagesRead } from '../language/read_languages.ts';
-import type { LanguageCodes } from '../words/word_tables.ts';
+import { type Subtitles, subtitlesIn, tellsVersion } from '../language/subtitles_in.ts';
 import { looseName } from './comparable_name.ts';
 import { languageBesideName, placeOf } from './language_beside_name.ts';
 import { stripLeadingTags } from './title_tags.ts';
 import { splitDottedTitle, splitWords, stripFileEnding } from './title_words.ts';
 
-const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
 /** "Sub" and "Text" occur in names, "SUB" and "(Sub)" hardly do. */
 const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
 
@@ -26,60 +23,54 @@ export interface VersionLanguage extends ContentLanguageVerdict {
   readonly isSubtitled: boolean;
 }
 
-/** What is heard or read in a film or series once its name is known: see `languageBesideName`. */
+/**
+ * What is heard or read in a film or series once its name is known: see `languageBesideName`. "The Sub" and "Legends"
+ * aren't subtitled.
+ */
 export function versionLanguage(
   written: WrittenVersion,
   name: string,
   known: ContentLanguageVerdict,
 ): VersionLanguage {
   const told = languageBesideName(written.title, name, known, written.behindNumber);
-  const read = told.multi ? undefined : languagesReadBeside(written, name);
-  if (!read) return { ...told, isSubtitled: false };
-  if (read.size === 0) return { ...told, isSubtitled: true };
-  if (told.signal === 'neutral') return { ...explicit(read), isSubtitled: true };
+  const subtitles = told.multi ? undefined : subtitlesBeside(written, name);
+  if (!subtitles) return { ...told, isSubtitled: false };
+  const { languages, isVersion } = subtitles;
+  if (languages.size === 0) return { ...told, isSubtitled: true };
+  if (told.signal === 'neutral') {
+    return { ...(isVersion ? explicit(languages) : told), isSubtitled: true };
+  }
   // Of a film in English the subtitles may be in others.
-  return { ...told, isSubtitled: [...read].some((language) => told.languages.has(language)) };
+  return { ...told, isSubtitled: [...languages].some((language) => told.languages.has(language)) };
 }
 
-/**
- * The languages that a version is only subtitled in: French for "Dexter VOSTFR", an empty set where nothing tells which
- * ("Heat OmU"). None for any other version, "The Sub" and "Legends" among them. What the title says beside its name
- * counts first, and then its group.
- */
-function languagesReadBeside(
+/** What stands beside the name counts first, and then the group. */
+function subtitlesBeside(
   { title, behindNumber = '', group = '' }: WrittenVersion,
   name: string,
-): LanguageCodes | undefined {
+): Subtitles | undefined {
   // Some playlists have a group for each of their series.
   const shelf = foldTitle(title).startsWith(foldTitle(group)) ? '' : group;
+  if (![title, behindNumber, shelf].some(tellsVersion)) return undefined;
   const texts = [withoutNames(behindNumber), ...textsBeside(title, name), shelf];
-  const telling = texts.find((text) => wordsOf(text).some(tellsVersion));
-  return telling === undefined ? undefined : languagesRead(telling);
+  return subtitlesIn(texts.find(tellsVersion) ?? '');
 }
 
 function textsBeside(title: string, name: string): readonly string[] {
   const words = splitWords(splitDottedTitle(stripFileEnding(title)));
   const wanted = looseName(name);
   const place = wanted === '' ? undefined : placeOf(wanted, words);
-  if (place)
+  if (place) {
     return [words.slice(place.end), words.slice(0, place.start)].map((part) => part.join(' '));
+  }
   // The source may know it under another name.
   const written = words.join(' ');
   const untagged = stripLeadingTags(written);
   return [withoutNames(untagged), written.slice(0, -untagged.length)];
 }
 
-/** A text that may hold names, as far as it surely tells a version. */
+/** A text that may hold names, if it surely tells a version. */
 function withoutNames(text: string): string {
-  const isClear = wordsOf(text).some((word) => tellsVersion(word) && !LIKE_A_NAME.test(word));
-  return isClear || languagesRead(text)?.size ? text : '';
-}
-
-function tellsVersion(word: string): boolean {
-  const key = foldTitle(word);
-  return tellsSubtitles(key) || tellsDubbing(key);
-}
-
-function wordsOf(text: string): string[] {
-  return text.split(SIGNS).filter(Boolean);
+  const isClear = splitWords(text).some((word) => !LIKE_A_NAME.test(word) && tellsVersion(word));
+  return isClear || subtitlesIn(text)?.languages.size ? text : '';
 }

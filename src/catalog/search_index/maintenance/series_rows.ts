@@ -1,7 +1,6 @@
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
-import type { ContentLanguageVerdict } from '../../../titles/language/language_verdict.ts';
 import { looseName } from '../../../titles/names/comparable_name.ts';
-import { versionLanguage } from '../../../titles/names/version_language.ts';
+import { type VersionLanguage, versionLanguage } from '../../../titles/names/version_language.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,
@@ -82,12 +81,14 @@ export function rowsInLanguage(
   const told = rows.map((row) => ({ row, ...languageOf(row, names) }));
   const spoken = told.filter(({ languages, multi }) => multi || languages.has(language));
   const maybe = told.filter(({ signal }) => signal === 'neutral');
-  const [found] = [spoken, maybe].filter(({ length }) => length > 0);
-  return found ? [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])] : rows;
+  // Beside "Dexter VOSTFR" the one that tells nothing is likely dubbed.
+  const found = spoken.some(({ isSubtitled }) => !isSubtitled) ? spoken : [...spoken, ...maybe];
+  if (found.length === 0) return rows;
+  return [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])];
 }
 
 /** "Dexter VF" is in French, whatever its category tells. */
-function languageOf(row: SearchIndexEntry, names: readonly string[]): ContentLanguageVerdict {
+function languageOf(row: SearchIndexEntry, names: readonly string[]): VersionLanguage {
   const { title, groupTitle: group, languageCodes, languageMulti: multi, languageSignal } = row;
   const own = looseName(row.normalizedTitle);
   const name = names.find((one) => own.startsWith(looseName(one))) ?? '';
