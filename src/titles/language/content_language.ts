@@ -65,7 +65,7 @@ export function detectContentLanguage(
  * Some playlists have a group for each of their series, and "Narcos: Mexico" isn't in Spanish for its name; but
  * "Dexter VF" is in French.
  */
-export function isGroupOfSeries(groupTitle: string, title: string): boolean {
+function isGroupOfSeries(groupTitle: string, title: string): boolean {
   const name = groupTitle.replace(BEHIND_NAME, '');
   if (!SEVERAL_WORDS.test(name)) return false;
   const written = foldTitle(title);

@@ -55,7 +55,7 @@ test('titles without a language get what the tags of their source mean, as far a
 test('a group that is called like its series tells nothing of the others', async () => {
   const series = ['Narcos: Mexico', 'Queer Eye: Mexico'];
   await index.writeEntries([
-    ...series.map((name) => entryOf(`${name} S01E01`, { groupTitle: name })),
+    ...series.map((name) => entryOf(name, { mediaKind: 'series', groupTitle: name })),
     entryOf('Heat', { groupTitle: 'Films' }),
   ]);
   expect(await relabelLanguages(index, 's1')).toBe(0);

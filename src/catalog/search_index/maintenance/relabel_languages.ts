@@ -3,10 +3,7 @@ import type { Database } from '../../../platform/database/database.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
 import { MediaKind } from '../../../sources/offer/media_kind.ts';
-import {
-  detectContentLanguage,
-  isGroupOfSeries,
-} from '../../../titles/language/content_language.ts';
+import { detectContentLanguage } from '../../../titles/language/content_language.ts';
 import { LanguageHints } from '../../../titles/language/language_hints.ts';
 import { PlaybackLanguageSignal } from '../../../titles/language/language_verdict.ts';
 import type { SearchIndexRepository } from '../search_index_repository.ts';
@@ -61,17 +58,16 @@ export async function relabelLanguages(
   return total;
 }
 
+/** Without those that are called like a series: "Narcos: Mexico" tells nothing of the others. */
 async function groupTitlesOf(database: Database, sourceId: string): Promise<string[]> {
   const rows = await database.query(
-    `SELECT group_title, MIN(title) AS title FROM search_index_entries
+    `SELECT DISTINCT group_title FROM search_index_entries
      WHERE source_id = ? AND group_title IS NOT NULL AND group_title <> ''
-     GROUP BY group_title`,
-    [sourceId],
+       AND group_title NOT IN (
+         SELECT title FROM search_index_entries WHERE source_id = ? AND media_kind = 'series')`,
+    [sourceId, sourceId],
   );
-  return rows.flatMap((row) => {
-    const groupTitle = readText(row, 'group_title') ?? '';
-    return isGroupOfSeries(groupTitle, readText(row, 'title') ?? '') ? [] : [groupTitle];
-  });
+  return rows.map((row) => readText(row, 'group_title') ?? '');
 }
 
 /** Goes on behind the last row of a page, since counting off rows anew takes hours in a huge source. */
