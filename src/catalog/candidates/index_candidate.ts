@@ -4,9 +4,9 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
-import { languageBesideName } from '../../titles/names/language_beside_name.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
+import { versionLanguage } from '../../titles/names/version_language.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
@@ -69,8 +69,8 @@ async function laterEpisodeEntries(
     limit: MAX_LATER_ROWS,
   });
   const languagesOf = (entry: SearchIndexEntry): string => {
-    const { languages, multiLanguage } = spokenIn(entry, matchedTitle);
-    return [multiLanguage, ...[...languages].toSorted()].join();
+    const { languages, multiLanguage, isSubtitled } = spokenIn(entry, matchedTitle);
+    return [multiLanguage, isSubtitled, ...[...languages].toSorted()].join();
   };
   const wanted = languagesOf(present);
   const country = countryOfSeries(present.seriesTitle);
@@ -103,14 +103,21 @@ async function laterEpisodeEntries(
 function spokenIn(
   entry: SearchIndexEntry,
   name = '',
-): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'languageSignal'> {
-  const { title, seriesTitle = '', languageCodes: languages, languageMulti: multi } = entry;
-  const known = { languages, multi, signal: entry.languageSignal };
+): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'isSubtitled' | 'languageSignal'> {
+  const { languageCodes: languages, languageMulti: multi, languageSignal: signal } = entry;
   const isEpisode = entry.mediaKind === 'episode';
-  const told = isEpisode
-    ? languageBesideName(seriesTitle, name, known, textBehindNumber(title))
-    : languageBesideName(title, name, known);
-  return { languages: told.languages, multiLanguage: told.multi, languageSignal: told.signal };
+  const written = {
+    title: (isEpisode ? entry.seriesTitle : entry.title) ?? '',
+    behindNumber: isEpisode ? textBehindNumber(entry.title) : undefined,
+    group: entry.groupTitle,
+  };
+  const told = versionLanguage(written, name, { languages, multi, signal });
+  return {
+    languages: told.languages,
+    multiLanguage: told.multi,
+    isSubtitled: told.isSubtitled,
+    languageSignal: told.signal,
+  };
 }
 
 /**

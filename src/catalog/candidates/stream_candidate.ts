@@ -35,6 +35,10 @@ export interface StreamCandidate {
   readonly languages: ReadonlySet<string>;
   /** It has several languages, any of which may be the wanted one. */
   readonly multiLanguage: boolean;
+  /** Its language is only read, not heard. */
+  readonly isSubtitled?: boolean;
+  /** What is likely heard, though nothing tells it. */
+  readonly likelyLanguage?: string;
   readonly matchKind: PlaybackMatchKind;
   readonly languageSignal: PlaybackLanguageSignal;
   /** The episodes that follow in the same source. */
