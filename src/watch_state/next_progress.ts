@@ -6,7 +6,7 @@ import type { PlaybackProgressRecord } from './playback_progress_record.ts';
 /** Where a title was played from. */
 export type LastSource = Pick<
   PlaybackProgressRecord,
-  'lastSourceId' | 'lastSourceName' | 'lastCandidateId'
+  'lastSourceId' | 'lastSourceName' | 'lastCandidateId' | 'lastVersion'
 >;
 
 /** How far somebody is in a film or an episode. */
@@ -47,6 +47,7 @@ export function nextProgress(
     lastSourceId: report.lastSourceId ?? known?.lastSourceId,
     lastSourceName: report.lastSourceName ?? known?.lastSourceName,
     lastCandidateId: report.lastCandidateId ?? known?.lastCandidateId,
+    lastVersion: report.lastCandidateId ? report.lastVersion : known?.lastVersion,
     generation: (stored?.generation ?? 0) + (way === 'back' ? 1 : 0),
     ...changedHere(now),
   };

@@ -2,6 +2,7 @@ import type { Address } from '../../platform/address/address.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
 
@@ -35,15 +36,29 @@ export interface StreamCandidate {
   readonly languages: ReadonlySet<string>;
   /** It has several languages, any of which may be the wanted one. */
   readonly multiLanguage: boolean;
+  /** Its language is only read, not heard. */
+  readonly isSubtitled?: boolean;
   readonly matchKind: PlaybackMatchKind;
   readonly languageSignal: PlaybackLanguageSignal;
   /** The episodes that follow in the same source. */
   readonly episodes: readonly PlaybackEpisodeEntry[];
 }
 
+type SpokenStream = Pick<
+  StreamCandidate,
+  'sourceId' | 'seriesId' | 'label' | 'languages' | 'multiLanguage' | 'isSubtitled'
+>;
+
 export const StreamCandidate = {
   /** Its language, when it has exactly one. */
   singleLanguage({ languages }: StreamCandidate): string | undefined {
     return languages.size === 1 ? [...languages][0] : undefined;
+  },
+
+  /** What of it people go on with. */
+  version(candidate: SpokenStream): PlayedVersion {
+    const { sourceId, seriesId, label, languages, multiLanguage, isSubtitled } = candidate;
+    const language = multiLanguage ? 'multi' : [...languages].toSorted().join();
+    return { language, isSubtitled: isSubtitled ?? false, sourceId, seriesId, label };
   },
 };

@@ -10,7 +10,9 @@ const KEPT_MS = 60_000;
 const NOTHING_KEPT_MS = 5_000;
 
 /** Tells what is found of a title: at once that the search began, in the end all there is. */
-export function candidatesProvider(describe: (ref: Ref, search: StreamSearch) => WantedTitle) {
+export function candidatesProvider(
+  describe: (ref: Ref, search: StreamSearch) => WantedTitle | Promise<WantedTitle>,
+) {
   return streamProvider<TitleStreamCandidates>(
     async (ref, publish, last) => {
       const forget = cacheProviderFor(ref, KEPT_MS);
@@ -18,7 +20,7 @@ export function candidatesProvider(describe: (ref: Ref, search: StreamSearch) =>
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
       try {
-        await new TitleSearch(search, describe(ref, search)).run();
+        await new TitleSearch(search, await describe(ref, search)).run();
       } finally {
         // A source that has it may only have been away.
         if (search.progress.isEmpty) ref.onDispose(search.startTimer(NOTHING_KEPT_MS, forget));

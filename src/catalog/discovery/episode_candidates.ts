@@ -6,6 +6,7 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import { languageWatched } from '../candidates/chosen_stream.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
 import {
   ensureEpisodeIndex,
@@ -38,7 +39,11 @@ export interface EpisodeCandidatesKey {
 
 /** The ways to play an episode, as they are found. */
 export const episodeCandidatesProvider = family((key: EpisodeCandidatesKey) =>
-  candidatesProvider((ref, search) => wantedEpisode(ref, search, key)),
+  candidatesProvider(async (ref, search) => {
+    const series = { mediaType: 'episode', contentId: key.seriesContentId };
+    const language = key.language ?? (await languageWatched(ref, series));
+    return wantedEpisode(ref, search, { ...key, language });
+  }),
 );
 
 function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey): WantedTitle {
