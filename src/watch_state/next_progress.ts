@@ -36,6 +36,8 @@ export function nextProgress(
   if (!way) return undefined;
   const known = isKept(stored) ? stored : undefined;
   const { identity, snapshot, completed } = report;
+  const lastCandidateId = report.lastCandidateId ?? known?.lastCandidateId;
+  const isSameStream = lastCandidateId === known?.lastCandidateId;
   return {
     ...known,
     identity,
@@ -46,8 +48,8 @@ export function nextProgress(
     durationMs: report.durationMs ?? known?.durationMs,
     lastSourceId: report.lastSourceId ?? known?.lastSourceId,
     lastSourceName: report.lastSourceName ?? known?.lastSourceName,
-    lastCandidateId: report.lastCandidateId ?? known?.lastCandidateId,
-    lastVersion: report.lastCandidateId ? report.lastVersion : known?.lastVersion,
+    lastCandidateId,
+    lastVersion: report.lastVersion ?? (isSameStream ? known?.lastVersion : undefined),
     generation: (stored?.generation ?? 0) + (way === 'back' ? 1 : 0),
     ...changedHere(now),
   };

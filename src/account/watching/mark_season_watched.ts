@@ -46,7 +46,6 @@ export class MarkSeasonWatched {
         lastSourceId: stored?.lastSourceId,
         lastSourceName: stored?.lastSourceName,
         lastCandidateId: stored?.lastCandidateId,
-        lastVersion: stored?.lastVersion,
       };
       if (episode === last) await this.markWatched.call(seen, scope);
       else await this.progress.saveProgress({ ...seen, completed: true }, scope);

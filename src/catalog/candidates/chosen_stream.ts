@@ -2,7 +2,7 @@ import { asyncProvider, family, type Reader } from '../../platform/providers/pro
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import { PlayedVersion } from '../../watch_state/played_version.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
@@ -14,9 +14,9 @@ import type { StreamCandidate } from './stream_candidate.ts';
 export interface ChosenStream extends Partial<
   Pick<StreamCandidate, 'id' | 'sourceId' | 'seriesId' | 'country'>
 > {
-  /** Another stream may have taken over its id. */
+  /** The index doesn't have it: it is an addon's, or its panel was read anew. */
   readonly isGone?: boolean;
-  /** What to go on in; none when that isn't known, or no longer meant. */
+  /** What to go on in. */
   readonly version?: PlayedVersion;
 }
 
@@ -32,20 +32,22 @@ export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
       const chosen = await findChosenStream(ref, last?.lastCandidateId, last?.lastVersion);
       // Whoever wishes for another language since means every title.
       const { wantedLanguage: before = wanted } = last?.lastVersion ?? {};
-      return before === wanted ? chosen : { ...chosen, version: undefined };
+      if (before === wanted) return chosen;
+      const { id, sourceId, seriesId, country } = chosen;
+      return { id, sourceId, seriesId, country };
     },
     { auto: true },
   ),
 );
 
-/** In which people watch a title of the film database, if it has exactly one. */
-export async function languageWatched(
+/** In what people watch a title of the film database. */
+export async function versionWatched(
   providers: Reader,
   title: Omit<ProgressLookupKey, 'provider'>,
-): Promise<string | undefined> {
+): Promise<PlayedVersion | undefined> {
   const last = lastChosenStreamProvider({ ...title, provider: 'tmdb' });
   const { version } = await providers.read(last.future).catch((): ChosenStream => ({}));
-  return PlayedVersion.languageOf(version);
+  return version;
 }
 
 /** An episode may have been looked at since, without anybody staying. */
@@ -60,7 +62,6 @@ export async function findChosenStream(
   known?: PlayedVersion,
 ): Promise<ChosenStream> {
   const entry = await providers.read(searchIndexLookupProvider)(id);
-  // Panels tell their episodes anew, and addons call their streams by their places.
   if (!entry) return { id, isGone: true, version: known };
   const { sourceId, seriesId, seriesTitle } = entry;
   const country = countryOfSeries(seriesTitle);

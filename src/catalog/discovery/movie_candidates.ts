@@ -1,5 +1,4 @@
 import { family, type Ref } from '../../platform/providers/providers.ts';
-import { languageWatched } from '../candidates/chosen_stream.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
 import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
@@ -23,11 +22,9 @@ type KnownDetails = Pick<TmdbTitleDetails, 'imdbId' | 'originalTitle'>;
 
 /** The ways to play a film, as they are found. */
 export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
-  candidatesProvider(async (ref, search) => {
-    const { contentId } = query;
-    const language = await languageWatched(ref, { mediaType: 'movie', contentId });
-    return { ...wantedFilm(ref, search, query), language };
-  }),
+  candidatesProvider({ mediaType: 'movie', contentId: query.contentId }, (ref, search) =>
+    wantedFilm(ref, search, query),
+  ),
 );
 
 function wantedFilm(

@@ -11,8 +11,11 @@ type Test = (candidate: StreamCandidate) => boolean;
 export function distanceFromChosen(
   candidates: readonly StreamCandidate[],
   { savesData }: Pick<CandidateRanking, 'savesData'>,
-  { id, isGone, version }: ChosenStream = {},
+  { id, isGone, version: known }: ChosenStream = {},
 ): (candidate: StreamCandidate) => number {
+  // Another device tells but the id, and a panel's episodes may have been read since.
+  const read = candidates.find((one) => isGone && one.id === id && one.seriesId !== undefined);
+  const version = known ?? (read && StreamCandidate.version(read));
   const ofSource = candidates.filter(({ sourceId }) => sourceId === version?.sourceId);
   if (!version || ofSource.length === 0) return () => 0;
 

@@ -172,7 +172,8 @@ export class NativePlayback {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
     const { streamUrl: url, headers, protocol, sourceId, sourceName, version } = alternate;
-    const { title, isLive, episodes, identity, mediaInfo, resumePosition } = this.request;
+    const { title, isLive, episodes, identity, mediaInfo } = this.request;
+    const resumePosition = this.item.place;
     const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };
     const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
     // Else the one before has failed.

@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { saltRoad } from '../../../test/world/titles.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { overrideValue } from '../../platform/providers/providers.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
+import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { playNextEpisode } from '../episodes/resolve_episode.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import {
+  candidateRankingProvider,
+  rankStreamCandidates,
+} from '../ranking/rank_stream_candidates.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { lastChosenStreamProvider } from './chosen_stream.ts';
+import { StreamCandidate } from './stream_candidate.ts';
+
+const anna = { accountId: 'anna', profileId: 'kids' };
+const series = { provider: 'tmdb', mediaType: 'episode', contentId: `tv:${saltRoad.number}` };
+
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld([overrideValue(userScopeReaderProvider, async () => anna)]);
+});
+afterEach(() => world.end());
+
+/** The streams of an episode as its page offers them. */
+async function offered(episodeNumber: number): Promise<readonly StreamCandidate[]> {
+  const streams = episodeCandidatesProvider({
+    seriesContentId: series.contentId,
+    seriesTitle: saltRoad.title,
+    seasonNumber: 1,
+    episodeNumber,
+    episodeTitle: '',
+  });
+  const found = await awaitCompleteCandidates(world.providers, streams, 8000);
+  return rankStreamCandidates(
+    found?.groups.flatMap(({ candidates }) => candidates) ?? [],
+    world.providers.read(candidateRankingProvider),
+    await world.providers.read(lastChosenStreamProvider(series).future),
+  ).candidates;
+}
+
+async function watched(
+  { id }: StreamCandidate,
+  more: Partial<PlaybackProgressRecord> = {},
+): Promise<void> {
+  const identity = { ...series, seasonNumber: 1, episodeNumber: 1 };
+  const record = progressOf('', { identity, lastCandidateId: id, ...more });
+  await world.providers.read(playbackProgressRepositoryProvider).store(anna, [record]);
+}
+
+test.each([
+  ['Salt Road S01E01 VF', 'Salt Road S01E02 VF'],
+  ['Salt Road S01E01 VOSTFR', 'Salt Road S01E02 VOSTFR'],
+  ['EN - Salt Road S01E01', 'EN - Salt Road S01E02'],
+])('who watched "%s" of a playlist gets "%s" next, also on another day', async (label, next) => {
+  const versions = (code: string) => [
+    `Salt Road ${code} VOSTFR`,
+    `Salt Road ${code} VF`,
+    `EN - Salt Road ${code}`,
+  ];
+  await world.addTitles('s1', [...versions('S01E01'), ...versions('S01E02')]);
+  const first = (await offered(1)).find((one) => one.label === label)!;
+  const playing = PlaybackRequest.withContext(PlaybackRequest.fromCandidate(first), {
+    identity: { ...series, seasonNumber: 1, episodeNumber: 1 },
+    candidateId: first.id,
+    mediaInfo: { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' },
+  });
+  const { candidateId } = (await playNextEpisode(world.providers, playing)) ?? {};
+  await watched(first);
+  const [best] = await offered(2);
+  expect([best?.label, best?.id]).toEqual([next, candidateId]);
+});
+
+test('who wishes for another language since gets it in what was begun before, too', async () => {
+  await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
+  const wish = (preferredAudioLanguageCode: string) =>
+    world.providers.read(appSettingsProvider.notifier).save({ preferredAudioLanguageCode });
+  await wish('en');
+  const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
+  const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en' };
+  await watched(french, { lastVersion });
+  expect((await offered(1))[0]).toMatchObject({ id: french.id });
+  await wish('de');
+  expect((await offered(1))[0]?.label).toBe('EN - Salt Road S01E01');
+});
