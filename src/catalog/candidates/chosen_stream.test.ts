@@ -1,4 +1,6 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -27,6 +29,9 @@ beforeEach(async () => {
 });
 afterEach(() => world.end());
 
+const wish = (preferredAudioLanguageCode: string) =>
+  world.providers.read(appSettingsProvider.notifier).save({ preferredAudioLanguageCode });
+
 /** The streams of an episode as its page offers them. */
 async function offered(episodeNumber: number): Promise<readonly StreamCandidate[]> {
   const streams = episodeCandidatesProvider({
@@ -45,7 +50,7 @@ async function offered(episodeNumber: number): Promise<readonly StreamCandidate[
 }
 
 async function watched(
-  { id }: StreamCandidate,
+  { id }: Pick<StreamCandidate, 'id'>,
   more: Partial<PlaybackProgressRecord> = {},
 ): Promise<void> {
   const identity = { ...series, seasonNumber: 1, episodeNumber: 1 };
@@ -76,10 +81,35 @@ test.each([
   expect([best?.label, best?.id]).toEqual([next, candidateId]);
 });
 
+test('what was watched of a panel comes with the first that is found, also after the panel was read anew', async () => {
+  const names = ['FR - Salt Road', 'Salt Road', 'EN - Salt Road'];
+  const panel = await StandInServer.start();
+  onTestFinished(() => panel.close());
+  panel.serve('/player_api.php', ({ query }) => {
+    const id = Number(query.get('series_id'));
+    const episodes = [1, 2].map((number) => ({ id: id * 10 + number, episode_num: number }));
+    if (id) return jsonAnswer({ episodes: { 1: episodes } });
+    const isOfSeries = query.get('action') === 'get_series';
+    return jsonAnswer(isOfSeries ? names.map((name, at) => ({ name, series_id: at + 1 })) : []);
+  });
+  await wish('fr');
+  const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
+  await world.addPanel('panel', { configValues });
+  const plays = async (episode: number) => (await offered(episode))[0]?.label;
+  await world.coordinator.syncNow('panel');
+  expect(await plays(1)).toBe('FR - Salt Road E1');
+  for (const [at, name] of names.entries()) {
+    const id = `xtream_episode_panel_${at + 1}1`;
+    const version = { language: ['fr', '', 'en'][at]!, isSubtitled: false, label: `${name} E1` };
+    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at };
+    await watched({ id }, { lastVersion });
+    await world.coordinator.syncNow('panel');
+    expect(await plays(2)).toBe(`${name} E2`);
+  }
+});
+
 test('who wishes for another language since gets it in what was begun before, too', async () => {
   await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
-  const wish = (preferredAudioLanguageCode: string) =>
-    world.providers.read(appSettingsProvider.notifier).save({ preferredAudioLanguageCode });
   await wish('en');
   const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
   const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en' };
