@@ -16,6 +16,8 @@ export interface PlayedVersion {
   readonly seriesId?: number;
   /** What the source calls the stream. */
   readonly label: string;
+  /** Of the title, under which the source was found to have it. */
+  readonly name?: string;
 }
 
 export const PlayedVersion = {
@@ -46,6 +48,7 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
       sourceId,
       seriesId: optionalNumber(json, 'seriesId'),
       label: textMember(json, 'label', ''),
+      name: optionalText(json, 'name'),
       keptAt,
       wantedLanguage: optionalText(json, 'wantedLanguage'),
     };

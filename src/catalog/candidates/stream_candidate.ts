@@ -46,7 +46,7 @@ export interface StreamCandidate {
 
 type SpokenStream = Pick<
   StreamCandidate,
-  'sourceId' | 'seriesId' | 'label' | 'languages' | 'multiLanguage' | 'isSubtitled'
+  'sourceId' | 'seriesId' | 'label' | 'matchedTitle' | 'languages' | 'multiLanguage' | 'isSubtitled'
 >;
 
 export const StreamCandidate = {
@@ -57,8 +57,9 @@ export const StreamCandidate = {
 
   /** What of it people go on with. */
   version(candidate: SpokenStream): PlayedVersion {
-    const { sourceId, seriesId, label, languages, multiLanguage, isSubtitled } = candidate;
+    const { sourceId, seriesId, label, matchedTitle: name, languages, multiLanguage } = candidate;
     const language = multiLanguage ? 'multi' : [...languages].toSorted().join();
-    return { language, isSubtitled: isSubtitled ?? false, sourceId, seriesId, label };
+    const isSubtitled = candidate.isSubtitled ?? false;
+    return { language, isSubtitled, sourceId, seriesId, label, name };
   },
 };

@@ -3,6 +3,7 @@ import { type Ref, streamProvider } from '../../platform/providers/providers.ts'
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
 import { PlayedVersion } from '../../watch_state/played_version.ts';
 import { versionWatched } from '../candidates/chosen_stream.ts';
+import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
 import { TitleSearch, type WantedTitle } from './title_search.ts';
 import type { TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -29,7 +30,7 @@ export function candidatesProvider(
       const watched = await versionWatched(ref, title);
       if (!search.isWanted()) return;
       try {
-        const wanted = describe(ref, search, watched);
+        const wanted = knownAs(describe(ref, search, watched), watched?.name);
         const language = wanted.language ?? PlayedVersion.languageOf(watched);
         await new TitleSearch(search, { ...wanted, language }).run();
       } finally {
@@ -39,4 +40,21 @@ export function candidatesProvider(
     },
     { auto: true },
   );
+}
+
+/** The name that led to it last time counts at once, not only when the film database has told it again. */
+function knownAs(wanted: WantedTitle, name: string | undefined): WantedTitle {
+  if (name === undefined) return wanted;
+  const withName = (facts: TitleFacts): TitleFacts => ({
+    ...facts,
+    otherTitles: [...new Set([...facts.otherTitles, name])],
+  });
+  const named = { findMatches: (facts: TitleFacts) => wanted.findMatches(withName(facts)) };
+  if (!wanted.readMore) return { ...wanted, ...named };
+  return {
+    ...wanted,
+    ...named,
+    readMore: async (panel, facts, language) =>
+      (await wanted.readMore?.(panel, withName(facts), language)) ?? false,
+  };
 }
