@@ -133,7 +133,7 @@ export async function tryResolveEpisode(
       providers.read(candidateRankingProvider),
       playing,
     ),
-    { language, isSubtitled: version?.isSubtitled, sourceId },
+    { language, sourceId },
   );
   if (!chosen) {
     console.log(`[Orvy] No playable candidate for ${code}`);

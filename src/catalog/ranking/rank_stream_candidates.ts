@@ -72,25 +72,21 @@ function isOfChosen(
 
 interface PresentStream {
   readonly language?: string;
-  readonly isSubtitled?: boolean;
   readonly sourceId?: string;
 }
 
 /** Goes on in the language and then in the source of what plays, as long as it is surely the title or its own series. */
 export function prioritize(
   { candidates }: StreamCandidateList,
-  { language, isSubtitled, sourceId }: PresentStream,
+  { language, sourceId }: PresentStream,
 ): StreamCandidateList {
   const doubt = (candidate: StreamCandidate): number => {
     if (candidate.wasChosen && candidate.seriesId !== undefined) return 0;
     return isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2;
   };
-  const speaksSo = (candidate: StreamCandidate): boolean =>
-    matchesLanguage(candidate, language) &&
-    (isSubtitled === undefined || (candidate.isSubtitled ?? false) === isSubtitled);
   const distance = (candidate: StreamCandidate): number =>
     4 * doubt(candidate) +
-    (language === undefined || speaksSo(candidate) ? 0 : 2) +
+    (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
     (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
     // Of two series with one name the one that plays. Addons know none, and call streams by their places.
     (candidate.wasChosen || candidate.seriesId === undefined ? 0 : 0.5);
