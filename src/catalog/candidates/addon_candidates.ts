@@ -4,8 +4,7 @@ import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
-import { isSubtitledVersion } from '../../titles/language/language_names.ts';
-import { languagesRead } from '../../titles/language/read_languages.ts';
+import { subtitlesIn } from '../../titles/language/subtitles_in.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
@@ -71,15 +70,13 @@ function streamDisplayLabel({ name, title }: StremioStream): string {
   return [...new Set([name, title])].filter(Boolean).join(' - ') || 'Stream';
 }
 
-/** Most have subtitles to choose from, so only "VOSTFR" and the like tell that nothing else is heard. */
+/** Most have subtitles to choose from: only "VOSTFR" and the like tell that nothing else is heard. */
 function isOnlyRead(label: string, title: string): boolean {
-  const ofTitle = wordsOf(title);
-  const tellsIt = (word: string) => isSubtitledVersion(word) && !ofTitle.includes(word);
-  return wordsOf(label).some(tellsIt) && languagesRead(label) !== undefined;
-}
-
-function wordsOf(text: string): string[] {
-  return foldTitle(text).split(SIGNS);
+  const ofTitle = foldTitle(title).split(SIGNS);
+  const others = foldTitle(label)
+    .split(SIGNS)
+    .filter((word) => !ofTitle.includes(word));
+  return subtitlesIn(others.join(' '))?.isVersion ?? false;
 }
 
 function qualityLabelOf(label: string): string | undefined {

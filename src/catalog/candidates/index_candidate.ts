@@ -3,13 +3,11 @@ import type { SourceRequestOptions } from '../../sources/adapters/source_request
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
-import { explicit } from '../../titles/language/language_verdict.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
-import { languageBesideName } from '../../titles/names/language_beside_name.ts';
-import { languagesReadBeside } from '../../titles/names/languages_read_beside.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
+import { versionLanguage } from '../../titles/names/version_language.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
@@ -115,25 +113,20 @@ function spokenIn(
   entry: SearchIndexEntry,
   name = '',
 ): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'isSubtitled' | 'languageSignal'> {
-  const { languageCodes: languages, languageMulti: multi, groupTitle: group } = entry;
+  const { languageCodes: languages, languageMulti: multi, languageSignal: signal } = entry;
   const isEpisode = entry.mediaKind === 'episode';
-  const title = (isEpisode ? entry.seriesTitle : entry.title) ?? '';
-  const behindNumber = isEpisode ? textBehindNumber(entry.title) : undefined;
-  const known = { languages, multi, signal: entry.languageSignal };
-  const told = languageBesideName(title, name, known, behindNumber);
-  const read = told.multi ? undefined : languagesReadBeside({ title, behindNumber, group }, name);
-  const spoken = read && told.signal === 'neutral' && read.size > 0 ? explicit(read) : told;
-  return {
-    languages: spoken.languages,
-    multiLanguage: spoken.multi,
-    // Of a film in English the subtitles may be in others.
-    isSubtitled: read !== undefined && (read.size === 0 || haveCommon(read, spoken.languages)),
-    languageSignal: spoken.signal,
+  const written = {
+    title: (isEpisode ? entry.seriesTitle : entry.title) ?? '',
+    behindNumber: isEpisode ? textBehindNumber(entry.title) : undefined,
+    group: entry.groupTitle,
   };
-}
-
-function haveCommon(some: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
-  return [...some].some((one) => others.has(one));
+  const told = versionLanguage(written, name, { languages, multi, signal });
+  return {
+    languages: told.languages,
+    multiLanguage: told.multi,
+    isSubtitled: told.isSubtitled,
+    languageSignal: told.signal,
+  };
 }
 
 /**

@@ -38,6 +38,8 @@ export interface StreamCandidate {
   readonly multiLanguage: boolean;
   /** Its language is only read, not heard. */
   readonly isSubtitled?: boolean;
+  /** What is likely heard, though nothing tells it. */
+  readonly likelyLanguage?: string;
   readonly matchKind: PlaybackMatchKind;
   readonly languageSignal: PlaybackLanguageSignal;
   /** The episodes that follow in the same source. */

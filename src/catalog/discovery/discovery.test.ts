@@ -265,7 +265,7 @@ test('what is called alike waits only so long for a better name from the film da
 });
 
 test('a silent panel is asked once for all that it calls so, and delays nobody who has the episode', async () => {
-  world.panel.lists['get_series'] = ['EN', 'FR', '4K'].map((tag, number) => ({
+  world.panel.lists['get_series'] = ['HD', 'FHD', '4K'].map((tag, number) => ({
     series_id: 901 + number,
     name: `Salt Road ${tag}`,
   }));

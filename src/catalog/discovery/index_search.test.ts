@@ -75,6 +75,24 @@ test.each<[string, Record<string, number | undefined>, number[], string]>([
   expect(await playsAtOnce(openFilm(crash))).toMatch(tag);
 });
 
+test.each([
+  ['FR - Crash (2004)', 'FR - Crash (2004) VOSTFR'],
+  // The source tells only what isn't dubbed.
+  ['Crash (2004)', 'Crash (2004) VOSTFR'],
+])('%j plays before %j, though only that has the number', async (dubbed, subtitled) => {
+  answerNamesakes();
+  world.panel.lists['get_vod_categories'] = [];
+  world.panel.lists['get_series_categories'] = [];
+  await addFilms({ [subtitled]: 1640, [dubbed]: undefined });
+  expect(await playsAtOnce(openFilm(crash))).toBe(dubbed);
+});
+
+test('what tells no language may be in any where its source has others, too', async () => {
+  answerNamesakes();
+  await addFilms({ 'Crash (2004)': 1640, 'Crash (2004) VOSTFR': 1640, 'DE - Crash (2004)': 1640 });
+  expect(await playsAtOnce(openFilm(crash))).toBe('Crash (2004) VOSTFR');
+});
+
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
   world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
   await addFilms({ 'EN - Crash': 1640, 'FR - Crash': undefined });
@@ -162,6 +180,14 @@ test('of a panel with a series in nine languages the viewer waits for one, and e
   expect(await playsAtOnce(shown)).toMatch('FR');
   expect(asked.toSorted()).toEqual(names);
 });
+
+test.each(['Salt Path VF', 'Salt Path'])(
+  'the series %j is read together with its subtitled version',
+  async (name) => {
+    await addSeries([{ name: 'Salt Path VOSTFR' }, { name }]);
+    expect(await playsAtOnce(world.open(firstEpisode('2021')))).toBe(`${name} E1`);
+  },
+);
 
 test('a silent film database keeps no version of a series from those who want another', async () => {
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });

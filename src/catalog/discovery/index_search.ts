@@ -1,8 +1,9 @@
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { buildIndexCandidate } from '../candidates/index_candidate.ts';
+import { withLikelyLanguages } from '../candidates/likely_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { isSure, matchesLanguage } from '../ranking/compare_candidates.ts';
+import { isHeardIn, isSure } from '../ranking/compare_candidates.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import { type Namesakes, NO_NAMESAKES, UNKNOWN_NAMESAKES } from './namesakes.ts';
 import type { StreamSearch } from './stream_search.ts';
@@ -125,7 +126,7 @@ export class IndexSearch {
     };
     await this.readMore(sources, atBest, this.language);
     const found = await this.findCandidates(atBest);
-    const isBetter = found.some((one) => isSure(one) && matchesLanguage(one, this.language));
+    const isBetter = found.some((one) => isSure(one) && isHeardIn(one, this.language));
     if (isBetter) this.askForNamesakes(doubtful);
     return isBetter;
   }
@@ -232,7 +233,8 @@ export class IndexSearch {
         const source = indexed.find(({ id }) => id === match.entry.sourceId);
         return source && buildIndexCandidate({ ...this.search, source }, match);
       });
-    return (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+    const found = (await Promise.all(candidates)).filter((candidate) => candidate !== undefined);
+    return withLikelyLanguages(found);
   }
 }
 

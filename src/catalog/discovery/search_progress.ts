@@ -4,8 +4,8 @@ import {
   type CandidateRanking,
   compareTexts,
   compareWithinSource,
+  isHeardIn,
   isSure,
-  matchesLanguage,
   matchRank,
 } from '../ranking/compare_candidates.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -48,11 +48,11 @@ export class SearchProgress {
     return [...this.indexed.values()].some(isSure);
   }
 
-  /** What is surest to be the title tells this language. */
+  /** What is surest to be the title is heard in this language. */
   speaks(language: string | undefined): boolean {
     const candidates = [...this.indexed.values()].filter(isSure);
     const surest = Math.min(...candidates.map(matchRank));
-    return candidates.some((one) => matchRank(one) === surest && matchesLanguage(one, language));
+    return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));
   }
 
   /** Shown with the next `finish`. */

@@ -72,6 +72,16 @@ export function matchesLanguage(
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
+/** The same, unless that language is only read. */
+export function isHeardIn(candidate: StreamCandidate, language: string | undefined): boolean {
+  if (candidate.isSubtitled) return false;
+  return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
+}
+
+function isLikelyIn({ likelyLanguage }: StreamCandidate, language: string | undefined): boolean {
+  return likelyLanguage !== undefined && likelyLanguage === language;
+}
+
 function compareBy(
   rankLanguage: LanguageRank,
   a: StreamCandidate,
@@ -82,6 +92,8 @@ function compareBy(
   for (const rule of ranking.rules) {
     order ||= compareByRule(rule, rankLanguage, a, b, ranking);
   }
+  // One of several languages has to be chosen yet.
+  if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
 }
 
@@ -113,13 +125,20 @@ function compareByRule(
 
 /** A stream that tells no language may well be in the wanted one. */
 function languageRank(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return 1;
-  return matchesLanguage(candidate, language) ? 0 : 2;
+  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 5);
+  if (isLikelyIn(candidate, language)) return 1;
+  return candidate.isSubtitled ? 4 : 3;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'neutral') return 2;
-  return matchesLanguage(candidate, language) ? 0 : 1;
+  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 3);
+  if (isLikelyIn(candidate, language)) return 1;
+  return candidate.isSubtitled ? 5 : 4;
+}
+
+function toldLanguageRank(candidate: StreamCandidate, language: string, other: number): number {
+  if (!matchesLanguage(candidate, language)) return other;
+  return candidate.isSubtitled ? 2 : 0;
 }
 
 function qualityRank(label = ''): number {

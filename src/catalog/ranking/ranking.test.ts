@@ -42,6 +42,26 @@ test('a stream found by number plays before one found by title, and a known lang
   expect(searching.map(({ id }) => id).join(' ')).toBe('B D A C');
 });
 
+const versions = [
+  candidateOf('original', { language: 'de', qualityLabel: '4K' }),
+  candidateOf('unknown subtitled', { isSubtitled: true, qualityLabel: '4K' }),
+  candidateOf('unknown', { qualityLabel: '4K' }),
+  candidateOf('subtitled', { language: 'en', isSubtitled: true, qualityLabel: '4K' }),
+  candidateOf('multi', { multiLanguage: true, languageSignal: 'explicit', qualityLabel: '720p' }),
+  candidateOf('likely', { likelyLanguage: 'en', qualityLabel: '720p' }),
+  candidateOf('spoken', { language: 'en', qualityLabel: '720p' }),
+];
+
+test('a language is rather heard than read, and rather read than another one heard', () => {
+  const order = 'spoken,multi,likely,subtitled,unknown,unknown subtitled,original';
+  expect(ranked(versions)).toBe(order.replaceAll(',', ' '));
+});
+
+test('who wants no language first gets the versions by their names', () => {
+  const some = versions.filter(({ id }) => id === 'multi' || id === 'spoken');
+  expect(ranked(some.toReversed(), withRules({ criterion: 'quality' }))).toBe('multi spoken');
+});
+
 test('a title that only begins alike never plays before the one that is called so', () => {
   const upside = { ...byTitle, confidence: 0.85, qualityLabel: '4K', language: 'en' };
   expect(ranked([candidateOf('Upside', upside), candidateOf('Up', byTitle)])).toBe('Up Upside');

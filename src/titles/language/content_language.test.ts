@@ -94,6 +94,18 @@ test.each([
   expect(told).toEqual([]);
 });
 
+test.each([
+  ['Narcos: Mexico S01E01', 'Narcos: Mexico', 'neutral'],
+  ['NCIS: LA - 1x01', 'NCIS: LA', 'neutral'],
+  ['Russian Doll S01E01', 'Russian Doll (2019)', 'neutral'],
+  ['Dexter VF S01E01', 'Dexter VF', 'explicit fr'],
+  ['Dexter (French) S01E01', 'Dexter (French)', 'explicit fr'],
+  ['French Movies: Heat', 'French Movies', 'explicit fr'],
+  ['Español para todos', 'Español', 'explicit es'],
+])('%s in the group %s is %s, which may be named after it', (title, group, languages) => {
+  expect(languagesOf(title, group)).toBe(languages);
+});
+
 test('a word is a tag in a group where others have tags in its place', () => {
   const groups = [
     'EN ACTION',

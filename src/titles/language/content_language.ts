@@ -1,8 +1,10 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from '../words/language_words.ts';
-import { REGION_TAGS } from '../words/tags.ts';
+import { CLEAR_TAGS, REGION_TAGS } from '../words/tags.ts';
 import { groupTitleLanguageVerdict } from './group_language.ts';
+import { kindOf } from './group_tags.ts';
 import type { LanguageHints } from './language_hints.ts';
+import { isLanguageName } from './language_names.ts';
 import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.ts';
 import {
   type ContentLanguageVerdict,
@@ -18,6 +20,13 @@ const CLEAR_WORDS = [...MULTI_LANGUAGE_WORDS, ...TITLE_LANGUAGE_MARKERS.keys()]
   .filter((word) => word !== 'dual');
 /** Hardly any title has one, so a search is much faster than a look at every word. */
 const CLEAR_WORD = new RegExp(`(?<![a-z0-9+])(?:${CLEAR_WORDS.join('|')})(?![a-z0-9+])`);
+
+const SEVERAL_WORDS = /\S\s+\S/;
+const SMALL_LETTER = /\p{Ll}/u;
+const LAST_WORD = /[([]?(\p{L}+)[)\]]?$/u;
+const LETTER = /\p{L}/u;
+/** A year, or the number of a season. */
+const BEHIND_NAME = /[^\p{L}\p{N}]+(?:(?:19|20)\d\d|s\d+)(?!\p{L}).*$/iu;
 
 /**
  * The languages of a catalogue item. Clear words in the title come first, then its leading tag, its
@@ -37,7 +46,7 @@ export function detectContentLanguage(
   const tagLanguages = languagesForTag(tag, groupPrefixTag(groupTitle), hints);
   if (tagLanguages.size > 0 && !REGION_TAGS.has(tag)) return explicit(tagLanguages);
 
-  if (groupTitle) {
+  if (groupTitle && !isGroupOfSeries(groupTitle, title)) {
     const told = hints?.groupLanguages.get(groupTitle);
     if (told) return explicit(told);
     const verdict = groupTitleLanguageVerdict(groupTitle);
@@ -50,6 +59,32 @@ export function detectContentLanguage(
   return hints?.dominantLanguage
     ? { signal: 'neutral', languages: new Set([hints.dominantLanguage]), multi: false }
     : NO_LANGUAGE;
+}
+
+/**
+ * Some playlists have a group for each of their series, and "Narcos: Mexico" isn't in Spanish for its name; but
+ * "Dexter VF" is in French.
+ */
+function isGroupOfSeries(groupTitle: string, title: string): boolean {
+  const name = groupTitle.replace(BEHIND_NAME, '');
+  if (!SEVERAL_WORDS.test(name)) return false;
+  const written = foldTitle(title);
+  const key = foldTitle(name);
+  return (
+    written.startsWith(key) &&
+    !LETTER.test(written.charAt(key.length)) &&
+    // "FRENCH MOVIES - Film"
+    !key.split(' ').some(kindOf) &&
+    !hasLanguageBehindName(name)
+  );
+}
+
+function hasLanguageBehindName(name: string): boolean {
+  const [written = '', word = ''] = LAST_WORD.exec(name) ?? [];
+  const key = foldTitle(word);
+  const isTag = !SMALL_LETTER.test(word);
+  const standsOut = written !== word || (isTag && SMALL_LETTER.test(name));
+  return (isTag && CLEAR_TAGS.has(key)) || (standsOut && isLanguageName(key));
 }
 
 /** What a clear word anywhere in the title says ("VOSTFR", "MULTI"); the first one counts. */

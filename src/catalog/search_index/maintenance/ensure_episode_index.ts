@@ -56,7 +56,7 @@ export async function ensureEpisodeIndex(
   if (!language) return readSeries(context, source, rows, wanted);
   const isWatched = ({ sourceId, seriesId }: SearchIndexEntry): boolean =>
     sourceId === watched?.sourceId && seriesId === watched.seriesId;
-  const first = new Set([...rows.filter(isWatched), ...rowsInLanguage(rows, language)]);
+  const first = new Set([...rows.filter(isWatched), ...rowsInLanguage(rows, series, language)]);
   return readSeries(context, source, [...first], wanted);
 }
 

@@ -52,6 +52,15 @@ test('titles without a language get what the tags of their source mean, as far a
   await checkIndex(index, 'search_index_fts_v2');
 });
 
+test('a group that is called like its series tells nothing of the others', async () => {
+  const series = ['Narcos: Mexico', 'Queer Eye: Mexico'];
+  await index.writeEntries([
+    ...series.map((name) => entryOf(name, { mediaKind: 'series', groupTitle: name })),
+    entryOf('Heat', { groupTitle: 'Films' }),
+  ]);
+  expect(await relabelLanguages(index, 's1')).toBe(0);
+});
+
 test('a word before many names of a source is a tag', async () => {
   const names = ['Jaws', 'Heat', 'Alien', 'Gravity', 'Up', 'Drive', 'Dune', 'Logan'];
   const titles = names.map((name) => `IT - ${name}`);

@@ -58,11 +58,14 @@ export async function relabelLanguages(
   return total;
 }
 
+/** Without those that are called like a series: "Narcos: Mexico" tells nothing of the others. */
 async function groupTitlesOf(database: Database, sourceId: string): Promise<string[]> {
   const rows = await database.query(
     `SELECT DISTINCT group_title FROM search_index_entries
-     WHERE source_id = ? AND group_title IS NOT NULL AND group_title <> ''`,
-    [sourceId],
+     WHERE source_id = ? AND group_title IS NOT NULL AND group_title <> ''
+       AND group_title NOT IN (
+         SELECT title FROM search_index_entries WHERE source_id = ? AND media_kind = 'series')`,
+    [sourceId, sourceId],
   );
   return rows.map((row) => readText(row, 'group_title') ?? '');
 }

@@ -1,4 +1,6 @@
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
+import { looseName } from '../../../titles/names/comparable_name.ts';
+import { type VersionLanguage, versionLanguage } from '../../../titles/names/version_language.ts';
 import {
   IMDB_ID_CLAUSE,
   type SearchIndexRepository,
@@ -72,12 +74,24 @@ async function numberedRowsOf(
 /** Those in this language, or else those that may be. The first row tells whether the others may be another series. */
 export function rowsInLanguage(
   rows: readonly SearchIndexEntry[],
+  { title, alternativeTitles }: WantedSeries,
   language: string,
 ): readonly SearchIndexEntry[] {
-  const spoken = rows.filter(
-    ({ languageCodes, languageMulti }) => languageMulti || languageCodes.has(language),
-  );
-  const maybe = rows.filter(({ languageSignal }) => languageSignal === 'neutral');
-  const [found] = [spoken, maybe].filter(({ length }) => length > 0);
-  return found ? [...new Set([...rows.slice(0, 1), ...found])] : rows;
+  const names = [title, ...alternativeTitles];
+  const told = rows.map((row) => ({ row, ...languageOf(row, names) }));
+  const spoken = told.filter(({ languages, multi }) => multi || languages.has(language));
+  const maybe = told.filter(({ signal }) => signal === 'neutral');
+  // Beside "Dexter VOSTFR" the one that tells nothing is likely dubbed.
+  const found = spoken.some(({ isSubtitled }) => !isSubtitled) ? spoken : [...spoken, ...maybe];
+  if (found.length === 0) return rows;
+  return [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])];
+}
+
+/** "Dexter VF" is in French, whatever its category tells. */
+function languageOf(row: SearchIndexEntry, names: readonly string[]): VersionLanguage {
+  const { title, groupTitle: group, languageCodes, languageMulti: multi, languageSignal } = row;
+  const own = looseName(row.normalizedTitle);
+  const name = names.find((one) => own.startsWith(looseName(one))) ?? '';
+  const known = { languages: languageCodes, multi, signal: languageSignal };
+  return versionLanguage({ title, group }, name, known);
 }
