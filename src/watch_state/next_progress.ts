@@ -6,7 +6,7 @@ import type { PlaybackProgressRecord } from './playback_progress_record.ts';
 /** Where a title was played from. */
 export type LastSource = Pick<
   PlaybackProgressRecord,
-  'lastSourceId' | 'lastSourceName' | 'lastCandidateId'
+  'lastSourceId' | 'lastSourceName' | 'lastCandidateId' | 'lastVersion'
 >;
 
 /** How far somebody is in a film or an episode. */
@@ -36,6 +36,8 @@ export function nextProgress(
   if (!way) return undefined;
   const known = isKept(stored) ? stored : undefined;
   const { identity, snapshot, completed } = report;
+  const lastCandidateId = report.lastCandidateId ?? known?.lastCandidateId;
+  const isSameStream = lastCandidateId === known?.lastCandidateId;
   return {
     ...known,
     identity,
@@ -46,7 +48,8 @@ export function nextProgress(
     durationMs: report.durationMs ?? known?.durationMs,
     lastSourceId: report.lastSourceId ?? known?.lastSourceId,
     lastSourceName: report.lastSourceName ?? known?.lastSourceName,
-    lastCandidateId: report.lastCandidateId ?? known?.lastCandidateId,
+    lastCandidateId,
+    lastVersion: report.lastVersion ?? (isSameStream ? known?.lastVersion : undefined),
     generation: (stored?.generation ?? 0) + (way === 'back' ? 1 : 0),
     ...changedHere(now),
   };

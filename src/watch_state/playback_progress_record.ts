@@ -5,6 +5,7 @@ import { readFlag, readNumber, readText } from '../platform/database/row_readers
 import type { SqlRow } from '../platform/host/databases.ts';
 import type { ContentIdentity } from './content_identity.ts';
 import { type ContentSnapshot, rowToSnapshot, snapshotToRow } from './content_snapshot.ts';
+import { type KeptVersion, readKeptVersion } from './played_version.ts';
 
 /** How far a title was watched. */
 export interface PlaybackProgressRecord {
@@ -25,6 +26,8 @@ export interface PlaybackProgressRecord {
   readonly generation: number;
   /** The device that made the change; none for this one. */
   readonly originDevice?: string;
+  /** Of the last candidate. The backend isn't told. */
+  readonly lastVersion?: KeptVersion;
 }
 
 export function progressRow(scope: UserScope, record: PlaybackProgressRecord): SqlRow {
@@ -51,6 +54,7 @@ export function progressRow(scope: UserScope, record: PlaybackProgressRecord): S
     last_pushed_at: timeText(record.lastPushedAt),
     generation: record.generation,
     origin_device: record.originDevice ?? null,
+    last_version: record.lastVersion ? JSON.stringify(record.lastVersion) : null,
   };
 }
 
@@ -77,5 +81,6 @@ export function rowToProgress(row: SqlRow): PlaybackProgressRecord {
     lastPushedAt: readTime(row, 'last_pushed_at'),
     generation: readNumber(row, 'generation') ?? 0,
     originDevice: readText(row, 'origin_device'),
+    lastVersion: readKeptVersion(readText(row, 'last_version')),
   };
 }

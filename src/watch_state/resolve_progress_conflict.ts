@@ -46,6 +46,7 @@ function takeOver(
     lastSourceId: local.lastSourceId ?? remote.lastSourceId,
     lastSourceName: local.lastSourceName ?? remote.lastSourceName,
     lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
+    lastVersion: local.lastVersion,
     lastPushedAt: remote.lastPushedAt ?? local.lastPushedAt,
     originDevice: remote.originDevice ?? local.originDevice,
   };

@@ -39,6 +39,7 @@ export const PLAYBACK_PROGRESS: TableDefinition = {
     last_pushed_at: 'TEXT',
     generation: 'INTEGER',
     origin_device: 'TEXT',
+    last_version: 'TEXT',
   },
   primaryKey: [
     'account_id',

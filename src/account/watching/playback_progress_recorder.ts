@@ -3,7 +3,10 @@ import {
   isNotice,
   type PlaybackProgress,
 } from '../../catalog/playback/playback_progress.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
+import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
   compareSeasonEpisode,
@@ -11,6 +14,7 @@ import {
   storageKey,
 } from '../../watch_state/content_identity.ts';
 import { type ContentSnapshot, shownMediaType } from '../../watch_state/content_snapshot.ts';
+import type { LastSource } from '../../watch_state/next_progress.ts';
 import { PlaybackPosition } from '../../watch_state/playback_position.ts';
 import {
   type PlaybackProgressRepository,
@@ -22,18 +26,25 @@ import {
   type MarkWatchedRequest,
   type NextEpisodeHint,
 } from './mark_watched_and_advance.ts';
+import { WatchedTime } from './watched_time.ts';
 
 /** Who leaves earlier only had a look. */
 const FIRST_KEPT_MS = 10_000;
+/** Who leaves earlier what started unasked may not have wanted it so: in many films nobody speaks at first. */
+const ACCEPTED_MS = 5 * 60_000;
 
 /** Keeps how far people watch, for all players. */
 export class PlaybackProgressRecorder {
   /** Episodes seen to their end in this run: their credits go on and are reported too. */
   private readonly finished = new Set<string>();
+  private readonly watched = new WatchedTime();
 
   constructor(
     private readonly progress: PlaybackProgressRepository,
     private readonly markWatched: MarkWatchedAndAdvance,
+    private readonly clock: Clock,
+    /** What the viewer would rather hear. */
+    private readonly languageNow: () => string | undefined,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
@@ -41,6 +52,8 @@ export class PlaybackProgressRecorder {
     const { position, duration, rewound } = told;
     const scope = await this.progress.currentScope();
     if (!scope || !identity || isLive || isNotice(request, duration)) return;
+    const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
+    const isAccepted = this.isAccepted(request, position) || isAtEnd;
     const report = {
       identity,
       snapshot: request.mediaInfo ?? bareSnapshot(request, identity),
@@ -49,10 +62,9 @@ export class PlaybackProgressRecorder {
       rewound,
       lastSourceId: request.sourceId,
       lastSourceName: request.sourceName,
-      lastCandidateId: request.candidateId,
+      ...(isAccepted && this.streamOf(request)),
     };
     const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
-    const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
     if (isAtEnd && endsTitle(request, duration)) {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
@@ -72,6 +84,20 @@ export class PlaybackProgressRecorder {
     if (isGlance && !(await this.progress.findByIdentity(identity, scope))) return;
     await this.progress.saveProgress({ ...report, completed: false }, scope);
   }
+
+  /** Whether the viewer means to go on with this stream: it was chosen by hand, or watched for a while. */
+  private isAccepted(request: PlaybackRequest, position: number): boolean {
+    const { resumePosition = 0, isChosen } = request;
+    const playback = `${resumePosition} ${PlaybackRequest.sessionKey(request)}`;
+    const place = { position, time: this.clock().getTime() };
+    const watchedMs = this.watched.follow(playback, resumePosition, place);
+    return watchedMs >= (isChosen ? FIRST_KEPT_MS : ACCEPTED_MS);
+  }
+
+  private streamOf({ candidateId, version }: PlaybackRequest): Partial<LastSource> {
+    const now = { keptAt: this.clock().getTime(), wantedLanguage: this.languageNow() };
+    return { lastCandidateId: candidateId, lastVersion: version && { ...version, ...now } };
+  }
 }
 
 export const playbackProgressRecorderProvider = provider(
@@ -79,13 +105,15 @@ export const playbackProgressRecorderProvider = provider(
     new PlaybackProgressRecorder(
       ref.watch(playbackProgressRepositoryProvider),
       ref.watch(markWatchedAndAdvanceProvider),
+      ref.watch(clockProvider),
+      () => wantedLanguage(ref.read(candidateRankingProvider)),
     ),
 );
 
 /** The next one that the source of the playback has. */
 function nextEpisodeFromRequest(
   { episodes }: PlaybackRequest,
-  { identity, snapshot }: MarkWatchedRequest,
+  { identity, snapshot, lastVersion }: MarkWatchedRequest,
 ): NextEpisodeHint | undefined {
   if (identity.seasonNumber === undefined || identity.episodeNumber === undefined) return undefined;
   const [next] = episodes
@@ -99,6 +127,7 @@ function nextEpisodeFromRequest(
       lastSourceId: next.sourceId,
       lastSourceName: next.sourceName,
       lastCandidateId: next.id,
+      lastVersion,
     }
   );
 }

@@ -148,6 +148,48 @@ test.each<[string, Partial<PlaybackProgress>, readonly string[]]>([
   expect(await kept()).toEqual(expected);
 });
 
+const versionIn = (language: string) => ({
+  language,
+  isSubtitled: false,
+  sourceId: 's1',
+  label: language,
+});
+const streamIn = (language: string, more: Partial<PlaybackRequest> = {}): PlaybackRequest => ({
+  ...requestFor(1),
+  url: Address.parse(`http://panel.test/${language}.mkv`)!,
+  candidateId: language,
+  version: versionIn(language),
+  ...more,
+});
+
+test('people go on with what they chose or watched for a while, not with what started unasked and was left', async () => {
+  const watch = async (request: PlaybackRequest, from: number, ...places: readonly number[]) => {
+    await report({ ...request, resumePosition: from }, from);
+    for (const place of places) {
+      // Twelve seconds pass between two reports, however far people skip.
+      await tv.core.time.pass(12 * SECOND);
+      await report({ ...request, resumePosition: from }, place);
+    }
+    const [record] = await progressIn(tv).listForTitle(series);
+    return [record?.lastCandidateId, record?.lastVersion?.language];
+  };
+  const minutes = (from: number, to: number) =>
+    Array.from(
+      { length: (to - from) * 5 },
+      (_, index) => from * MINUTE + (index + 1) * 12 * SECOND,
+    );
+  expect(await watch(streamIn('sq'), 0, 12 * SECOND, 20 * MINUTE)).toEqual([undefined, undefined]);
+  expect(await watch(streamIn('de'), 20 * MINUTE, ...minutes(20, 25))).toEqual(['de', 'de']);
+  expect(await watch(streamIn('sq'), 25 * MINUTE, ...minutes(25, 26))).toEqual(['de', 'de']);
+  const chosen = streamIn('en', { isChosen: true });
+  expect(await watch(chosen, 26 * MINUTE)).toEqual(['de', 'de']);
+  expect(await watch(chosen, 26 * MINUTE, 26 * MINUTE + 12 * SECOND)).toEqual(['en', 'en']);
+  // The backend knows nothing of versions, and sends back what it was told.
+  await tv.sync();
+  const [record] = await progressIn(tv).listForTitle(series);
+  expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion: versionIn('en') });
+});
+
 test('credits are no second end, and each profile has its own', async () => {
   const request = requestFor(1, [2]);
   await report(request, LENGTH);

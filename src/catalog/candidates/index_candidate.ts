@@ -3,17 +3,19 @@ import type { SourceRequestOptions } from '../../sources/adapters/source_request
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import { versionLanguage } from '../../titles/names/version_language.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
   type SearchIndexRepository,
   SERIES_ID_CLAUSE,
 } from '../search_index/search_index_repository.ts';
-import type { StreamCandidate } from './stream_candidate.ts';
+import { StreamCandidate } from './stream_candidate.ts';
 
 const MAX_LATER_ROWS = 96;
 
@@ -51,6 +53,13 @@ export async function buildIndexCandidate(
     ...spokenIn(entry, matchedTitle),
     episodes: await laterEpisodeEntries(context, entry, matchedTitle),
   };
+}
+
+/** What its stream would play in, whatever title it is found for. */
+export function versionOfEntry(entry: SearchIndexEntry): PlayedVersion {
+  const { title, seriesTitle = title, sourceId, seriesId } = entry;
+  const spoken = spokenIn(entry, cleanCatalogTitle(seriesTitle));
+  return StreamCandidate.version({ ...spoken, sourceId, seriesId, label: title });
 }
 
 /** The episodes behind this one in its season, each once and if possible in its language; none for a film. */

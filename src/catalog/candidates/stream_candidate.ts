@@ -2,6 +2,7 @@ import type { Address } from '../../platform/address/address.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
 
@@ -45,9 +46,22 @@ export interface StreamCandidate {
   readonly episodes: readonly PlaybackEpisodeEntry[];
 }
 
+type SpokenStream = Pick<
+  StreamCandidate,
+  'sourceId' | 'seriesId' | 'label' | 'matchedTitle' | 'languages' | 'multiLanguage' | 'isSubtitled'
+>;
+
 export const StreamCandidate = {
   /** Its language, when it has exactly one. */
   singleLanguage({ languages }: StreamCandidate): string | undefined {
     return languages.size === 1 ? [...languages][0] : undefined;
+  },
+
+  /** What of it people go on with. */
+  version(candidate: SpokenStream): PlayedVersion {
+    const { sourceId, seriesId, label, matchedTitle: name, languages, multiLanguage } = candidate;
+    const language = multiLanguage ? 'multi' : [...languages].toSorted().join();
+    const isSubtitled = candidate.isSubtitled ?? false;
+    return { language, isSubtitled, sourceId, seriesId, label, name };
   },
 };

@@ -1,5 +1,9 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { type Ref, streamProvider } from '../../platform/providers/providers.ts';
+import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
+import { PlayedVersion } from '../../watch_state/played_version.ts';
+import { versionWatched } from '../candidates/chosen_stream.ts';
+import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
 import { TitleSearch, type WantedTitle } from './title_search.ts';
 import type { TitleStreamCandidates } from './title_stream_candidates.ts';
@@ -9,16 +13,26 @@ const KEPT_MS = 60_000;
 /** Whoever is led from Play to the title's page needs no second search; whoever comes back later may find more. */
 const NOTHING_KEPT_MS = 5_000;
 
+/** Also from what people watch the title in. */
+type Describe = (ref: Ref, search: StreamSearch, watched: PlayedVersion | undefined) => WantedTitle;
+
 /** Tells what is found of a title: at once that the search began, in the end all there is. */
-export function candidatesProvider(describe: (ref: Ref, search: StreamSearch) => WantedTitle) {
+export function candidatesProvider(
+  title: Pick<ProgressLookupKey, 'mediaType' | 'contentId'>,
+  describe: Describe,
+) {
   return streamProvider<TitleStreamCandidates>(
     async (ref, publish, last) => {
       const forget = cacheProviderFor(ref, KEPT_MS);
       const search = await beginStreamSearch(ref, publish, last?.groups);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
+      const watched = await versionWatched(ref, title);
+      if (!search.isWanted()) return;
       try {
-        await new TitleSearch(search, describe(ref, search)).run();
+        const wanted = knownAs(describe(ref, search, watched), watched?.name);
+        const language = wanted.language ?? PlayedVersion.languageOf(watched);
+        await new TitleSearch(search, { ...wanted, language }).run();
       } finally {
         // A source that has it may only have been away.
         if (search.progress.isEmpty) ref.onDispose(search.startTimer(NOTHING_KEPT_MS, forget));
@@ -26,4 +40,21 @@ export function candidatesProvider(describe: (ref: Ref, search: StreamSearch) =>
     },
     { auto: true },
   );
+}
+
+/** The name that led to it last time counts at once, not only when the film database has told it again. */
+function knownAs(wanted: WantedTitle, name: string | undefined): WantedTitle {
+  if (name === undefined) return wanted;
+  const withName = (facts: TitleFacts): TitleFacts => ({
+    ...facts,
+    otherTitles: [...new Set([...facts.otherTitles, name])],
+  });
+  const named = { findMatches: (facts: TitleFacts) => wanted.findMatches(withName(facts)) };
+  if (!wanted.readMore) return { ...wanted, ...named };
+  return {
+    ...wanted,
+    ...named,
+    readMore: async (panel, facts, language) =>
+      (await wanted.readMore?.(panel, withName(facts), language)) ?? false,
+  };
 }

@@ -6,6 +6,7 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
 import {
   ensureEpisodeIndex,
@@ -38,10 +39,18 @@ export interface EpisodeCandidatesKey {
 
 /** The ways to play an episode, as they are found. */
 export const episodeCandidatesProvider = family((key: EpisodeCandidatesKey) =>
-  candidatesProvider((ref, search) => wantedEpisode(ref, search, key)),
+  candidatesProvider(
+    { mediaType: 'episode', contentId: key.seriesContentId },
+    (ref, search, watched) => wantedEpisode(ref, search, key, watched),
+  ),
 );
 
-function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey): WantedTitle {
+function wantedEpisode(
+  ref: Ref,
+  search: StreamSearch,
+  key: EpisodeCandidatesKey,
+  watched: PlayedVersion | undefined,
+): WantedTitle {
   const { seriesContentId, seriesTitle, seasonNumber: season, episodeNumber: episode } = key;
   console.log(
     `[Orvy][epDiscovery] start S${season}E${episode} cid=${privateName(seriesContentId)}`,
@@ -87,7 +96,7 @@ function wantedEpisode(ref: Ref, search: StreamSearch, key: EpisodeCandidatesKey
       const entry = await own;
       if (entry?.sourceId === panel.id) return ensureEpisodesOfSeries(search, panel, entry, number);
       const names = { title: seriesTitle, alternativeTitles: otherTitles };
-      const series = { ...names, releaseYear, tmdbId, imdbId, language };
+      const series = { ...names, releaseYear, tmdbId, imdbId, language, watched };
       return ensureEpisodeIndex(search, panel, series, number);
     },
     async askAddon(client, imdbId) {

@@ -22,7 +22,9 @@ type KnownDetails = Pick<TmdbTitleDetails, 'imdbId' | 'originalTitle'>;
 
 /** The ways to play a film, as they are found. */
 export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
-  candidatesProvider((ref, search) => wantedFilm(ref, search, query)),
+  candidatesProvider({ mediaType: 'movie', contentId: query.contentId }, (ref, search) =>
+    wantedFilm(ref, search, query),
+  ),
 );
 
 function wantedFilm(

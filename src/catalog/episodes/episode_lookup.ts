@@ -6,6 +6,7 @@ import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { presentSeasonProvider } from '../own_titles/present_season.ts';
 import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
+import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
 import { isToldBySources } from './series_facts.ts';
 import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
@@ -90,6 +91,17 @@ export async function lookupSeriesYear(
   const series = loadSeriesDetailsCached(providers.read(timedRequestCacheProvider), query);
   const details = await inTime(providers, identity, series);
   return details?.firstAirDate?.slice(0, 4);
+}
+
+/** The same for a film: when it came out. */
+export async function lookupFilmYear(
+  providers: Reader,
+  identity: ContentIdentity,
+): Promise<string | undefined> {
+  const { contentId: id, provider: idProvider } = identity;
+  const film = providers.read(titleDetailsProvider({ id, idProvider }).future);
+  const details = await inTime(providers, identity, film);
+  return details?.releaseDate?.slice(0, 4);
 }
 
 async function inTime<Found>(

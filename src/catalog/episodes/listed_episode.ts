@@ -53,6 +53,8 @@ export function requestForEntry(
     candidateId: entry.id,
     sourceId: entry.sourceId,
     sourceName: entry.sourceName,
+    // They are listed in the language of the present one.
+    version: present.version,
     episodeTitle: info?.title,
     episodeStillUrl: info?.stillUrl,
     startHeld: false,

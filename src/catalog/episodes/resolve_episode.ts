@@ -3,6 +3,7 @@ import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { PlayedVersion } from '../../watch_state/played_version.ts';
 import { findChosenStream } from '../candidates/chosen_stream.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
@@ -107,6 +108,8 @@ export async function tryResolveEpisode(
   { seasonNumber, episodeNumber }: EpisodePosition,
 ): Promise<PlaybackRequest | undefined> {
   const { provider, contentId } = current.identity;
+  const { sourceId, version } = current;
+  const language = PlayedVersion.languageOf(version) ?? current.languageHint;
   const code = `S${seasonNumber}E${episodeNumber}`;
   console.log(`[Orvy][tryResolveEp] ${code} start cid=${privateName(contentId)}`);
   const streams = episodeCandidatesProvider({
@@ -116,21 +119,21 @@ export async function tryResolveEpisode(
     seasonNumber,
     episodeNumber,
     episodeTitle: '',
-    language: current.languageHint,
+    language,
   });
   const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
   const { groups = [], complete = false } = found ?? {};
   console.log(
     `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
   );
-  const playing = await findChosenStream(providers, current.candidateId);
+  const playing = await findChosenStream(providers, current.candidateId, version);
   const { recommended: chosen, others } = prioritize(
     rankStreamCandidates(
       groups.flatMap((group) => group.candidates),
       providers.read(candidateRankingProvider),
       playing,
     ),
-    { language: current.languageHint, sourceId: current.sourceId },
+    { language, sourceId },
   );
   if (!chosen) {
     console.log(`[Orvy] No playable candidate for ${code}`);

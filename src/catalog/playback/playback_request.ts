@@ -5,6 +5,7 @@ import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
@@ -27,6 +28,9 @@ export interface PlaybackRequest {
   readonly sourceName?: string;
   /** The stream's language, when it has exactly one. */
   readonly languageHint?: string;
+  readonly version?: PlayedVersion;
+  /** The viewer chose the stream by hand. */
+  readonly isChosen?: boolean;
   readonly episodeTitle?: string;
   readonly episodeStillUrl?: string;
   /** Asks a player outside the app to wait at the first picture. */
@@ -56,6 +60,7 @@ export const PlaybackRequest = {
       sourceId: candidate.sourceId,
       sourceName: candidate.sourceName,
       languageHint: StreamCandidate.singleLanguage(candidate),
+      version: StreamCandidate.version(candidate),
       startHeld: false,
     };
   },

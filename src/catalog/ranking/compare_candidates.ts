@@ -20,6 +20,8 @@ export interface CandidateRanking {
   readonly locale: OrvyLocale;
   /** The places of the sources in the user's order, by id. */
   readonly priorities: ReadonlyMap<string, number>;
+  /** Every byte counts on this network. */
+  readonly savesData?: boolean;
 }
 
 type LanguageRank = (candidate: StreamCandidate, language: string) => number;

@@ -14,23 +14,28 @@ import {
   matchesLanguage,
   matchRank,
 } from './compare_candidates.ts';
-import { rankingRulesFor } from './ranking_rules.ts';
+import { distanceFromChosen } from './distance_from_chosen.ts';
+import { rankingRulesFor, savesMobileData } from './ranking_rules.ts';
 
 /** As the settings, the device, its network and the sources are now. What is still loading counts as unknown. */
 export const candidateRankingProvider = provider<CandidateRanking>(
-  (ref) => ({
-    rules: rankingRulesFor(
+  (ref) => {
+    const surroundings = [
       ref.watch(appSettingsProvider, ({ value }) => value),
       ref.watch(surfaceDetectionProvider, ({ value }) => value),
       ref.watch(connectivityProvider, ({ value }) => value ?? []),
-    ),
-    locale: ref.watch(appLocaleProvider),
-    priorities: new Map(
-      ref.watch(sourcesNotifierProvider, ({ value = [] }) =>
-        value.map(({ id, sortOrder }) => [id, sortOrder] as const),
+    ] as const;
+    return {
+      rules: rankingRulesFor(...surroundings),
+      savesData: savesMobileData(...surroundings),
+      locale: ref.watch(appLocaleProvider),
+      priorities: new Map(
+        ref.watch(sourcesNotifierProvider, ({ value = [] }) =>
+          value.map(({ id, sortOrder }) => [id, sortOrder] as const),
+        ),
       ),
-    ),
-  }),
+    };
+  },
   { equals: sameValue },
 );
 
@@ -44,12 +49,14 @@ export function rankStreamCandidates(
   // Beside "Ghosts (US)" the one without a country may be its namesake.
   const ofCountry = ofSeries.filter(({ country }) => country === chosen?.country);
   const wereChosen = new Set(ofCountry.length > 0 ? ofCountry : ofSeries);
+  const marked = candidates.map((candidate) =>
+    wereChosen.has(candidate) ? { ...candidate, wasChosen: true } : candidate,
+  );
+  const distanceOf = distanceFromChosen(marked, ranking, chosen);
+  const distances = new Map(marked.map((candidate) => [candidate, distanceOf(candidate)]));
+  const distance = (candidate: StreamCandidate): number => distances.get(candidate) ?? 0;
   return new StreamCandidateList(
-    candidates
-      .map((candidate) =>
-        wereChosen.has(candidate) ? { ...candidate, wasChosen: true } : candidate,
-      )
-      .toSorted((a, b) => compareStreamCandidates(a, b, ranking)),
+    marked.toSorted((a, b) => distance(a) - distance(b) || compareStreamCandidates(a, b, ranking)),
   );
 }
 

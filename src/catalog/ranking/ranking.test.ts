@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
-import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { ChosenStream } from '../candidates/chosen_stream.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { type CandidateRanking, compareWithinSource } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
@@ -171,6 +172,75 @@ test('the next episode is one of the series that people chose, also where others
   );
   const { recommended } = prioritize(list, { language: 'fr', sourceId: 's1' });
   expect(recommended?.id).toBe('chosen');
+});
+
+const versionOf = (candidate: StreamCandidate) => StreamCandidate.version(candidate);
+const inEnglish = candidateOf('EN', { language: 'en' });
+const inFrench = candidateOf('FR', { language: 'fr', qualityLabel: '720p' });
+const read = candidateOf('VOSTFR', { language: 'fr', isSubtitled: true, qualityLabel: '4K' });
+const elsewhere = candidateOf('FR of s2', { language: 'fr', qualityLabel: '4K', sourceId: 's2' });
+const offered = [inEnglish, elsewhere, inFrench, read];
+
+test.each<[string, ChosenStream, string]>([
+  ['the same stream', { id: 'FR', version: versionOf(inFrench) }, 'FR FR of s2 EN VOSTFR'],
+  ['what is only read', { id: 'VOSTFR', version: versionOf(read) }, 'VOSTFR EN FR of s2 FR'],
+  ['as usual if it is gone', { id: 'X', version: { ...versionOf(inFrench), label: 'X' } }, 'EN'],
+  [
+    'as usual if its source is off',
+    { id: 'X', version: versionOf(candidateOf('X', { sourceId: 's3' })) },
+    'EN',
+  ],
+])('a film that was watched goes on with %s', (_what, chosen, expected) => {
+  const { candidates } = rankStreamCandidates(offered, byDefault, chosen);
+  expect(candidates.map(({ id }) => id).join(' ')).toMatch(new RegExp(`^${expected}`));
+});
+
+test('what was begun in 4K at home goes on in its language, but not in 4K over mobile data', () => {
+  const large = candidateOf('4K', { language: 'fr', qualityLabel: '4K' });
+  const onTheWay = {
+    ...byDefault,
+    rules: rankingRulesFor(undefined, 'mobile', ['mobile']),
+    savesData: true,
+  };
+  const best = (ranking: CandidateRanking) =>
+    rankStreamCandidates([inEnglish, large, inFrench], ranking, {
+      id: '4K',
+      version: versionOf(large),
+    }).recommended?.id;
+  expect([best(byDefault), best(onTheWay)]).toEqual(['4K', 'FR']);
+});
+
+test('a film that is only called alike never comes before the one that is meant', () => {
+  const alike = candidateOf('Upside', { ...byTitle, confidence: 0.85 });
+  const chosen = { id: alike.id, version: versionOf(alike) };
+  expect(rankStreamCandidates([alike, inFrench], byDefault, chosen).recommended?.id).toBe('FR');
+});
+
+test('an addon calls its streams by their places: one that people go on with is known by its name', () => {
+  const at = (place: number, label: string) =>
+    candidateOf(`stremio:x:${place}`, { label, mediaKind: 'episode' });
+  const chosen = { id: 'stremio:x:1', isGone: true, version: versionOf(at(1, 'Server B')) };
+  const best = (...labels: readonly string[]) =>
+    rankStreamCandidates(
+      labels.map((label, place) => at(place, label)),
+      byDefault,
+      chosen,
+    ).recommended?.label;
+  expect(best('Server A', 'Server C', 'Server B')).toBe('Server B');
+  expect(best('Server A', 'Server C')).toBe('Server A');
+});
+
+test('once a panel was read anew, its series goes on in the same version all the same', () => {
+  const of = (id: string, seriesId: number, language?: string) =>
+    candidateOf(id, { mediaKind: 'episode', seriesId, language });
+  const best = (present: StreamCandidate) =>
+    rankStreamCandidates([of('EN 2', 1, 'en'), of('FR 2', 2, 'fr'), of('Any 2', 3)], byDefault, {
+      id: present.id,
+      isGone: true,
+      version: versionOf(present),
+    }).recommended?.id;
+  expect(best(of('FR 1', 2, 'fr'))).toBe('FR 2');
+  expect(best(of('Any 1', 3))).toBe('Any 2');
 });
 
 test('without streams nothing is recommended', () => {

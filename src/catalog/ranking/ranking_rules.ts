@@ -25,15 +25,17 @@ type RankingSettings = Pick<
   'sortingRules' | 'adaptiveStreaming' | 'preferredAudioLanguageCode'
 >;
 
+type AdaptiveSettings = Pick<AppSettings, 'adaptiveStreaming'>;
+
 /** The user's wishes as they hold on this device and its present network. */
 export function rankingRulesFor(
   settings: RankingSettings | undefined,
   surface: AppSurface | undefined,
   networks: readonly NetworkKind[],
 ): readonly SortingRule[] {
-  const { sortingRules, adaptiveStreaming = true, preferredAudioLanguageCode } = settings ?? {};
-  const isAdapted = adaptiveStreaming && surface === 'mobile';
-  const isCellular = isAdapted && hasMobileDataOnly(networks);
+  const { sortingRules, preferredAudioLanguageCode } = settings ?? {};
+  const isAdapted = isAdaptive(settings, surface);
+  const isCellular = savesMobileData(settings, surface, networks);
   const language = preferredLanguageOf(preferredAudioLanguageCode);
   return (sortingRules ?? DEFAULT_RANKING_RULES).map((rule) => {
     if (rule.criterion === 'language') return { ...rule, value: rule.value ?? language };
@@ -42,6 +44,19 @@ export function rankingRulesFor(
     }
     return rule.criterion === 'fileSize' && isCellular ? { ...rule, value: 'small' } : rule;
   });
+}
+
+/** Whether smaller streams are wanted for what they cost. */
+export function savesMobileData(
+  settings: AdaptiveSettings | undefined,
+  surface: AppSurface | undefined,
+  networks: readonly NetworkKind[],
+): boolean {
+  return isAdaptive(settings, surface) && hasMobileDataOnly(networks);
+}
+
+function isAdaptive(settings: AdaptiveSettings | undefined, surface: AppSurface | undefined) {
+  return (settings?.adaptiveStreaming ?? true) && surface === 'mobile';
 }
 
 /** The language behind a setting, as titles have it. Only what is no code of a language is a tag: "vf", but not "uk". */

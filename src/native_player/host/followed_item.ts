@@ -32,6 +32,11 @@ export class FollowedItem {
     private readonly inputs: () => Pick<NativePlayerHostInputs, 'now' | 'onProgress' | 'onFailure'>,
   ) {}
 
+  /** Where the viewer was when it was told last. */
+  get place(): number | undefined {
+    return this.lastSave.position || this.request.resumePosition;
+  }
+
   changeState(state: NativePlayerState): void {
     if (state === 'buffering' || state === 'playing') this.isFailureHandled = false;
     if (state === 'playing') this.hasStarted = true;

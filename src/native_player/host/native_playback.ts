@@ -171,11 +171,14 @@ export class NativePlayback {
   private changeSource(candidateId: string): void {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
-    const { streamUrl: url, headers, protocol, sourceId, sourceName } = alternate;
-    const { title, isLive, episodes, identity, mediaInfo, resumePosition } = this.request;
+    const { streamUrl: url, headers, protocol, sourceId, sourceName, version } = alternate;
+    const { title, isLive, episodes, identity, mediaInfo } = this.request;
+    const resumePosition = this.item.place;
     const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };
-    const stream = { url, headers, protocol, candidateId, sourceId, sourceName };
-    this.item.request = { ...titleOfBoth, ...stream, startHeld: false };
+    const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
+    // Else the one before has failed.
+    const isChosen = !this.failedCandidateIds.has(this.request.candidateId ?? '');
+    this.item.request = { ...titleOfBoth, ...stream, isChosen, startHeld: false };
     this.owner.claim();
   }
 

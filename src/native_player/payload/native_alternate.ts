@@ -1,8 +1,9 @@
-import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { StreamProtocolTexts } from './stream_protocol_texts.ts';
 
 /** One of the streams that a native player may change to by itself. */
@@ -13,6 +14,8 @@ export interface NativeAlternate {
   /** For the app alone: whose leave to play is asked for. */
   readonly sourceId: string;
   readonly sourceName: string;
+  /** For the app alone, too: what the next time goes on with. */
+  readonly version?: PlayedVersion;
   readonly quality?: string;
   readonly sizeBytes?: number;
   readonly confidence?: number;
@@ -32,6 +35,7 @@ export const NativeAlternate = {
       streamUrl: url,
       sourceId,
       sourceName,
+      version: StreamCandidate.version(candidate),
       quality: qualityLabel,
       sizeBytes,
       confidence,

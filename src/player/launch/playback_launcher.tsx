@@ -36,6 +36,8 @@ interface MovieLaunch {
   readonly mediaInfo: ContentSnapshot;
   /** Where the launch came from, for the statistics. */
   readonly extra?: string;
+  /** The viewer chose this very stream. */
+  readonly isChosen?: boolean;
 }
 
 interface EpisodeLaunch extends MovieLaunch {
@@ -94,7 +96,7 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
   }
 
   private async prepare(
-    { candidate, mediaInfo }: MovieLaunch,
+    { candidate, mediaInfo, isChosen }: MovieLaunch,
     identity: ContentIdentity,
   ): Promise<PlaybackRequest> {
     const providers = this.ref;
@@ -109,12 +111,13 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
       episodeStillUrl: episode?.stillUrl,
     });
     const { year: _, ...shown } = mediaInfo;
-    return PlaybackRequest.withContext(request, {
+    const placed = PlaybackRequest.withContext(request, {
       candidateId: candidate.id,
       identity: hasProfile ? identity : undefined,
       resumePosition,
       mediaInfo: { ...shown, overview: mediaInfo.overview ?? '' },
     });
+    return { ...placed, isChosen };
   }
 
   private async open(

@@ -35,7 +35,7 @@ export async function showTryAnotherSource(
     surface === 'tv'
       ? await showDialog(layers, build)
       : await showDraggableSheet(layers, SHEET_HEIGHTS, build);
-  return chosen && requestFromChosenCandidate(chosen, played);
+  return chosen && { ...requestFromChosenCandidate(chosen, played), isChosen: true };
 }
 
 /** The same title from another stream, at the same place. Its episodes belong to the same series. */

@@ -21,6 +21,7 @@ import { DetailsPageFrame } from './details_page_frame.tsx';
 import { DetailsView } from './details_view.tsx';
 import { detailsMetaLine, movieFacts, releaseYearOf, watchPageMeta } from './facts/title_facts.ts';
 import { DetailsPlayButton } from './play/details_play_button.tsx';
+import { isOwnChoice } from './sources/choose_candidate.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
 import { useTitleActions } from './use_title_actions.ts';
 
@@ -79,26 +80,27 @@ function Movie(props: MovieProps) {
   const found = useProvider(candidates);
   const chosen = lastChosenStreamProvider(progressKey);
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
-  const play = (candidate: StreamCandidate) =>
+  const play = (candidate: StreamCandidate, isChosen = false) =>
     providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
       candidate,
       contentId: id,
       provider,
       mediaInfo: snapshotOfItem(item),
+      isChosen,
     });
   const restart = () => {
     if (!seen) return;
     const restarting = providers.read(restartProgressProvider).call(seen.identity);
     reportFailureUnawaited(restarting, 'restart_progress');
   };
+  const streams = { candidates, chosen };
   const show = () =>
     showSources({
-      candidates,
-      chosen,
+      ...streams,
       title: details.title,
       metaLine: watchPageMeta(details),
       artUrl: details.backdropUrl ?? details.posterUrl,
-      onSelect: play,
+      onSelect: (candidate) => play(candidate, isOwnChoice(providers, streams, candidate)),
     });
   return (
     <DetailsView

@@ -39,6 +39,7 @@ import { useEpisodeOptions } from './episodes/use_episode_options.ts';
 import { episodeKey, progressByEpisode } from './facts/episode_facts.ts';
 import { detailsMetaLine, releaseYearOf, seasonCountOf, seriesFacts } from './facts/title_facts.ts';
 import { DetailsPlayButton } from './play/details_play_button.tsx';
+import { isOwnChoice } from './sources/choose_candidate.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
 import { useTitleActions } from './use_title_actions.ts';
 
@@ -130,7 +131,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
   };
   const found = useProvider(target ? candidatesOf(target) : nothingFoundYet);
   const chosen = lastChosenStreamProvider(progressKey);
-  const play = (position: EpisodePosition) => (candidate: StreamCandidate) => {
+  const play = (position: EpisodePosition, candidate: StreamCandidate, isChosen = false) => {
     const { seasonNumber, episodeNumber } = position;
     return providers.read(playbackLauncherProvider.notifier).launchEpisodePlayback(launchPage, {
       candidate,
@@ -139,29 +140,30 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
       mediaInfo: snapshot,
       seasonNumber: progress.get(episodeKey(position))?.keptSeason ?? seasonNumber,
       episodeNumber,
+      isChosen,
     });
   };
   const artUrl = details.backdropUrl ?? details.posterUrl;
   const showTargetSources = () => {
     if (!target) return;
+    const streams = { candidates: candidatesOf(target), chosen };
     showSources({
-      candidates: candidatesOf(target),
-      chosen,
+      ...streams,
       title: details.name,
       metaLine: `S${target.seasonNumber} · E${target.episodeNumber}`,
       artUrl,
-      onSelect: play(target),
+      onSelect: (candidate) => play(target, candidate, isOwnChoice(providers, streams, candidate)),
     });
   };
   const openEpisode = (episode: TmdbEpisode) => {
     const { seasonNumber, episodeNumber, name, stillUrl } = episode;
+    const streams = { candidates: candidatesOf(episode, name), chosen };
     showSources({
-      candidates: candidatesOf(episode, name),
-      chosen,
+      ...streams,
       title: details.name,
       metaLine: [`S${seasonNumber}E${episodeNumber}`, name.trim()].filter(Boolean).join(' · '),
       artUrl: stillUrl ?? artUrl,
-      onSelect: play(episode),
+      onSelect: (candidate) => play(episode, candidate, isOwnChoice(providers, streams, candidate)),
       phoneHeader: <EpisodeSheetHeader episode={episode} />,
     });
   };
@@ -183,7 +185,7 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
           <DetailsPlayButton
             found={found}
             chosen={useProvider(chosen)}
-            onPlay={(candidate) => target && void play(target)(candidate)}
+            onPlay={(candidate) => target && void play(target, candidate)}
             isStarting={isStarting}
             resumed={target?.kind === 'resume' ? progress.get(episodeKey(target)) : undefined}
             episodeCode={target && `S${target.seasonNumber}E${target.episodeNumber}`}

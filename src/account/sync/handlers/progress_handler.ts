@@ -58,12 +58,14 @@ function withKnown(
   stored: PlaybackProgressRecord | undefined,
 ): PlaybackProgressRecord {
   if (!stored) return record;
+  const { lastCandidateId = stored.lastCandidateId } = record;
   return {
     ...record,
     snapshot: prefersIncomingSnapshot(stored, record) ? record.snapshot : stored.snapshot,
     lastSourceId: record.lastSourceId ?? stored.lastSourceId,
     lastSourceName: record.lastSourceName ?? stored.lastSourceName,
-    lastCandidateId: record.lastCandidateId ?? stored.lastCandidateId,
+    lastCandidateId,
+    lastVersion: lastCandidateId === stored.lastCandidateId ? stored.lastVersion : undefined,
   };
 }
 

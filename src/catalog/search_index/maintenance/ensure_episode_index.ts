@@ -8,6 +8,7 @@ import { shortErrorText } from '../../../sources/errors/short_error_text.ts';
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../../sources/store/active_sources.ts';
+import type { PlayedVersion } from '../../../watch_state/played_version.ts';
 import type { SearchIndexRepository, WantedNumber } from '../search_index_repository.ts';
 import { findIncomplete, type IncompleteSeries } from './incomplete_series.ts';
 import { rowsInLanguage, seriesRowsOf, type WantedSeries } from './series_rows.ts';
@@ -36,6 +37,8 @@ export interface EpisodeIndexContext {
 export interface WantedEpisodes extends WantedSeries {
   /** Leaves what is surely in other languages for later: a panel may have twenty. */
   readonly language?: string;
+  /** Which series people go on with, whatever it speaks. */
+  readonly watched?: Pick<PlayedVersion, 'sourceId' | 'seriesId'>;
 }
 
 /**
@@ -45,17 +48,16 @@ export interface WantedEpisodes extends WantedSeries {
 export async function ensureEpisodeIndex(
   context: EpisodeIndexContext,
   source: ReachableSource,
-  { language, ...series }: WantedEpisodes,
+  { language, watched, ...series }: WantedEpisodes,
   wanted: WantedNumber,
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
   const rows = await seriesRowsOf(context.index, source.id, series);
-  return readSeries(
-    context,
-    source,
-    language ? rowsInLanguage(rows, series, language) : rows,
-    wanted,
-  );
+  if (!language) return readSeries(context, source, rows, wanted);
+  const isWatched = ({ sourceId, seriesId }: SearchIndexEntry): boolean =>
+    sourceId === watched?.sourceId && seriesId === watched.seriesId;
+  const first = new Set([...rows.filter(isWatched), ...rowsInLanguage(rows, series, language)]);
+  return readSeries(context, source, [...first], wanted);
 }
 
 /** The same for one entry of the index. Without a number any episode will do. */

@@ -1,6 +1,31 @@
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
-import type { Reader } from '../../../platform/providers/providers.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
+import {
+  candidateRankingProvider,
+  rankStreamCandidates,
+} from '../../../catalog/ranking/rank_stream_candidates.ts';
+import type { AsyncProvider, Reader } from '../../../platform/providers/providers.ts';
+
+interface OfferedStreams {
+  readonly candidates: AsyncProvider<TitleStreamCandidates>;
+  readonly chosen: AsyncProvider<ChosenStream>;
+}
+
+/** Whether who takes this stream wants another one than Play would start. What is only called alike may be a mistake. */
+export function isOwnChoice(
+  providers: Reader,
+  { candidates, chosen }: OfferedStreams,
+  taken: StreamCandidate,
+): boolean {
+  const offered = providers.read(candidates).value?.groups.flatMap((group) => group.candidates);
+  const ranking = providers.read(candidateRankingProvider);
+  const before = providers.read(chosen).value;
+  const { recommended } = rankStreamCandidates(offered ?? [], ranking, before);
+  return !recommended || (recommended.id !== taken.id && isSure(taken));
+}
 
 /** Leaves the other streams to "Try another source", before the chosen one plays. */
 export function rememberOtherCandidates(

@@ -1,0 +1,155 @@
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { films, saltRoad } from '../../../test/world/titles.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { type AsyncProvider, overrideValue } from '../../platform/providers/providers.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
+import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
+import { progressOf } from '../../watch_state/testing/records.ts';
+import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
+import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
+import { movieCandidatesProvider } from '../discovery/movie_candidates.ts';
+import type { TitleStreamCandidates } from '../discovery/title_stream_candidates.ts';
+import { playNextEpisode } from '../episodes/resolve_episode.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import {
+  candidateRankingProvider,
+  rankStreamCandidates,
+} from '../ranking/rank_stream_candidates.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { lastChosenStreamProvider } from './chosen_stream.ts';
+import { StreamCandidate } from './stream_candidate.ts';
+
+const anna = { accountId: 'anna', profileId: 'kids' };
+const A_DAY_MS = 24 * 60 * 60 * 1000;
+const series = { provider: 'tmdb', mediaType: 'episode', contentId: `tv:${saltRoad.number}` };
+
+let world: StreamsWorld;
+beforeEach(async () => {
+  world = await createStreamsWorld([overrideValue(userScopeReaderProvider, async () => anna)]);
+});
+afterEach(() => world.end());
+
+const wish = (preferredAudioLanguageCode: string) =>
+  world.providers.read(appSettingsProvider.notifier).save({ preferredAudioLanguageCode });
+
+/** The streams of a title as its page offers them. */
+async function ranked(
+  streams: AsyncProvider<TitleStreamCandidates>,
+  title: ProgressLookupKey,
+): Promise<readonly StreamCandidate[]> {
+  const found = await awaitCompleteCandidates(world.providers, streams, 8000);
+  return rankStreamCandidates(
+    found?.groups.flatMap(({ candidates }) => candidates) ?? [],
+    world.providers.read(candidateRankingProvider),
+    await world.providers.read(lastChosenStreamProvider(title).future),
+  ).candidates;
+}
+
+const offered = (episodeNumber: number) =>
+  ranked(
+    episodeCandidatesProvider({
+      seriesContentId: series.contentId,
+      seriesTitle: saltRoad.title,
+      seasonNumber: 1,
+      episodeNumber,
+      episodeTitle: '',
+    }),
+    series,
+  );
+
+async function watched(
+  { id }: Pick<StreamCandidate, 'id'>,
+  more: Partial<PlaybackProgressRecord> = {},
+): Promise<void> {
+  const identity = { ...series, seasonNumber: 1, episodeNumber: 1 };
+  const record = progressOf('', { identity, lastCandidateId: id, ...more });
+  await world.providers.read(playbackProgressRepositoryProvider).store(anna, [record]);
+}
+
+test.each([
+  ['Salt Road S01E01 VF', 'Salt Road S01E02 VF'],
+  ['Salt Road S01E01 VOSTFR', 'Salt Road S01E02 VOSTFR'],
+  ['EN - Salt Road S01E01', 'EN - Salt Road S01E02'],
+])('who watched "%s" of a playlist gets "%s" next, also on another day', async (label, next) => {
+  const versions = (code: string) => [
+    `Salt Road ${code} VOSTFR`,
+    `Salt Road ${code} VF`,
+    `EN - Salt Road ${code}`,
+  ];
+  await world.addTitles('s1', [...versions('S01E01'), ...versions('S01E02')]);
+  const first = (await offered(1)).find((one) => one.label === label)!;
+  const playing = PlaybackRequest.withContext(PlaybackRequest.fromCandidate(first), {
+    identity: { ...series, seasonNumber: 1, episodeNumber: 1 },
+    candidateId: first.id,
+    mediaInfo: { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' },
+  });
+  const { candidateId } = (await playNextEpisode(world.providers, playing)) ?? {};
+  await watched(first);
+  const [best] = await offered(2);
+  expect([best?.label, best?.id]).toEqual([next, candidateId]);
+});
+
+test('what was watched of a panel comes with the first that is found, also after the panel was read anew', async () => {
+  const names = ['FR - Salt Road', 'Salt Road', 'EN - Salt Road', 'Salt Road 4K'];
+  const panel = await StandInServer.start();
+  onTestFinished(() => panel.close());
+  panel.serve('/player_api.php', ({ query }) => {
+    const id = Number(query.get('series_id'));
+    const episodes = [1, 2].map((number) => ({ id: id * 10 + number, episode_num: number }));
+    if (id) return jsonAnswer({ episodes: { 1: episodes } });
+    const isOfSeries = query.get('action') === 'get_series';
+    return jsonAnswer(isOfSeries ? names.map((name, at) => ({ name, series_id: at + 1 })) : []);
+  });
+  await wish('fr');
+  const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
+  await world.addPanel('panel', { configValues });
+  const plays = async (episode: number) => (await offered(episode))[0]?.label;
+  await world.coordinator.syncNow('panel');
+  expect(await plays(1)).toBe('FR - Salt Road E1');
+  for (const [at, name] of names.entries()) {
+    const id = `xtream_episode_panel_${at + 1}1`;
+    const version = {
+      language: ['fr', '', 'en', ''][at]!,
+      isSubtitled: false,
+      label: `${name} E1`,
+    };
+    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at };
+    await watched({ id }, { lastVersion });
+    await world.coordinator.syncNow('panel');
+    await world.time.pass(A_DAY_MS);
+    expect(await plays(2)).toBe(`${name} E2`);
+  }
+});
+
+test('a film that was watched under another name is found at once, though the film database is silent', async () => {
+  const { title, frenchTitle, number } = films[0]!;
+  await world.addTitles('s1', [`EN - ${title} (2021)`, `FR - ${frenchTitle} (2021)`]);
+  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const entries = await index.entriesForSources(['s1'], { limit: 2 });
+  const french = entries.find((entry) => entry.title.startsWith('FR'))!;
+  const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${number}` };
+  const version = { language: 'fr', isSubtitled: false, sourceId: 's1', label: french.title };
+  const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1 };
+  await watched(french, { identity: film, lastVersion });
+  const streams = movieCandidatesProvider({ contentId: film.contentId, title, year: '2021' });
+  const [best] = await ranked(streams, film);
+  expect(best?.label).toBe(french.title);
+});
+
+test('who wishes for another language since gets it in what was begun before, too', async () => {
+  await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
+  await wish('en');
+  const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
+  const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en' };
+  await watched(french, { lastVersion });
+  expect((await offered(1))[0]).toMatchObject({ id: french.id });
+  await wish('de');
+  expect((await offered(1))[0]?.label).toBe('EN - Salt Road S01E01');
+});

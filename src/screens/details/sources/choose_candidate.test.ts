@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
+import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
+import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { candidateRankingProvider } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import {
+  overrideValue,
+  ProviderContainer,
+  streamProvider,
+} from '../../../platform/providers/providers.ts';
+import { isOwnChoice } from './choose_candidate.ts';
+
+const ranking = {
+  rules: [{ criterion: 'language' }],
+  locale: 'en',
+  priorities: new Map(),
+} as const;
+const english = candidateOf('EN', { language: 'en' });
+const french = candidateOf('FR', { language: 'fr' });
+const alike = candidateOf('Upside', { matchKind: 'titleFallback', confidence: 0.85 });
+
+test.each<[string, readonly StreamCandidate[], StreamCandidate, boolean]>([
+  ['what Play would start is none', [french, english], english, false],
+  ['another version is one', [french, english], french, true],
+  ['what is only called alike may be a mistake', [french, alike], alike, false],
+  ['unless there is nothing else', [alike], alike, true],
+])('of the streams of a title, as a choice of their own: %s', (_what, offered, taken, expected) => {
+  const candidates = streamProvider<TitleStreamCandidates>((_ref, emit) =>
+    emit({
+      groups: [{ sourceName: '', candidates: offered }],
+      totalSources: 1,
+      searchedSources: 1,
+      pendingSourceIds: [],
+      unreadSourceIds: [],
+      complete: true,
+    }),
+  );
+  const chosen = streamProvider<ChosenStream>((_ref, emit) => emit({}));
+  const providers = new ProviderContainer({
+    overrides: [overrideValue(candidateRankingProvider, ranking)],
+  });
+  for (const one of [candidates, chosen]) providers.listen(one as typeof chosen, () => undefined);
+  expect(isOwnChoice(providers, { candidates, chosen }, taken)).toBe(expected);
+});

@@ -1,0 +1,58 @@
+import {
+  isJsonObject,
+  optionalNumber,
+  optionalText,
+  textMember,
+} from '../platform/json/json_object.ts';
+
+/** In what a title is played, which outlasts the stream itself. */
+export interface PlayedVersion {
+  /** "fr", "en,fr" or "multi"; empty when none is told. */
+  readonly language: string;
+  /** The language is only read. */
+  readonly isSubtitled: boolean;
+  readonly sourceId: string;
+  /** Panels keep these numbers, playlists may change them. */
+  readonly seriesId?: number;
+  /** What the source calls the stream. */
+  readonly label: string;
+  /** Of the title, under which the source was found to have it. */
+  readonly name?: string;
+}
+
+export const PlayedVersion = {
+  /** When it has exactly one. */
+  languageOf({ language = '' }: Partial<PlayedVersion> = {}): string | undefined {
+    return /^(?!multi$)[^,]+$/.exec(language)?.[0];
+  },
+};
+
+/** What people stayed with, known on this device alone. As JSON it is written as it stands. */
+export interface KeptVersion extends PlayedVersion {
+  /** In milliseconds. */
+  readonly keptAt: number;
+  /** What the viewer would rather have heard at that time. */
+  readonly wantedLanguage?: string;
+}
+
+export function readKeptVersion(text = ''): KeptVersion | undefined {
+  try {
+    const json: unknown = JSON.parse(text);
+    if (!isJsonObject(json)) return undefined;
+    const keptAt = optionalNumber(json, 'keptAt');
+    const sourceId = optionalText(json, 'sourceId');
+    if (keptAt === undefined || sourceId === undefined) return undefined;
+    return {
+      language: textMember(json, 'language', ''),
+      isSubtitled: json['isSubtitled'] === true,
+      sourceId,
+      seriesId: optionalNumber(json, 'seriesId'),
+      label: textMember(json, 'label', ''),
+      name: optionalText(json, 'name'),
+      keptAt,
+      wantedLanguage: optionalText(json, 'wantedLanguage'),
+    };
+  } catch {
+    return undefined;
+  }
+}
