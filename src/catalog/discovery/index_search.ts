@@ -10,6 +10,8 @@ import type { StreamSearch } from './stream_search.ts';
 const MIN_CONFIDENCE = 0.5;
 /** How long the slow are waited for once there is something to play. */
 const PATIENCE_MS = 3_000;
+/** The same for a version in the viewer's language that may have another name. */
+const MOMENT_MS = 600;
 
 /** What the film database adds to the title that a search begins with. */
 export interface TitleFacts {
@@ -46,6 +48,10 @@ export class IndexSearch {
   private readonly numberedNames = new Set<string>();
   /** The title alone wasn't enough. */
   private hasOtherNames = false;
+  /** Over when nothing is left to find that might play instead. */
+  private looks: Promise<unknown> = Promise.resolve();
+  /** While what was found is held back. */
+  private moment?: Promise<void>;
 
   constructor(
     private readonly search: StreamSearch,
@@ -59,10 +65,16 @@ export class IndexSearch {
     const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
     const others = indexed.filter((source) => !panels.includes(source));
     const firstLook = this.lookByTitleAlone();
-    await Promise.all([
-      firstLook.then(() => this.lookFurther(others)),
-      ...panels.map((panel) => this.searchPanel(panel, firstLook)),
-    ]);
+    const panelLooks = panels.map((panel) => this.searchPanel(panel, firstLook));
+    const looks = Promise.all([firstLook.then(() => this.lookFurther(others)), ...panelLooks]);
+    this.looks = looks.catch(() => undefined);
+    // Nobody waits for those in other languages.
+    const versions = panels.map(async (panel, place) => {
+      await panelLooks[place];
+      if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
+    });
+    await Promise.all([looks, ...versions]);
+    await this.moment;
     // Nobody waits for versions with another name.
     if (progress.isSure && this.doOtherNamesCount) {
       await this.addVersions(indexed, await this.facts());
@@ -79,23 +91,61 @@ export class IndexSearch {
       await this.lookByTitleAlone();
     }
     await this.lookFurther([panel]);
-    // Nobody waits for those in other languages.
-    if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
   }
 
   /** The film database is waited for only where it might change what plays. */
   private async lookFurther(sources: readonly ReachableSource[]): Promise<void> {
     const { progress, tmdbPatience } = this.search;
-    if (sources.length > 0 && !this.isSettled && (await this.mayFindBetter(sources))) {
-      progress.finish([]);
-      const facts = this.facts();
-      const startTimer = tmdbPatience.timerFor('title');
-      const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
-      await this.lookByFacts(sources, known ?? TITLE_ALONE);
-      progress.finish(sources);
-      if (!known) await this.lookByFacts(sources, await facts);
+    if (sources.length > 0 && !this.isSettled) {
+      if (await this.mayFindBetter(sources)) {
+        progress.finish([]);
+        const facts = this.facts();
+        const startTimer = tmdbPatience.timerFor('title');
+        const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
+        await this.lookByFacts(sources, known ?? TITLE_ALONE);
+        progress.finish(sources);
+        if (!known) await this.lookByFacts(sources, await facts);
+      } else if (this.moment && (await this.areSpoken(sources))) {
+        const look = this.facts().then((facts) => this.lookByFacts(sources, facts));
+        await Promise.race([look, this.moment]);
+      }
     }
     progress.finish(sources);
+  }
+
+  /**
+   * What was found in other languages is held back for a moment where there may be a version in the viewer's: people
+   * press Play as soon as they can.
+   */
+  private holdBackForeign(): void {
+    const { progress } = this.search;
+    const isForeign = progress.isSure && progress.tellsLanguages && !progress.speaks(this.language);
+    if (this.moment || this.hasOtherNames || !this.language || !isForeign) return;
+    let isOver = false;
+    progress.holdBackWhile(() => !isOver && !progress.speaks(this.language));
+    this.moment = this.waitForLanguage().then(() => {
+      isOver = true;
+      progress.finish([]);
+    });
+  }
+
+  private async waitForLanguage(): Promise<void> {
+    const { indexed, tmdbPatience } = this.search;
+    if (!(await this.areSpoken(indexed))) return;
+    await this.waitWhile(
+      () => false,
+      this.looks,
+      undefined,
+      (_, giveUp) => tmdbPatience.timerFor('title')(MOMENT_MS, giveUp),
+    );
+  }
+
+  /** Whether any of these sources has films, or series, in the viewer's language. */
+  private async areSpoken(sources: readonly ReachableSource[]): Promise<boolean> {
+    const { language = '', search } = this;
+    const part = this.wanted.readMore ? 'series' : 'movies';
+    const answers = sources.map(({ id }) => search.speaks({ sourceId: id, part, language }));
+    return (await Promise.all(answers)).includes(true);
   }
 
   /** Nothing else would rather play than what was found. */
@@ -148,8 +198,7 @@ export class IndexSearch {
     const { isWanted, progress } = this.search;
     if (!isWanted()) return;
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
-    const isMore = (await Promise.all(reads)).includes(true);
-    if (!isMore && facts.otherTitles.length === 0) return;
+    await Promise.all(reads);
     await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
     progress.finish([]);
   }
@@ -217,6 +266,7 @@ export class IndexSearch {
 
   private async look(facts: TitleFacts): Promise<void> {
     this.search.progress.addIndexed(await this.findCandidates(facts));
+    this.holdBackForeign();
   }
 
   private async findCandidates(facts: TitleFacts): Promise<StreamCandidate[]> {

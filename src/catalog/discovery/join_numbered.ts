@@ -31,11 +31,35 @@ export async function joinNumbered(
   const joining = rest.filter((match) => match.confidence === 1 && !others.includes(match));
   const joined = joining.map(async (match): Promise<IndexedEpisodeMatch> => {
     const isTitle =
-      !others.some((other) => areOfOneYear(other, match)) && (await isAlone(match, title));
+      !others.some((other) => mayBeOne(other, match, title)) && (await isAlone(match, title));
     if (!isTitle) return leaveOpen([match], () => true)[0]!;
     return { ...match, matchKind: 'tmdbExact', confidence: JOINED_CONFIDENCE };
   });
   return [...numbered, ...(await Promise.all(joined))];
+}
+
+/**
+ * Where a source has another title of that name, its entries without a year may be that one, and so may what has another
+ * title's number: numbers may be wrong, so the film database decides.
+ */
+export async function doubtNamesakes(
+  matches: readonly IndexedEpisodeMatch[],
+  listed: readonly IndexedEpisodeMatch[],
+  title: KnownTitle,
+): Promise<IndexedEpisodeMatch[]> {
+  const others = listed.filter((match) => isOther(match, title));
+  const sourceIds = new Set(others.map(({ entry }) => entry.sourceId));
+  const mayBeOther = async (match: IndexedEpisodeMatch): Promise<boolean> => {
+    if (match.confidence < 1 || isOfYear(match, title)) return false;
+    const { sourceId, mediaKind, episodeId } = match.entry;
+    // Playlists give the year with some episodes only.
+    const isUntold = match.year === undefined && (mediaKind === 'movie' || episodeId !== undefined);
+    const isDoubtful = isOther(match, title) || (isUntold && sourceIds.has(sourceId));
+    return isDoubtful && !(await isAlone(match, title));
+  };
+  const answers = await Promise.all(matches.map(mayBeOther));
+  const doubtful = new Set(matches.filter((_, place) => answers[place]));
+  return leaveOpen(matches, (match) => doubtful.has(match));
 }
 
 /** Another title of the same name. */
@@ -49,9 +73,19 @@ function isOther(
   return confidence === 1 && (differs(entry.tmdbId, tmdbId) || differs(entry.imdbId, imdbId));
 }
 
-/** As far as they tell. */
-function areOfOneYear({ year: one }: IndexedEpisodeMatch, { year: other }: IndexedEpisodeMatch) {
-  return one === undefined || other === undefined || one === other;
+/** As far as their years tell. What has that of the title is no other one that tells none. */
+function mayBeOne(
+  other: IndexedEpisodeMatch,
+  match: IndexedEpisodeMatch,
+  title: KnownTitle,
+): boolean {
+  if (other.year === undefined) return !isOfYear(match, title);
+  return match.year === undefined || match.year === other.year;
+}
+
+/** It tells the very year of the title. */
+export function isOfYear({ year }: IndexedEpisodeMatch, { releaseYear }: KnownTitle): boolean {
+  return year !== undefined && year === releaseYear;
 }
 
 /** Whether no other title of that name came out then: of what tells no year, whether there is none at all. */
