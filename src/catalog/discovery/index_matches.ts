@@ -15,7 +15,9 @@ import {
 } from '../search_index/search_index_repository.ts';
 import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts';
 import { cutVariants, titleVariants } from '../search_index/title_match.ts';
-import { doubtNamesakes, isOfYear, joinNumbered, type KnownTitle } from './join_numbered.ts';
+import { doubtNamesakes } from './doubt_namesakes.ts';
+import { joinNumbered } from './join_numbered.ts';
+import type { KnownTitle } from './known_title.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
 /** The numbers in a source may be wrong. */
@@ -89,9 +91,7 @@ async function judge(
     const exact = numbered.map((entry) => exactMatch(entry, known.title));
     return joinNumbered(exact, called, known);
   }
-  const matches = await judgeByYear(called, known);
-  const isUnclear = matches.some((match) => match.confidence === 1 && !isOfYear(match, known));
-  return isUnclear ? doubtNamesakes(matches, await findListed(), known) : matches;
+  return doubtNamesakes(await judgeByYear(called, known), findListed, known);
 }
 
 /** Countries see a title up to a year apart, unless that is another one of its name. */

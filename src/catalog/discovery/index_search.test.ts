@@ -7,6 +7,7 @@ import {
   candidateRankingProvider,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
+import { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { episodeCandidatesProvider } from './episode_candidates.ts';
 import { type MovieStreamsQuery, movieCandidatesProvider } from './movie_candidates.ts';
@@ -149,8 +150,9 @@ describe('a film under its name in the language of the viewer', () => {
   test('keeps the others back for a moment only, and only where its source has titles in that language', async () => {
     world.filmDatabase.disturb(/./, { delayMs: 60_000 });
     await addFilms({ 'EN - The Lamp at Grey Point (2021)': lamp!.number, 'FR - Amadeus': 2 });
+    const language = vi.spyOn(SearchIndexRepository.prototype, 'hasLanguage');
     const shown = openFilm(english);
-    await vi.waitFor(() => expect(shown()).toHaveLength(1));
+    await vi.waitFor(() => expect(language).toHaveResolvedWith(true));
     await world.time.pass(599);
     expect(labelsOf(shown)).toEqual([undefined]);
     await world.time.pass(1);

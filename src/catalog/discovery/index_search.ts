@@ -1,3 +1,4 @@
+import type { StartTimer } from '../../core/environment/timer.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { buildIndexCandidate } from '../candidates/index_candidate.ts';
@@ -76,9 +77,7 @@ export class IndexSearch {
     await Promise.all([looks, ...versions]);
     await this.moment;
     // Nobody waits for versions with another name.
-    if (progress.isSure && this.doOtherNamesCount) {
-      await this.addVersions(indexed, await this.facts());
-    }
+    if (progress.isSure) await this.addVersions(indexed, await this.facts());
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
@@ -119,25 +118,23 @@ export class IndexSearch {
    */
   private holdBackForeign(): void {
     const { progress } = this.search;
-    const isForeign = progress.isSure && progress.tellsLanguages && !progress.speaks(this.language);
+    const isForeign = progress.isSure && progress.tellsLanguage && !progress.speaks(this.language);
     if (this.moment || this.hasOtherNames || !this.language || !isForeign) return;
     let isOver = false;
     progress.holdBackWhile(() => !isOver && !progress.speaks(this.language));
-    this.moment = this.waitForLanguage().then(() => {
+    const wait = async (): Promise<void> => {
+      await this.waitForLanguage();
       isOver = true;
       progress.finish([]);
-    });
+    };
+    this.moment = wait();
   }
 
   private async waitForLanguage(): Promise<void> {
     const { indexed, tmdbPatience } = this.search;
     if (!(await this.areSpoken(indexed))) return;
-    await this.waitWhile(
-      () => false,
-      this.looks,
-      undefined,
-      (_, giveUp) => tmdbPatience.timerFor('title')(MOMENT_MS, giveUp),
-    );
+    const startTimer: StartTimer = (_, giveUp) => tmdbPatience.timerFor('title')(MOMENT_MS, giveUp);
+    await this.waitWhile(() => false, this.looks, undefined, startTimer);
   }
 
   /** Whether any of these sources has films, or series, in the viewer's language. */
@@ -151,12 +148,10 @@ export class IndexSearch {
   /** Nothing else would rather play than what was found. */
   private get isSettled(): boolean {
     const { progress } = this.search;
-    return progress.isSure && (!this.doOtherNamesCount || progress.speaks(this.language));
-  }
-
-  /** Where only the title tells what is meant, others would bring other films. */
-  private get doOtherNamesCount(): boolean {
-    return this.hasOtherNames || this.numberedNames.size > 0;
+    if (!progress.isSure) return false;
+    // What tells no language may well be in the viewer's.
+    const isPlain = !progress.tellsLanguage && !this.hasOtherNames && this.numberedNames.size === 0;
+    return isPlain || progress.speaks(this.language);
   }
 
   /**

@@ -37,7 +37,7 @@ export const streamSearchContextProvider = provider<StreamSearchContext>((ref) =
     index: ref.watch(searchIndexRepositoryProvider),
     host: ref.watch(adapterHostProvider),
     adapterFor: ({ type }) => adapters.get(type),
-    speaks: (part) => ref.read(isSpokenProvider(part).future),
+    speaks: (part) => ref.read(isSpokenProvider(part).future).catch(() => false),
     episodeReadings: new RecentAnswers(ref.watch(clockProvider)),
     reportSourceFailure: ({ id, name, type }, error) =>
       showSourceErrorNotification(ref.read(appNotificationsProvider.notifier), {
