@@ -118,18 +118,24 @@ test('a new episode is found while the app stays on, and a panel that lacks it i
 });
 
 test('of series with one name that of the wanted year plays', async () => {
+  const namesake = { id: 9, media_type: 'tv', name: 'Twins', first_air_date: '1988-11-18' };
+  world.filmDatabase.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results: [namesake] }) });
   await world.addTitles('s1', [
     'Twins (1988) S01E01',
     'Twins (2019) S01E01',
-    'Twins S01E01 (2021)',
+    'Twins S01E01',
+    // That of the episode.
+    'Twins S01E02 (2021)',
   ]);
-  const twins = { seriesContentId: 'tv:1', seriesTitle: 'Twins', seasonNumber: 1 };
-  const episode = { ...twins, seriesYear: '2019', episodeNumber: 1, episodeTitle: '' };
-  const streams = streamsOf(await whole(episodeCandidatesProvider(episode)));
-  expect(streams.filter(isSure).map(({ label }) => label)).toEqual([
-    'Twins (2019) S01E01',
-    'Twins S01E01 (2021)',
-  ]);
+  const playing = async (seriesYear: string, episodeNumber: number) => {
+    const twins = { seriesContentId: 'tv:1', seriesTitle: 'Twins', seasonNumber: 1 };
+    const episode = { ...twins, seriesYear, episodeNumber, episodeTitle: '' };
+    const streams = streamsOf(await whole(episodeCandidatesProvider(episode)));
+    return streams.filter(isSure).map(({ label }) => label);
+  };
+  expect(await playing('2019', 1)).toEqual(['Twins (2019) S01E01']);
+  expect(await playing('2019', 2)).toEqual(['Twins S01E02 (2021)']);
+  expect(await playing('2005', 1)).toEqual([]);
 });
 
 test('a film from a year beside plays, unless another one of its name came out then', async () => {

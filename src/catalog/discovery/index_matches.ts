@@ -15,7 +15,9 @@ import {
 } from '../search_index/search_index_repository.ts';
 import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts';
 import { cutVariants, titleVariants } from '../search_index/title_match.ts';
-import { joinNumbered, type KnownTitle } from './join_numbered.ts';
+import { doubtNamesakes } from './doubt_namesakes.ts';
+import { joinNumbered } from './join_numbered.ts';
+import type { KnownTitle } from './known_title.ts';
 
 const MAX_ROWS_BY_TITLE = 128;
 /** The numbers in a source may be wrong. */
@@ -49,7 +51,7 @@ export async function findMovieMatches(
   const wanted = { title, alternativeTitles: otherTitles, releaseYear };
   const match = (habitOf: HabitOf) => matchMoviesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
-  const matches = await judge(entries, found, { ...film, releaseYear });
+  const matches = await judge(entries, found, { ...film, releaseYear }, async () => found);
   if (!own) return matches;
   return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
 }
@@ -67,21 +69,29 @@ export async function findEpisodeMatches(
   }
   const variants = titleVariants(title, otherTitles);
   const names = cutVariants([title, ...otherTitles]);
+  const limit = MAX_ROWS_BY_TITLE;
   const alike = await index.searchEpisodeTitles(variants, sourceIds, number, names);
   const wanted = { title, alternativeTitles: otherTitles, releaseYear, episodeTitle };
   const match = (habitOf: HabitOf) => matchEpisodesByTitle(alike, wanted, habitOf);
   const found = match(await findSourceHabits(index, match));
-  return judge(entries, found, known);
+  return judge(entries, found, known, async () => {
+    const series = await index.searchTitles('series', variants, sourceIds, { names, limit });
+    return matchEpisodesByTitle(series, wanted);
+  });
 }
 
-function judge(
+/** Without the number itself, what is listed under that name tells whether it may be another title's. */
+async function judge(
   numbered: readonly SearchIndexEntry[],
   called: readonly IndexedEpisodeMatch[],
   known: KnownTitle,
+  findListed: () => Promise<readonly IndexedEpisodeMatch[]>,
 ): Promise<IndexedEpisodeMatch[]> {
-  if (numbered.length === 0) return judgeByYear(called, known);
-  const exact = numbered.map((entry) => exactMatch(entry, known.title));
-  return joinNumbered(exact, called, known);
+  if (numbered.length > 0) {
+    const exact = numbered.map((entry) => exactMatch(entry, known.title));
+    return joinNumbered(exact, called, known);
+  }
+  return doubtNamesakes(await judgeByYear(called, known), findListed, known);
 }
 
 /** Countries see a title up to a year apart, unless that is another one of its name. */

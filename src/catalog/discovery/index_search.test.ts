@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films } from '../../../test/world/titles.ts';
@@ -7,6 +7,7 @@ import {
   candidateRankingProvider,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
+import { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { episodeCandidatesProvider } from './episode_candidates.ts';
 import { type MovieStreamsQuery, movieCandidatesProvider } from './movie_candidates.ts';
@@ -64,6 +65,12 @@ test.each<[string, Record<string, number | undefined>, number[], string]>([
   ['that may be a namesake', { 'EN - Crash': 1640, 'FR - Crash': undefined }, [1996], 'EN'],
   ['of a remake', { 'EN - Crash (2004)': 1640, 'FR - Crash (1996)': undefined }, [], 'EN'],
   [
+    'of its year, though the remake is there, too,',
+    { 'EN - Crash (2004)': 1640, 'DE - Crash': 7, 'FR - Crash (2004)': undefined },
+    [1996],
+    'FR',
+  ],
+  [
     'where two of that year have numbers',
     { 'EN - Crash (2004)': 1640, 'DE - Crash (2004)': 7, 'FR - Crash (2004)': undefined },
     [],
@@ -91,6 +98,22 @@ test('what tells no language may be in any where its source has others, too', as
   answerNamesakes();
   await addFilms({ 'Crash (2004)': 1640, 'Crash (2004) VOSTFR': 1640, 'DE - Crash (2004)': 1640 });
   expect(await playsAtOnce(openFilm(crash))).toBe('Crash (2004) VOSTFR');
+});
+
+test.each<[string, Record<string, number | undefined>, number[], string | undefined]>([
+  ['with the number of a namesake', { 'FR - Crash': 7 }, [1996], undefined],
+  ['with a wrong number', { 'FR - Crash': 7 }, [], 'FR - Crash'],
+  ['beside a namesake', { 'FR - Crash': undefined, 'EN - Crash': 7 }, [1996], undefined],
+  [
+    'that tells its year beside a namesake',
+    { 'FR - Crash': undefined, 'EN - Crash (2004)': undefined, 'DE - Crash': 7 },
+    [1996],
+    'EN - Crash (2004)',
+  ],
+])('of films without the wanted number one %s', async (_, numbers, years, label) => {
+  answerNamesakes(...years);
+  await addFilms(numbers);
+  expect(await playsAtOnce(openFilm(crash))).toBe(label);
 });
 
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
@@ -123,9 +146,46 @@ test('a silent film database delays nobody whom it could not help', async () => 
   expect(await playsAtOnce(openFilm(french))).toBe('EN - The Lamp at Grey Point (2021)');
 });
 
+describe('a film under its name in the language of the viewer', () => {
+  const english = { ...french, title: lamp!.title };
+  const labelsOf = (shown: Shown) =>
+    shown().map(({ groups }) => groups.flatMap(({ candidates }) => candidates)[0]?.label);
+
+  test.each([undefined, lamp!.number])(
+    'is the first to be offered, whether or not others have the number (%s)',
+    async (number) => {
+      await addFilms({
+        'EN - The Lamp at Grey Point (2021)': lamp!.number,
+        [`DE - ${lamp!.frenchTitle} (2021)`]: number,
+        [`FR - ${lamp!.frenchTitle} (2021)`]: undefined,
+      });
+      const shown = openFilm(english);
+      await playsAtOnce(shown);
+      expect(labelsOf(shown).find(Boolean)).toMatch('FR');
+    },
+  );
+
+  test('keeps the others back for a moment only, and only where its source has titles in that language', async () => {
+    world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    await addFilms({ 'EN - The Lamp at Grey Point (2021)': lamp!.number, 'FR - Amadeus': 2 });
+    const language = vi.spyOn(SearchIndexRepository.prototype, 'hasLanguage');
+    const shown = openFilm(english);
+    await vi.waitFor(() => expect(language).toHaveResolvedWith(true));
+    await world.time.pass(599);
+    expect(labelsOf(shown)).toEqual([undefined]);
+    await world.time.pass(1);
+    await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
+    expect(labelsOf(shown).at(-1)).toMatch('EN');
+  });
+});
+
 /** A panel with these series, each with an episode of its own; the answer tells which were asked for it. */
 async function addSeries(
-  series: readonly { readonly name: string; readonly releaseDate?: string }[],
+  series: readonly {
+    readonly name: string;
+    readonly releaseDate?: string;
+    readonly tmdb?: number;
+  }[],
   beforeAnswer?: (name: string) => Promise<void> | undefined,
 ): Promise<readonly string[]> {
   const asked: string[] = [];
@@ -149,9 +209,9 @@ async function addSeries(
   return asked;
 }
 
-const firstEpisode = (seriesYear: string) =>
+const firstEpisode = (seriesYear: string, number = 1) =>
   episodeCandidatesProvider({
-    seriesContentId: 'tv:1',
+    seriesContentId: `tv:${number}`,
     seriesTitle: 'Salt Path',
     seriesYear,
     seasonNumber: 1,
@@ -208,4 +268,16 @@ test('of two series that a panel calls the same that of the wanted year plays', 
   ]);
   expect(await playsAtOnce(world.open(firstEpisode('1998')))).toBe('FR - Salt Path E1');
   expect(await playsAtOnce(world.open(firstEpisode('2018')))).toBe('FR - Salt Path HD E1');
+});
+
+test('who looked at a series does not get it for another one of its name', async () => {
+  const namesake = { id: 2, media_type: 'tv', name: 'Salt Path', first_air_date: '1998-10-07' };
+  world.filmDatabase.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results: [namesake] }) });
+  await addSeries([
+    { name: 'FR - Salt Path', tmdb: 2 },
+    { name: 'FR - Salt Path HD' },
+    { name: 'EN - Salt Path (2018)' },
+  ]);
+  expect(await playsAtOnce(world.open(firstEpisode('1998', 2)))).toMatch('FR');
+  expect(await playsAtOnce(world.open(firstEpisode('2018')))).toMatch('EN');
 });

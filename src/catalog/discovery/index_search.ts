@@ -1,3 +1,4 @@
+import type { StartTimer } from '../../core/environment/timer.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { buildIndexCandidate } from '../candidates/index_candidate.ts';
@@ -11,6 +12,8 @@ import type { StreamSearch } from './stream_search.ts';
 const MIN_CONFIDENCE = 0.5;
 /** How long the slow are waited for once there is something to play. */
 const PATIENCE_MS = 3_000;
+/** The same for a version in the viewer's language that may have another name. */
+const MOMENT_MS = 600;
 
 /** What the film database adds to the title that a search begins with. */
 export interface TitleFacts {
@@ -47,6 +50,10 @@ export class IndexSearch {
   private readonly numberedNames = new Set<string>();
   /** The title alone wasn't enough. */
   private hasOtherNames = false;
+  /** Over when nothing is left to find that might play instead. */
+  private looks: Promise<unknown> = Promise.resolve();
+  /** While what was found is held back. */
+  private moment?: Promise<void>;
 
   constructor(
     private readonly search: StreamSearch,
@@ -60,14 +67,18 @@ export class IndexSearch {
     const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
     const others = indexed.filter((source) => !panels.includes(source));
     const firstLook = this.lookByTitleAlone();
-    await Promise.all([
-      firstLook.then(() => this.lookFurther(others)),
-      ...panels.map((panel) => this.searchPanel(panel, firstLook)),
-    ]);
+    const panelLooks = panels.map((panel) => this.searchPanel(panel, firstLook));
+    const looks = Promise.all([firstLook.then(() => this.lookFurther(others)), ...panelLooks]);
+    this.looks = looks.catch(() => undefined);
+    // Nobody waits for those in other languages.
+    const versions = panels.map(async (panel, place) => {
+      await panelLooks[place];
+      if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
+    });
+    await Promise.all([looks, ...versions]);
+    await this.moment;
     // Nobody waits for versions with another name.
-    if (progress.isSure && this.doOtherNamesCount) {
-      await this.addVersions(indexed, await this.facts());
-    }
+    if (progress.isSure) await this.addVersions(indexed, await this.facts());
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
@@ -80,34 +91,68 @@ export class IndexSearch {
       await this.lookByTitleAlone();
     }
     await this.lookFurther([panel]);
-    // Nobody waits for those in other languages.
-    if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
   }
 
   /** The film database is waited for only where it might change what plays. */
   private async lookFurther(sources: readonly ReachableSource[]): Promise<void> {
     const { progress, tmdbPatience } = this.search;
-    if (sources.length > 0 && !this.isSettled && (await this.mayFindBetter(sources))) {
-      progress.finish([]);
-      const facts = this.facts();
-      const startTimer = tmdbPatience.timerFor('title');
-      const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
-      await this.lookByFacts(sources, known ?? TITLE_ALONE);
-      progress.finish(sources);
-      if (!known) await this.lookByFacts(sources, await facts);
+    if (sources.length > 0 && !this.isSettled) {
+      if (await this.mayFindBetter(sources)) {
+        progress.finish([]);
+        const facts = this.facts();
+        const startTimer = tmdbPatience.timerFor('title');
+        const known = await this.waitWhile(() => !progress.hasFound, facts, undefined, startTimer);
+        await this.lookByFacts(sources, known ?? TITLE_ALONE);
+        progress.finish(sources);
+        if (!known) await this.lookByFacts(sources, await facts);
+      } else if (this.moment && (await this.areSpoken(sources))) {
+        const look = this.facts().then((facts) => this.lookByFacts(sources, facts));
+        await Promise.race([look, this.moment]);
+      }
     }
     progress.finish(sources);
+  }
+
+  /**
+   * What was found in other languages is held back for a moment where there may be a version in the viewer's: people
+   * press Play as soon as they can.
+   */
+  private holdBackForeign(): void {
+    const { progress } = this.search;
+    const isForeign = progress.isSure && progress.tellsLanguage && !progress.speaks(this.language);
+    if (this.moment || this.hasOtherNames || !this.language || !isForeign) return;
+    let isOver = false;
+    progress.holdBackWhile(() => !isOver && !progress.speaks(this.language));
+    const wait = async (): Promise<void> => {
+      await this.waitForLanguage();
+      isOver = true;
+      progress.finish([]);
+    };
+    this.moment = wait();
+  }
+
+  private async waitForLanguage(): Promise<void> {
+    const { indexed, tmdbPatience } = this.search;
+    if (!(await this.areSpoken(indexed))) return;
+    const startTimer: StartTimer = (_, giveUp) => tmdbPatience.timerFor('title')(MOMENT_MS, giveUp);
+    await this.waitWhile(() => false, this.looks, undefined, startTimer);
+  }
+
+  /** Whether any of these sources has films, or series, in the viewer's language. */
+  private async areSpoken(sources: readonly ReachableSource[]): Promise<boolean> {
+    const { language = '', search } = this;
+    const part = this.wanted.readMore ? 'series' : 'movies';
+    const answers = sources.map(({ id }) => search.speaks({ sourceId: id, part, language }));
+    return (await Promise.all(answers)).includes(true);
   }
 
   /** Nothing else would rather play than what was found. */
   private get isSettled(): boolean {
     const { progress } = this.search;
-    return progress.isSure && (!this.doOtherNamesCount || progress.speaks(this.language));
-  }
-
-  /** Where only the title tells what is meant, others would bring other films. */
-  private get doOtherNamesCount(): boolean {
-    return this.hasOtherNames || this.numberedNames.size > 0;
+    if (!progress.isSure) return false;
+    // What tells no language may well be in the viewer's.
+    const isPlain = !progress.tellsLanguage && !this.hasOtherNames && this.numberedNames.size === 0;
+    return isPlain || progress.speaks(this.language);
   }
 
   /**
@@ -149,8 +194,7 @@ export class IndexSearch {
     const { isWanted, progress } = this.search;
     if (!isWanted()) return;
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
-    const isMore = (await Promise.all(reads)).includes(true);
-    if (!isMore && facts.otherTitles.length === 0) return;
+    await Promise.all(reads);
     await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
     progress.finish([]);
   }
@@ -218,6 +262,7 @@ export class IndexSearch {
 
   private async look(facts: TitleFacts): Promise<void> {
     this.search.progress.addIndexed(await this.findCandidates(facts));
+    this.holdBackForeign();
   }
 
   private async findCandidates(facts: TitleFacts): Promise<StreamCandidate[]> {

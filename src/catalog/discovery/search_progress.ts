@@ -19,6 +19,7 @@ export class SearchProgress {
   private readonly total: number;
   private hasNews = true;
   private hasEnded = false;
+  private isHeldBack = (): boolean => false;
 
   constructor(
     sources: readonly ReachableSource[],
@@ -55,6 +56,12 @@ export class SearchProgress {
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));
   }
 
+  /** Something that is surely the title tells what it's spoken in. */
+  get tellsLanguage(): boolean {
+    const candidates = [...this.indexed.values()].filter(isSure);
+    return candidates.some(({ languageSignal }) => languageSignal !== 'neutral');
+  }
+
   /** Shown with the next `finish`. */
   addIndexed(candidates: readonly StreamCandidate[]): void {
     for (const candidate of candidates) {
@@ -71,13 +78,18 @@ export class SearchProgress {
     if (candidates.length > 0) this.answers.push(this.groupOf(candidates));
   }
 
+  /** Shows nothing new meanwhile; the next `finish` after it does. */
+  holdBackWhile(condition: () => boolean): void {
+    this.isHeldBack = condition;
+  }
+
   /** These sources have told all they have, unless that is still being read. */
   finish(sources: readonly ReachableSource[]): void {
     for (const { id } of sources) {
       if (this.unreadSourceIds.includes(id)) continue;
       this.hasNews = this.pending.delete(id) || this.hasNews;
     }
-    if (!this.hasNews || this.hasEnded) return;
+    if (!this.hasNews || this.hasEnded || this.isHeldBack()) return;
     this.hasNews = false;
     this.publish({
       groups: [...this.indexedGroups(), ...this.answers, ...this.groupsFromBefore()],

@@ -10,7 +10,11 @@ import {
 import { showSourceErrorNotification } from '../../sources/errors/show_source_error_notification.ts';
 import { sourceErrorCodeFor } from '../../sources/errors/source_error_code_for.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
-import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
+import {
+  isSpokenProvider,
+  searchIndexRepositoryProvider,
+  type SpokenPart,
+} from '../search_index/search_index_providers.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 
 /** What every search for streams works with. */
@@ -19,6 +23,8 @@ export interface StreamSearchContext {
   readonly host: AdapterHost;
   /** None for a source of a kind that this version doesn't know. */
   readonly adapterFor: (source: Pick<ReachableSource, 'type'>) => SourceAdapter | undefined;
+  /** Whether a source has any films, or series, in a language. */
+  readonly speaks: (part: SpokenPart) => Promise<boolean>;
   /** What panels told of their series lately. */
   readonly episodeReadings: RecentAnswers;
   /** Tells people that a source can't be used now. */
@@ -31,6 +37,7 @@ export const streamSearchContextProvider = provider<StreamSearchContext>((ref) =
     index: ref.watch(searchIndexRepositoryProvider),
     host: ref.watch(adapterHostProvider),
     adapterFor: ({ type }) => adapters.get(type),
+    speaks: (part) => ref.read(isSpokenProvider(part).future).catch(() => false),
     episodeReadings: new RecentAnswers(ref.watch(clockProvider)),
     reportSourceFailure: ({ id, name, type }, error) =>
       showSourceErrorNotification(ref.read(appNotificationsProvider.notifier), {

@@ -35,6 +35,8 @@ const PARTS = {
   series: "media_kind <> 'movie'",
 } as const;
 
+export type IndexPart = keyof typeof PARTS;
+
 /** The rows of one source, by kind. */
 export interface SearchIndexCounts {
   readonly total: number;
@@ -45,7 +47,7 @@ export interface SearchIndexCounts {
 
 export interface ReplacedEntries {
   /** All, unless a part is named. */
-  readonly part?: keyof typeof PARTS;
+  readonly part?: IndexPart;
   readonly areGone?: () => boolean;
 }
 
@@ -99,6 +101,16 @@ export class SearchIndexRepository extends SourceDatabase {
 
   async hasEntries(sourceId: string): Promise<boolean> {
     return (await this.entriesForSources([sourceId], { limit: 1 })).length > 0;
+  }
+
+  /** Whether a source tells of any of its titles that it's in this language. */
+  async hasLanguage(sourceId: string, part: IndexPart, language: string): Promise<boolean> {
+    const found = await this.entriesForSources([sourceId], {
+      clauses: [PARTS[part], "',' || language_codes || ',' LIKE ?"],
+      values: [`%,${language},%`],
+      limit: 1,
+    });
+    return found.length > 0;
   }
 
   /** The groups of those entries that have one, by their ids. */
