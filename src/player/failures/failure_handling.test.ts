@@ -91,8 +91,8 @@ test.each<[string, PlaybackRequest, string, NetworkKind]>([
   async (_what, request, reason, network) => {
     const stage = new PlayerStage(request, { onNextCandidate: next('b', 'c') });
     await stage.play({ at: 180 });
-    stage.networks = [network];
     const waitInVain = async (seconds: number) => {
+      stage.networks = [network];
       for (let waited = 0; waited < seconds; waited += 2) {
         await stage.fail('OPEN_FAILED', reason);
         await stage.time.pass(2000);
@@ -100,6 +100,7 @@ test.each<[string, PlaybackRequest, string, NetworkKind]>([
     };
     for (const place of [180, 190]) {
       await waitInVain(24);
+      stage.networks = ['wifi'];
       await stage.play({ at: place });
       await stage.tell({ 'time-pos': place + 6 });
     }
@@ -114,12 +115,16 @@ test.each<[string, PlaybackRequest, string, NetworkKind]>([
   },
 );
 
-test('a film whose server alone is lost goes on from another source at once', async () => {
-  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b') });
-  await stage.play({ at: 180 });
-  await stage.fail('OPEN_FAILED', NO_NETWORK);
-  expect(stage.opened).toEqual(['a', 'b']);
-});
+test.each<NetworkKind>(['wifi', 'none'])(
+  'a film whose server alone is lost goes on from another source at once, where the host sees the network %s',
+  async (network) => {
+    const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b') });
+    stage.networks = [network];
+    await stage.play({ at: 180 });
+    await stage.fail('OPEN_FAILED', NO_NETWORK);
+    expect(stage.opened).toEqual(['a', 'b']);
+  },
+);
 
 test('a device that slept while its player waited for the network waits anew', async () => {
   let nowMs = 0;

@@ -59,6 +59,7 @@ export class FailureHandling {
   playbackStarted(): void {
     this.report.close();
     this.wayBack.playbackStarted();
+    void this.networkWait.playbackStarted();
   }
 
   /** What was refused before a stream has played on has nothing to do with what comes after. */

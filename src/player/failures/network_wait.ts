@@ -11,12 +11,18 @@ const SLEPT_MS = 60_000;
 export class NetworkWait {
   private since = 0;
   private lastTry = -Infinity;
+  private hostSeesNetwork = true;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
   /** It has lasted as long as anybody would wait. */
   get isOver(): boolean {
     return this.isOn && !isWithin(PATIENCE_MS, this.since, this.player.now);
+  }
+
+  /** What plays has a network. A host that sees none of its kind, such as a modem's, won't see it go either. */
+  async playbackStarted(): Promise<void> {
+    this.hostSeesNetwork = await this.isConnected();
   }
 
   goOn(): void {
@@ -33,7 +39,7 @@ export class NetworkWait {
   async isNeeded(reason: string): Promise<boolean> {
     if (saysNoName(reason)) return true;
     // The engine tells its last try: that was an IPv6 address, maybe, and this device has no IPv6.
-    return saysNoRoute(reason) && !(await this.isConnected());
+    return saysNoRoute(reason) && this.hostSeesNetwork && !(await this.isConnected());
   }
 
   private get isOn(): boolean {

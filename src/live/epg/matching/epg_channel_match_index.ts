@@ -1,4 +1,4 @@
-import { haveSameNumbers } from './have_same_numbers.ts';
+import { haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
 const MIN_SCORE = 50;
@@ -20,7 +20,9 @@ interface Entry {
 /** Finds the channels of one guide by what others call them. */
 export class EpgChannelMatchIndex {
   private readonly byName = new Map<string, string>();
-  private readonly byStrippedName = new Map<string, Entry>();
+  private readonly byStrippedName = new Map<string, string>();
+  /** By stripped name without spare numbers; none where only these tell channels apart: "Boxing #1", "Boxing #2". */
+  private readonly byStation = new Map<string, Entry | undefined>();
   private readonly entries: Entry[] = [];
   /** By token, where the entries are that have it. */
   private readonly places = new Map<string, number[]>();
@@ -42,8 +44,14 @@ export class EpgChannelMatchIndex {
    * the text that it was normalised from.
    */
   findSimilar(names: ReadonlyMap<string, string>): string | undefined {
-    const called = this.findCalled(names);
-    if (called) return called.channelKey;
+    for (const written of new Set(names.values())) {
+      const channelKey = this.findStation(written);
+      if (channelKey !== undefined) return channelKey;
+    }
+    for (const name of names.keys()) {
+      const channelKey = this.byStrippedName.get(name);
+      if (channelKey !== undefined) return channelKey;
+    }
     let best: Entry | undefined;
     let bestScore = MIN_SCORE - 1;
     for (const [name, written] of names) {
@@ -57,14 +65,10 @@ export class EpgChannelMatchIndex {
     return best?.channelKey;
   }
 
-  /** Best one with the same numbers: "Cinema (Backup 2)" also looks like "Cinema 2". */
-  private findCalled(names: ReadonlyMap<string, string>): Entry | undefined {
-    const found = [...names].flatMap(([name, written]) => {
-      const entry = this.byStrippedName.get(name);
-      return entry ? [{ entry, written }] : [];
-    });
-    const same = found.find(({ entry, written }) => haveSameNumbers(written, entry.displayName));
-    return (same ?? found[0])?.entry;
+  /** "Cinema (Backup 2)" is "Cinema", or "Cinema (17)" of a guide that counts its channels, but not "Cinema 2". */
+  private findStation(written: string): string | undefined {
+    const entry = this.byStation.get(stationNameOf(written));
+    return entry && haveSameNumbers(written, entry.displayName) ? entry.channelKey : undefined;
   }
 
   private add(channelKey: string, displayName: string): void {
@@ -73,15 +77,23 @@ export class EpgChannelMatchIndex {
     if (!this.byName.has(name)) this.byName.set(name, channelKey);
     const stripped = stripGuideNameTokens(name);
     if (stripped === '' || this.byStrippedName.has(stripped)) return;
+    this.byStrippedName.set(stripped, channelKey);
     const tokens = stripped.split(' ');
     const entry = { name: stripped, displayName, tokens, channelKey };
-    this.byStrippedName.set(stripped, entry);
     const place = this.entries.push(entry) - 1;
+    this.addStation(entry);
     for (const token of new Set(tokens)) {
       const places = this.places.get(token);
       if (places) places.push(place);
       else this.places.set(token, [place]);
     }
+  }
+
+  private addStation(entry: Entry): void {
+    const station = stationNameOf(entry.displayName);
+    const first = this.byStation.get(station);
+    if (station !== '' && !this.byStation.has(station)) this.byStation.set(station, entry);
+    else if (first && isToldApartByNumber(first, entry)) this.byStation.set(station, undefined);
   }
 
   /** Those that share two words with the name, in their order. */
@@ -117,6 +129,15 @@ export class EpgChannelMatchIndex {
     }
     return common;
   }
+}
+
+function stationNameOf(written: string): string {
+  return stripGuideNameTokens(normalizeGuideName(withoutSpareNumbers(written)));
+}
+
+function isToldApartByNumber(one: Entry, other: Entry): boolean {
+  const [name, otherName] = [one, other].map(({ displayName }) => withoutSpareNumbers(displayName));
+  return one.channelKey !== other.channelKey && name === otherName;
 }
 
 function scoreOf(name: string, tokens: readonly string[], entry: Entry): number {

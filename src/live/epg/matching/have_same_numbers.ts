@@ -20,15 +20,22 @@ const NUMBER = /^\p{N}+$/u;
 /** Whether channels that are called alike may be one: "Sport 2" is neither "Sport 3" nor "Sport". */
 export function haveSameNumbers(name: string, guideName: string): boolean {
   const [text, guideText] = [withoutSpareNumbers(name), withoutSpareNumbers(guideName)];
-  const hasStreams = guideText.search(STREAM_NUMBERS) >= 0;
-  const words = wordsOf(hasStreams ? text : text.replace(STREAM_NUMBERS, ' '));
   const guideWords = wordsOf(guideText);
-  return holdsNumbersOf(guideWords, words) && holdsNumbersOf(words, guideWords);
+  const hasStreams = guideText.search(STREAM_NUMBERS) >= 0;
+  // "PPV (2)" may be its "PPV Stream 2".
+  const texts = hasStreams ? [text, folded(name)] : [text.replace(STREAM_NUMBERS, ' ')];
+  return texts.map(wordsOf).some((words) => {
+    return holdsNumbersOf(guideWords, words) && holdsNumbersOf(words, guideWords);
+  });
 }
 
 /** In small letters. */
 export function withoutSpareNumbers(name: string): string {
-  return foldTitle(foldStyledLetters(name)).replace(SPARE_NUMBERS, ' ');
+  return folded(name).replace(SPARE_NUMBERS, ' ');
+}
+
+function folded(name: string): string {
+  return foldTitle(foldStyledLetters(name));
 }
 
 function wordsOf(text: string): readonly string[] {

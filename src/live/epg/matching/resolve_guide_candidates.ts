@@ -1,6 +1,5 @@
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { type GuideChannel, guideChannelId } from './guide_channel.ts';
-import { withoutSpareNumbers } from './have_same_numbers.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 import type { StoredGuide } from './stored_guide.ts';
 
@@ -46,12 +45,10 @@ function* findCandidates(
   }
 
   const variants = new Map(
-    [...names].flatMap(([each, written]) => {
-      const station = normalizeGuideName(withoutSpareNumbers(written));
-      return [each, stripGuideNameTokens(each), stripGuideNameTokens(station)].map(
-        (variant) => [variant, written] as const,
-      );
-    }),
+    [...names].flatMap(([each, written]) => [
+      [each, written],
+      [stripGuideNameTokens(each), written],
+    ]),
   );
   variants.delete('');
   for (const guide of guides) {
