@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { loaderFrameClock } from '../../orvy_design/brand/loader_frame_clock.ts';
 import { ChannelError } from '../../platform/host/errors.ts';
@@ -142,21 +143,22 @@ test('what is over gives way to other devices until it plays again, if it still 
   expect(onRefused).toHaveBeenCalledWith(conflict);
 });
 
+const alternates = ['b', 'c'].map((id) =>
+  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language: 'en' })),
+);
+
+test('a stream that people change to is their choice, unless the one before has failed', async () => {
+  await native.start({ request: film, alternates });
+  await native.tell({ type: 'sourceChanged', candidateId: 'b' });
+  await native.tell({ type: 'error', candidateId: 'b', kind: 'gone' });
+  await native.tell({ type: 'sourceChanged', candidateId: 'c' });
+  expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
+    [{ candidateId: 'b', isChosen: true, version: { language: 'en' } }],
+    [{ candidateId: 'c', isChosen: false, version: { language: 'en' } }],
+  ]);
+});
+
 test('another stream of the title brings its own source along', async () => {
-  const alternates = [
-    NativeAlternate.fromCandidate({
-      ...requestFor('b.mkv'),
-      id: 'b',
-      label: 'B',
-      mediaKind: 'movie',
-      sourceId: 'other',
-      sourceName: 'Other',
-      languages: new Set(),
-      multiLanguage: false,
-      matchKind: 'tmdbExact',
-      languageSignal: 'neutral',
-    }),
-  ];
   await native.start({ request: film, alternates });
   await native.tell({ type: 'sourceChanged', candidateId: 'gone' });
   await native.tell({ type: 'sourceChanged', candidateId: 'b' });
