@@ -50,12 +50,8 @@ export async function ensureEpisodeIndex(
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
   const rows = await seriesRowsOf(context.index, source.id, series);
-  return readSeries(
-    context,
-    source,
-    language ? rowsInLanguage(rows, series, language) : rows,
-    wanted,
-  );
+  const first = language ? rowsInLanguage(rows, series, language) : rows;
+  return readSeries(context, source, first, wanted);
 }
 
 /** The same for one entry of the index. Without a number any episode will do. */
