@@ -127,18 +127,24 @@ function compareByRule(
 function languageRank(candidate: StreamCandidate, language: string): number {
   if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 5);
   if (isLikelyIn(candidate, language)) return 1;
-  return candidate.isSubtitled ? 4 : 3;
+  return isSubtitledBesideOthers(candidate) ? 4 : 3;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
   if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 3);
   if (isLikelyIn(candidate, language)) return 1;
-  return candidate.isSubtitled ? 5 : 4;
+  return isSubtitledBesideOthers(candidate) ? 5 : 4;
 }
 
 function toldLanguageRank(candidate: StreamCandidate, language: string, other: number): number {
   if (!matchesLanguage(candidate, language)) return other;
   return candidate.isSubtitled ? 2 : 0;
+}
+
+/** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */
+function isSubtitledBesideOthers({ isSubtitled, matchedTitle }: StreamCandidate): boolean {
+  const isOfAddon = matchedTitle === undefined;
+  return isSubtitled === true && !isOfAddon;
 }
 
 function qualityRank(label = ''): number {

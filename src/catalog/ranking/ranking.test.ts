@@ -44,7 +44,7 @@ test('a stream found by number plays before one found by title, and a known lang
 
 const versions = [
   candidateOf('original', { language: 'de', qualityLabel: '4K' }),
-  candidateOf('unknown subtitled', { isSubtitled: true, qualityLabel: '4K' }),
+  candidateOf('unknown subtitled', { isSubtitled: true, matchedTitle: 'lamp', qualityLabel: '4K' }),
   candidateOf('unknown', { qualityLabel: '4K' }),
   candidateOf('subtitled', { language: 'en', isSubtitled: true, qualityLabel: '4K' }),
   candidateOf('multi', { multiLanguage: true, languageSignal: 'explicit', qualityLabel: '720p' }),
@@ -55,6 +55,13 @@ const versions = [
 test('a language is rather heard than read, and rather read than another one heard', () => {
   const order = 'spoken,multi,likely,subtitled,unknown,unknown subtitled,original';
   expect(ranked(versions)).toBe(order.replaceAll(',', ' '));
+});
+
+test('a subtitled stream of an addon is as good as the others, which tell no language', () => {
+  const subtitled = candidateOf('subtitled', { isSubtitled: true, qualityLabel: '4K' });
+  expect(ranked([candidateOf('unknown', { qualityLabel: '720p' }), subtitled])).toBe(
+    'subtitled unknown',
+  );
 });
 
 test('who wants no language first gets the versions by their names', () => {

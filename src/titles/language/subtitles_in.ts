@@ -13,7 +13,7 @@ const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
 /** "Logan [L]" is what Brazilians write for "legendado". */
 const SHORT_FOR_SUBTITLED = /[([]L[)\]]/g;
 /** "V.O.S.E." */
-const INITIALS = /(?:\p{L}\.){2,}\p{L}/gu;
+const INITIALS = /(?<!\p{L})(?:\p{L}\.){2,}\p{L}/gu;
 /** "EngSub", "subfrench" */
 const JOINED = /^(\p{L}+)subs?$|^sub(\p{L}+)$/u;
 /** Indian films have their own language and subtitles, in English or several: "ESubs", "MSubs". */
@@ -27,7 +27,10 @@ export interface Subtitles {
   readonly isVersion: boolean;
 }
 
-/** The subtitles that a text tells of; none where something is heard in their language, too: "VF / VOSTFR", "ITA SUB ITA". */
+/**
+ * The subtitles that a text tells of; none where something is heard in their language, too: "VF / VOSTFR", "ITA SUB
+ * ITA".
+ */
 export function subtitlesIn(text: string): Subtitles | undefined {
   const words = wordsOf(text);
   const version = words.findIndex(isSubtitledVersion);
