@@ -6,7 +6,10 @@ import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { HostError } from '../../platform/host/errors.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { profileListProvider } from '../profiles/profile_list.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
@@ -101,6 +104,33 @@ test('a refused session ends: the user is to sign in again, and nothing of it is
   expect(await app.host.secrets.readAll()).toEqual({});
   expect(Object.keys(await app.host.preferences.readAll()).join()).not.toContain('offline');
 });
+
+test.each<[string, Trouble]>([
+  ['fails', { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') }],
+  ['hangs up', { hangUp: true }],
+  ['gives half an answer', { breakOffAfter: 40 }],
+])(
+  'who signs in again after an expired session is in although the backend %s then, also without it',
+  async (_, trouble) => {
+    await app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
+    backend.sessions.endAll();
+    await app.providers
+      .read(accountBootstrapProvider.notifier)
+      .refresh()
+      .catch(() => undefined);
+    expect(app.providers.read(sessionExpiredProvider)).toBe(true);
+    backend.server.disturb('/v1/me/bootstrap', trouble);
+    const credentials = { email: 'anna@mail.example', password: backend.account.password };
+    await app.providers.read(accountSessionProvider.notifier).signIn(credentials);
+    const boot = () => app.providers.read(bootStateProvider(true)).kind;
+    await vi.waitFor(() => expect(boot()).toBe('profileGate'));
+    expect(app.providers.read(profileListProvider)).toHaveLength(3);
+
+    await startAgain({ hangUp: true });
+    await vi.waitFor(() => expect(boot()).toBe('profileGate'));
+    expect(app.providers.read(profileListProvider)).toHaveLength(3);
+  },
+);
 
 test('a key ring that is still locked at the start makes nobody a guest', async () => {
   await app.stop();

@@ -151,6 +151,11 @@ test.each([
     await app.stop();
     app = await AppCore.start({ dataFolder, backend });
     app.open();
+    // Whoever is known here is let in before the backend is asked.
+    const session = () => app.providers.read(accountSessionProvider);
+    await vi.waitFor(() => expect(session().value).toBeDefined());
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(session().value).toMatchObject({ offline: false }));
     await openProfile('anna');
     await vi.waitFor(() =>
       expect(sentSources()).toEqual([{ id: expected, config: panel.configValues }]),
