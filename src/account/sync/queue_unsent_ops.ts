@@ -18,10 +18,20 @@ import { syncScopeProvider } from './sync_scope.ts';
 
 /** Queues what was changed on this device and nothing waits to tell the backend. */
 export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<void> {
-  await queueMissing(providers, scope, [
-    ...(await unsentSourceOps(providers, scope)),
-    ...(await unsentProfileOps(providers, scope)),
-  ]);
+  await queueUnsentSources(providers, scope);
+  await queueUnsentProfileData(providers, scope);
+}
+
+export async function queueUnsentSources(providers: Reader, scope: UserScope): Promise<void> {
+  await queueMissing(providers, scope, await unsentSourceOps(providers, scope));
+}
+
+/** Answers whether there was anything. */
+export async function queueUnsentProfileData(
+  providers: Reader,
+  scope: UserScope,
+): Promise<boolean> {
+  return queueMissing(providers, scope, await unsentProfileOps(providers, scope));
 }
 
 /**
@@ -34,11 +44,11 @@ export const queueForgottenOpsProvider = provider((ref) => {
   let isDone = false;
   ref.listen(syncScopeProvider, () => (isDone = false));
   return async (scope: UserScope): Promise<void> => {
-    await queueMissing(ref, scope, await unsentSourceOps(ref, scope));
+    await queueUnsentSources(ref, scope);
     if (isDone) return;
     isDone = true;
     try {
-      const isAny = await queueMissing(ref, scope, await unsentProfileOps(ref, scope));
+      const isAny = await queueUnsentProfileData(ref, scope);
       if (isAny) ref.read(syncTriggerProvider).send();
     } catch (error) {
       isDone = false;
