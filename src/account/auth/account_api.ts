@@ -13,13 +13,9 @@ export class AccountApi {
     private readonly cache: OfflineAccountCache,
   ) {}
 
-  /** A copy is kept once the answer was adopted: a start without one has a sign-in to complete. */
-  async fetchBootstrap(
-    adopt?: (bootstrap: AccountBootstrap) => Promise<void>,
-  ): Promise<AccountBootstrap> {
+  async fetchBootstrap(): Promise<AccountBootstrap> {
     const answer = await this.client.getJson('/v1/me/bootstrap', { authenticated: true });
     const bootstrap = readAccountBootstrap(answer);
-    await adopt?.(bootstrap);
     // Whoever signed out meanwhile leaves nothing here.
     if ((await this.cache.readUser())?.id === bootstrap.user.id) {
       await this.cache.writeBootstrap(answer);

@@ -15,6 +15,7 @@ import {
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { accountApiProvider } from './account_api.ts';
+import { offlineAccountCacheProvider } from './offline_account_cache.ts';
 import type { AccountBootstrap } from './read_account_bootstrap.ts';
 import { ReconnectBackoff } from './reconnect_backoff.ts';
 import { isSessionRefusedError } from './server_errors.ts';
@@ -37,9 +38,8 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     const { value: session } = ref.read(signedInSessionProvider);
     if (!session) return undefined;
     const requestedAt = ref.read(clockProvider)();
-    const bootstrap = await ref
-      .read(accountApiProvider)
-      .fetchBootstrap((answer) => adoptAnswer(ref, session.user.id, answer, requestedAt));
+    const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
+    await adoptAnswer(ref, session.user.id, bootstrap, requestedAt);
     if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
     return bootstrap;
   }
@@ -52,12 +52,12 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     for (;;) {
       const requestedAt = ref.read(clockProvider)();
       try {
-        return await ref.read(accountApiProvider).fetchBootstrap((answer) =>
-          // The profiles can be used without them.
-          adoptAnswer(ref, user.id, answer, requestedAt).catch((error: unknown) =>
-            reportHandledError(error, { message: "Failed to adopt the account's sources" }),
-          ),
+        const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
+        // The profiles can be used without them.
+        await adoptAnswer(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
+          reportHandledError(error, { message: "Failed to adopt the account's sources" }),
         );
+        return bootstrap;
       } catch (error) {
         const kept = isSessionRefusedError(error) ? undefined : await this.findCopy(user.id);
         if (kept) return kept;
@@ -103,6 +103,7 @@ async function adoptAnswer(
   const { adoptAccountSources } = await import('./adopt_account_sources.ts');
   // Whoever signed out meanwhile wants none of it on this device.
   if (ref.isCurrent) await adoptAccountSources(ref, userId, sources, requestedAt);
+  if (ref.isCurrent) await ref.read(offlineAccountCacheProvider).endSignIn();
 }
 
 /** Also ends with the run that waits. */

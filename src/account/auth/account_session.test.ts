@@ -6,11 +6,15 @@ import { bootStateProvider } from '../../app/root/boot/boot_state_provider.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { HostError } from '../../platform/host/errors.ts';
+import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
+import { profileListProvider } from '../profiles/profile_list.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
-import { accountBootstrapProvider } from './account_bootstrap.ts';
+import { accountBootstrapProvider, accountMissingProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
 import { sessionExpiredProvider } from './session_expired.ts';
 
@@ -43,6 +47,16 @@ async function startAgain(trouble?: Trouble): Promise<() => void> {
   app = await AppCore.start({ dataFolder, backend });
   app.open();
   return works;
+}
+
+/** The backend ends the session, which shows in the next request. */
+async function expireSession(): Promise<void> {
+  backend.sessions.endAll();
+  await app.providers
+    .read(accountBootstrapProvider.notifier)
+    .refresh()
+    .catch(() => undefined);
+  expect(app.providers.read(sessionExpiredProvider)).toBe(true);
 }
 
 /** Loses what the account has on this device beside its user, so that the start must ask. */
@@ -92,6 +106,17 @@ test.each<[string, Trouble, object, string[]]>([
   expect(report.mock.calls.map(([, origin]) => origin)).toEqual(reports);
 });
 
+test("a start that must ask for the account's data reads no source again", async () => {
+  await app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
+  await forgetBootstrapCopy();
+  await startAgain();
+  const started = vi.fn();
+  app.providers.listen(pendingSyncsProvider, started);
+  await app.providers.read(accountBootstrapProvider.future);
+  expect(sent('/v1/me/bootstrap')).toBe(1);
+  expect(started).not.toHaveBeenCalled();
+});
+
 test('a refused session ends: the user is to sign in again, and nothing of it is left', async () => {
   await forgetBootstrapCopy();
   backend.sessions.endAll();
@@ -100,6 +125,40 @@ test('a refused session ends: the user is to sign in again, and nothing of it is
   expect(app.providers.read(sessionExpiredProvider)).toBe(true);
   expect(await app.host.secrets.readAll()).toEqual({});
   expect(Object.keys(await app.host.preferences.readAll()).join()).not.toContain('offline');
+});
+
+test.each<[string, Trouble]>([
+  ['fails', { answer: refusal(503, 'INTERNAL_ERROR', 'Oh') }],
+  ['hangs up', { hangUp: true }],
+  ['gives half an answer', { breakOffAfter: 40 }],
+])(
+  'who signs in again after an expired session is in although the backend %s then, also without it',
+  async (_, trouble) => {
+    await app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
+    await expireSession();
+    backend.server.disturb('/v1/me/bootstrap', trouble);
+    const credentials = { email: 'anna@mail.example', password: backend.account.password };
+    await app.providers.read(accountSessionProvider.notifier).signIn(credentials);
+    const boot = () => app.providers.read(bootStateProvider(true)).kind;
+    await vi.waitFor(() => expect(boot()).toBe('profileGate'));
+    expect(app.providers.read(profileListProvider)).toHaveLength(3);
+
+    await startAgain({ hangUp: true });
+    await vi.waitFor(() => expect(boot()).toBe('profileGate'));
+    expect(app.providers.read(profileListProvider)).toHaveLength(3);
+  },
+);
+
+test('another one who signs in after an expired session finds nothing of the one before', async () => {
+  await expireSession();
+  backend.server.disturb('/v1/me/bootstrap', { hangUp: true });
+  const newcomer = { email: 'mia@mail.example', password: 'long enough' };
+  await app.providers.read(accountSessionProvider.notifier).register(newcomer);
+  await vi.waitFor(() => expect(app.providers.read(accountMissingProvider)).toBe(true));
+  expect(app.providers.read(profileListProvider)).toEqual([]);
+  const kept = Object.entries(await app.host.preferences.readAll());
+  const ofAccounts = kept.filter(([key]) => key.startsWith('account.offline'));
+  expect(JSON.stringify(ofAccounts)).not.toContain('anna');
 });
 
 test('a key ring that is still locked at the start makes nobody a guest', async () => {

@@ -26,6 +26,7 @@ import { authRepositoryProvider, type Credentials } from './auth_repository.ts';
 import { copyGuestSourcesToAccount } from './copy_guest_sources.ts';
 import { credentialsApiProvider } from './credentials_api.ts';
 import { readDeviceIdentity } from './device_identity.ts';
+import { offlineAccountCacheProvider } from './offline_account_cache.ts';
 import { reconnectBackoffProvider } from './reconnect_backoff.ts';
 import { reportLegalAcceptance, storeReportedLegalVersion } from './report_legal_acceptance.ts';
 import { sessionExpiredProvider } from './session_expired.ts';
@@ -225,20 +226,22 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     const auth = ref.read(authRepositoryProvider);
     const kept = await auth.offlineSession();
     if (kept && (await ref.read(accountApiProvider).readCachedBootstrap(kept.user.id))) {
+      await this.catchUpSignIn(kept);
       this.reconnectIn(0);
       return { ...kept, restoredFromDevice: true };
     }
     const session = await auth.restoreSession();
     if (!session) return undefined;
+    await this.catchUpSignIn(session);
     if (session.offline) this.scheduleReconnect();
     else void reportLegalAcceptance(ref, session.user.id);
-    await this.catchUpSignIn(session);
     return session;
   }
 
-  /** For an app that ended in the middle of a sign-in: it never had the account's data. */
+  /** For an app that ended in the middle of a sign-in: it never had the account's newest data. */
   private async catchUpSignIn({ user }: AccountSession): Promise<void> {
     const { ref } = this;
+    if (!(await ref.read(offlineAccountCacheProvider).isSignInUnfinished(user.id))) return;
     try {
       await copyGuestSourcesToAccount(ref, user.id);
     } catch (error) {

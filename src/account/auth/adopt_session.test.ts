@@ -11,6 +11,7 @@ import { sourceOf } from '../../sources/testing/source_of.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
@@ -151,6 +152,11 @@ test.each([
     await app.stop();
     app = await AppCore.start({ dataFolder, backend });
     app.open();
+    // Whoever is known here is let in before the backend is asked.
+    const session = () => app.providers.read(accountSessionProvider);
+    await vi.waitFor(() => expect(session().value).toBeDefined());
+    await app.time.pass(0);
+    await vi.waitFor(() => expect(session().value).toMatchObject({ offline: false }));
     await openProfile('anna');
     await vi.waitFor(() =>
       expect(sentSources()).toEqual([{ id: expected, config: panel.configValues }]),
@@ -158,6 +164,27 @@ test.each([
     expect(await listed()).toEqual([expected]);
   },
 );
+
+test('a panel that a guest added again is there once, also where the account can be read only later', async () => {
+  const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+  await app.signIn(backend);
+  await openProfile('anna');
+  await sources().upsertSource(sourceOf('s1', panel));
+  await vi.waitFor(async () =>
+    expect(await sources().findById('s1')).toMatchObject({ syncState: 'synced' }),
+  );
+  app.providers.read(accountSessionProvider.notifier).clearLocalSession();
+  await sources().upsertSource(sourceOf('s2', panel));
+  const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 503 } });
+  await app.signIn(backend);
+  await openProfile('anna');
+  await app.providers.read(syncEngineRunProvider)({ force: true });
+  works();
+  await app.providers.read(accountBootstrapProvider.notifier).refresh();
+  await app.providers.read(syncEngineRunProvider)({ force: true });
+  expect(await listed()).toEqual(['s1']);
+  expect(sentSources()).toEqual([{ id: 's1', config: panel.configValues }]);
+});
 
 test.each(['2026-01-01T00:00:00Z', new Date().toISOString()])(
   'a new device reads the sources of the account at once, and only once: changed at %s',

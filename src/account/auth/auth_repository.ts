@@ -134,8 +134,7 @@ export class AuthRepository {
     const tokens = this.client.parseTokens(objectMember(answer, 'tokens'));
     const user = objectMember(answer, 'user');
     const session = onlineSession(user, tokens);
-    // With the copy of a session that expired, the next start would take this sign-in for a complete one.
-    await this.cache.clear();
+    await this.cache.beginSignIn(session.user.id);
     await this.client.setTokens(tokens);
     await this.cache.writeUser(user);
     return session;

@@ -4,6 +4,8 @@ import { provider } from '../../platform/providers/providers.ts';
 
 const SESSION_KEY = 'account.offline.session.v1';
 const BOOTSTRAP_PREFIX = 'account.offline.bootstrap.v1.';
+/** Names who signed in and has yet to get the account's data. */
+const SIGN_IN_KEY = 'account.unfinished_sign_in.v1';
 
 /** What the device keeps of the account, as the backend sent it: for starts without a network. It never fails. */
 export class OfflineAccountCache {
@@ -29,14 +31,27 @@ export class OfflineAccountCache {
     if (typeof id === 'string' && id !== '') await this.write(BOOTSTRAP_PREFIX + id, copy);
   }
 
-  async clear(): Promise<void> {
-    try {
-      const keys = [...(await this.preferences.storedKeys())];
-      const own = keys.filter((key) => key === SESSION_KEY || key.startsWith(BOOTSTRAP_PREFIX));
-      for (const key of own) await this.preferences.removeStoredKey(key);
-    } catch (error) {
-      console.warn('[Orvy][session] offline account cache not cleared:', error);
-    }
+  /**
+   * Notes a sign-in until the account's data have come, so that a start in between completes it. Who signs in
+   * again finds the copies as they were, those of others go.
+   */
+  async beginSignIn(userId: string): Promise<void> {
+    if ((await this.readUser())?.id !== userId) await this.clear();
+    await this.write(SIGN_IN_KEY, { userId });
+  }
+
+  async isSignInUnfinished(userId: string): Promise<boolean> {
+    return (await this.read(SIGN_IN_KEY))?.userId === userId;
+  }
+
+  endSignIn(): Promise<void> {
+    return this.remove((key) => key === SIGN_IN_KEY);
+  }
+
+  clear(): Promise<void> {
+    return this.remove(
+      (key) => key === SESSION_KEY || key === SIGN_IN_KEY || key.startsWith(BOOTSTRAP_PREFIX),
+    );
   }
 
   private async read(key: string): Promise<JsonObject | undefined> {
@@ -46,6 +61,15 @@ export class OfflineAccountCache {
     } catch (error) {
       console.warn('[Orvy][session] offline account cache unreadable:', error);
       return undefined;
+    }
+  }
+
+  private async remove(isMeant: (key: string) => boolean): Promise<void> {
+    try {
+      const keys = [...(await this.preferences.storedKeys())];
+      for (const key of keys.filter(isMeant)) await this.preferences.removeStoredKey(key);
+    } catch (error) {
+      console.warn('[Orvy][session] offline account cache not cleared:', error);
     }
   }
 

@@ -162,6 +162,36 @@ test.each<[string, Trouble]>([
   expect(await kept()).toEqual(everything);
 });
 
+test.each([
+  ['is still signed in', false],
+  ['signed out since', true],
+])(
+  "a reset keeps what a guest added while the account can't be synchronised, for who %s",
+  async (_, hasSignedOut) => {
+    const session = app.providers.read(accountSessionProvider.notifier);
+    await sync();
+    await session.signOut();
+    const works = backend.server.disturb(/^\/v1\/sync/, { answer: refusal(503, 'DOWN', 'Oh') });
+    const configValues = { baseUrl: server.origin, username: 'u', password: 'hunter2' };
+    const add = (id: string) =>
+      app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf(id, { configValues }));
+    await add('guest');
+    const enter = async () => {
+      await app.signIn(backend);
+      await app.providers.read(profileSessionProvider.notifier).select('anna');
+    };
+    await enter();
+    if (hasSignedOut) await session.signOut();
+    await maintenance().resetLocalData();
+    expect(JSON.stringify(await app.host.preferences.readAll())).not.toContain('hunter2');
+    works();
+    if (hasSignedOut) await enter();
+    await sync();
+    const back = await app.providers.read(sourcesRepositoryProvider).findById('guest');
+    expect(back?.configValues).toEqual(configValues);
+  },
+);
+
 test('a profile that is chosen while data are reset is the one that the app opens', async () => {
   const BOOTSTRAP = '/v1/profile/bootstrap';
   backend.server.disturb(BOOTSTRAP, { delayMs: 300, times: 1 });

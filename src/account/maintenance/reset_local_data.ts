@@ -2,7 +2,9 @@ import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { applicationSupportPathProvider } from '../../core/storage/application_support_path.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
@@ -12,6 +14,7 @@ import {
 } from '../../live/groups/live_group_preferences.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
+import { ACCOUNT_KEY_PREFIX } from '../../sources/store/storage_keys.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import {
@@ -22,6 +25,7 @@ import { accountApiProvider } from '../auth/account_api.ts';
 import { adoptAccountSources } from '../auth/adopt_account_sources.ts';
 import { isServerAwayError } from '../auth/server_errors.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { queueUnsentProfileData, queueUnsentSources } from '../sync/queue_unsent_ops.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
@@ -54,13 +58,31 @@ function deleteLocalData(providers: Reader): Promise<void> {
     () => deleteWatchState(providers),
     () => deleteCataloguesAndGuides(providers),
     () => providers.read(hostProvider).files.deleteDamagedCopies(),
-    () => providers.read(sourceStorageProvider).removeAllSources(),
+    () => deleteSources(providers),
     () => removeGroupPreferences(providers.read(keyValueStoreProvider)),
     () => providers.read(syncQueueStoreProvider).clearAllCursors(),
   ]);
 }
 
+/** Where what was never sent finds no place in the outbox, the lists stay. */
+async function deleteSources(providers: Reader): Promise<void> {
+  // Also of accounts that aren't signed in now.
+  for (const key of await providers.read(keyValueStoreProvider).storedKeys()) {
+    if (!key.startsWith(ACCOUNT_KEY_PREFIX)) continue;
+    const accountId = key.slice(ACCOUNT_KEY_PREFIX.length);
+    // The next profile in use takes it over.
+    await queueUnsentSources(providers, { accountId, profileId: '' });
+  }
+  await providers.read(sourceStorageProvider).removeAllSources();
+}
+
 async function deleteWatchState(providers: Reader): Promise<void> {
+  const scope = await providers.read(userScopeReaderProvider)();
+  const queued = scope && queueUnsentProfileData(providers, scope);
+  // It may be damaged, which is why it goes.
+  await queued?.catch((error: unknown) =>
+    reportHandledError(error, { message: 'Failed to queue unsent changes before a reset' }),
+  );
   await providers.read(watchStateDatabaseProvider).close();
   const folder = await providers.read(applicationSupportPathProvider)();
   await providers.read(hostProvider).databases.delete(`${folder}/${WATCH_STATE_FILE}`);

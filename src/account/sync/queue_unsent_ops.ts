@@ -6,7 +6,9 @@ import type { SyncState } from '../../core/outbox/sync_state.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { liveGroupPreferencesRepositoryProvider } from '../../live/groups/live_group_preferences_repository.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
+import { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourceDelete, sourcePut } from '../../sources/records/source_sync_change.ts';
+import { isUnsentCopy } from '../../sources/store/merge_remote_sources.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
@@ -14,14 +16,25 @@ import { favoritesRepositoryProvider } from '../../watch_state/favorites_reposit
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { favoriteSyncChange } from '../../watch_state/remote_favorite.ts';
 import { progressSyncChange } from '../../watch_state/remote_progress.ts';
+import { sourceRefreshRequestProvider } from '../auth/source_refresh_request.ts';
 import { syncScopeProvider } from './sync_scope.ts';
 
 /** Queues what was changed on this device and nothing waits to tell the backend. */
 export async function queueUnsentOps(providers: Reader, scope: UserScope): Promise<void> {
-  await queueMissing(providers, scope, [
-    ...(await unsentSourceOps(providers, scope)),
-    ...(await unsentProfileOps(providers, scope)),
-  ]);
+  await queueUnsentSources(providers, scope);
+  await queueUnsentProfileData(providers, scope);
+}
+
+export async function queueUnsentSources(providers: Reader, scope: UserScope): Promise<void> {
+  await queueMissing(providers, scope, await unsentSourceOps(providers, scope));
+}
+
+/** Answers whether there was anything. */
+export async function queueUnsentProfileData(
+  providers: Reader,
+  scope: UserScope,
+): Promise<boolean> {
+  return queueMissing(providers, scope, await unsentProfileOps(providers, scope));
 }
 
 /**
@@ -34,11 +47,11 @@ export const queueForgottenOpsProvider = provider((ref) => {
   let isDone = false;
   ref.listen(syncScopeProvider, () => (isDone = false));
   return async (scope: UserScope): Promise<void> => {
-    await queueMissing(ref, scope, await unsentSourceOps(ref, scope));
+    await queueUnsentSources(ref, scope);
     if (isDone) return;
     isDone = true;
     try {
-      const isAny = await queueMissing(ref, scope, await unsentProfileOps(ref, scope));
+      const isAny = await queueUnsentProfileData(ref, scope);
       if (isAny) ref.read(syncTriggerProvider).send();
     } catch (error) {
       isDone = false;
@@ -65,7 +78,13 @@ async function queueMissing(
 async function unsentSourceOps(providers: Reader, { accountId }: UserScope): Promise<SyncOp[]> {
   const now = providers.read(clockProvider)();
   const records = await providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+  const synced = records.filter((record) => !isUnsent(record));
+  // What a guest added again is left out when the account's list has been read after the sign-in.
+  const isListAwaited = providers.read(sourceRefreshRequestProvider) > 0;
+  const isCopy = (record: SourceRecord): boolean =>
+    isListAwaited && SourceRecord.isOnlyHere(record) && isUnsentCopy(record, synced);
   return records.filter(isUnsent).flatMap((record) => {
+    if (isCopy(record)) return [];
     if (isDeleted(record)) return [syncOpOf(sourceDelete(record.id), now)];
     // What was sent of it may have arrived, also where the outbox was lost.
     const { sent, changedFields } = record;

@@ -76,16 +76,16 @@ test("the addresses of a source's own account change, and its words stay", async
     ...entriesOf(2500, 'old'),
     at('last', 'an_na/50%25'),
     at('alike', 'anana/50%25'),
-    at('longer', 'an_na/50%255'),
+    at('older', 'an_na/50%255'),
     at('other', 'an_na/50%25', 's2'),
   ]);
-  const change = { sourceId: 's1', from: `${folder}/50%25/`, to: `${folder}/é/` };
-  await changeAddresses(repository, change);
+  await changeAddresses(repository, { sourceId: 's1', parent: `${folder}/`, name: 'é' });
   const database = await repository.open();
   const changed = await database.query(
     `SELECT id, stream_url FROM search_index_entries WHERE stream_url LIKE '%é%'`,
   );
-  expect(changed).toEqual(['first', 'last'].map((id) => ({ id, stream_url: `${folder}/é/1.mkv` })));
+  const ids = ['first', 'last', 'older'];
+  expect(changed).toEqual(ids.map((id) => ({ id, stream_url: `${folder}/é/1.mkv` })));
   expect(await find('last')).toEqual(['last']);
   await checkIndex(repository, INDEX);
 });

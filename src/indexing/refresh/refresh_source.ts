@@ -37,7 +37,7 @@ export async function refreshSource(
   else await coordinator.resetSourceIndex(sourceId);
   if (used && before) {
     // Before it is read: until that ends, nobody looks for the streams of a title again.
-    await renewPassword(providers, used, before).catch((error: unknown) =>
+    await renewPassword(providers, sourceId, before).catch((error: unknown) =>
       reportHandledError(error, { message: "Failed to renew a source's password" }),
     );
   }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { SourceChange } from '../../sources/store/source_change.ts';
@@ -64,6 +65,56 @@ test('a panel plays at once with the password that another device gave it', asyn
   };
   await expect.poll(address).toContain('/live/anna/tree/');
   expect(world.runs()).toBe(1);
+});
+
+/** As another device does it. */
+async function changePassword(password: string): Promise<void> {
+  const before = (await world.record('s1'))!.configValues;
+  const configValues = { ...before, password };
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  await sources.mutateRecords((records) => records.map((own) => ({ ...own, configValues })));
+  tell({ type: 'updated', before });
+}
+
+/** In the addresses of a channel and of a film. */
+async function knownPasswords(): Promise<readonly (string | undefined)[]> {
+  const { providers } = world;
+  const titles = providers.read(searchIndexRepositoryProvider);
+  const streams = [
+    ...(await providers.read(liveCatalogDbProvider).channelsByNumber(1, ['s1'])),
+    ...(await titles.entriesForSources(['s1'], { limit: 1 })),
+  ];
+  return streams.map(({ streamUrl }) => streamUrl?.path.split('/').at(-2));
+}
+
+test('a typing error in a password is corrected in all streams, also while they are still getting it', async () => {
+  await world.coordinator.syncNow('s1');
+  const channels = world.providers.read(liveCatalogDbProvider);
+  const open = channels.openAnother.bind(channels);
+  let goOn = (): void => undefined;
+  const isHeld = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  const opening = vi
+    .spyOn(channels, 'openAnother')
+    .mockImplementationOnce(() => isHeld.then(() => open()));
+  await changePassword('typo');
+  await vi.waitFor(() => expect(opening).toHaveBeenCalled());
+  await changePassword('tree');
+  // Whoever doesn't wait for the one before is through by then.
+  for (let count = 0; count < 20; count++) await knownPasswords();
+  goOn();
+  await expect.poll(knownPasswords).toEqual(['tree', 'tree']);
+});
+
+test('a new password also reaches streams that the one before did not reach', async () => {
+  await world.coordinator.syncNow('s1');
+  const titles = world.providers.read(searchIndexRepositoryProvider);
+  vi.spyOn(titles, 'openAnother').mockRejectedValueOnce(new Error('disk I/O error'));
+  await changePassword('typo');
+  await expect.poll(knownPasswords).toEqual(['typo', 'lamp']);
+  await changePassword('tree');
+  await expect.poll(knownPasswords).toEqual(['tree', 'tree']);
 });
 
 test('of a source that another device switched off its record alone stays', async () => {

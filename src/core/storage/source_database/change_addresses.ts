@@ -2,19 +2,21 @@ import { clauseFor } from './full_text_index.ts';
 import type { SourceDatabase } from './source_database.ts';
 import { writePatiently } from './write_patiently.ts';
 
-interface ChangedAddresses {
+interface RenamedFolder {
   readonly sourceId: string;
-  /** What they begin with, and what takes its place. */
-  readonly from: string;
-  readonly to: string;
+  /** What the addresses begin with, up to the folder. */
+  readonly parent: string;
+  /** The folder's new name, whatever it was called. */
+  readonly name: string;
 }
 
-/** Changes how the addresses of a source's streams begin. */
+/** Renames a folder in the addresses of a source's streams. */
 export async function changeAddresses(
   source: SourceDatabase,
-  { sourceId, from, to }: ChangedAddresses,
+  { sourceId, parent, name }: RenamedFolder,
 ): Promise<void> {
   const { fullText } = source;
+  const belowParent = 'substr(stream_url, length(parent) + 1)';
   // A large source takes a moment, in which the shared handle would answer nobody.
   const database = await source.openAnother();
   try {
@@ -24,9 +26,12 @@ export async function changeAddresses(
         // Their words stay the same.
         fullText.suspend(transaction, async () => {
           await transaction.execute(
-            `UPDATE ${fullText.table} SET stream_url = ? || substr(stream_url, length(?) + 1)
-             WHERE ${clauseFor(rows)} AND substr(stream_url, 1, length(?)) = ?`,
-            [to, from, sourceId, from, from],
+            `UPDATE ${fullText.table}
+             SET stream_url = folder || substr(${belowParent}, instr(${belowParent}, '/') + 1)
+             FROM (SELECT ? AS parent, ? AS folder)
+             WHERE ${clauseFor(rows)} AND substr(stream_url, 1, length(parent)) = parent
+               AND substr(stream_url, 1, length(folder)) <> folder`,
+            [parent, `${parent}${name}/`, sourceId],
           );
         }),
       );

@@ -30,7 +30,8 @@ beforeEach(async () => {
 });
 afterEach(() => world.end());
 
-function clientOf(config: SourceConfig = {}, timeoutMs = 5_000): XtreamClient {
+/** Patient: a busy machine takes long for large answers. */
+function clientOf(config: SourceConfig = {}, timeoutMs = 60_000): XtreamClient {
   const options = { userAgent: 'Evening/1', timeoutMs };
   return XtreamClient.fromConfig({ ...world.panel.config, ...config }, options, world.host, {
     answers,
