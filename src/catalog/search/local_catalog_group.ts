@@ -84,14 +84,13 @@ export function groupLocalEntries(
   // Some sources give a title its number, others only its name.
   const numbers = new Map<string, string>();
   for (const entry of entries) {
-    const tmdbId = tmdbIdOf(entry);
-    if (tmdbId !== undefined) numbers.set(titleKeyOf(entry), tmdbId);
+    const mediaKey = mediaKeyOf(entry);
+    if (mediaKey !== undefined) numbers.set(titleKeyOf(entry), mediaKey);
   }
   const groups = new Map<string, SearchIndexEntry[]>();
   for (const entry of entries) {
-    const tmdbId = tmdbIdOf(entry) ?? numbers.get(titleKeyOf(entry));
-    const key =
-      tmdbId === undefined ? titleKeyOf(entry) : numberGroupKey(mediaTypeOf(entry), tmdbId);
+    const titleKey = mediaKeyOf(entry) ?? titleKeyOf(entry);
+    const key = numbers.get(titleKey) ?? titleKey;
     const group = groups.get(key);
     if (group) group.push(entry);
     else groups.set(key, [entry]);
@@ -115,8 +114,10 @@ export function wholeNameOf(entry: SearchIndexEntry): string {
   return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : nameOfEntry(entry);
 }
 
-export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string {
-  return `${mediaType}:tmdb:${tmdbId}`;
+/** As the film database's titles are known by: "movie:603". */
+export function mediaKeyOf(entry: SearchIndexEntry): string | undefined {
+  const tmdbId = tmdbIdOf(entry);
+  return tmdbId === undefined ? undefined : `${mediaTypeOf(entry)}:${tmdbId}`;
 }
 
 export function titleGroupKey(

@@ -3,7 +3,6 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { entryOf } from '../search_index/testing/entries.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
-import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { rankScore, SearchQuery } from './rank_score.ts';
 import { fallbackSearchWords } from './source_availability_provider.ts';
@@ -23,8 +22,7 @@ const found = (
   known: readonly TmdbListItem[],
   ...entries: readonly SearchIndexEntry[]
 ) => {
-  const local = groupLocalEntries(entries);
-  return mergeAndRank(SearchQuery.parse(typed), { known, local, preferredLanguage: 'en' });
+  return mergeAndRank(SearchQuery.parse(typed), { known, entries, preferredLanguage: 'en' });
 };
 
 test.each([

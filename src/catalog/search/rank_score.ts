@@ -15,6 +15,8 @@ export const SearchQuery = {
 
 export interface RankedTitle {
   readonly normalizedTitle: string;
+  /** In its own language, and what the sources call it. */
+  readonly otherNames?: readonly string[];
   readonly year?: number;
   /** Some source has it. */
   readonly isLocal: boolean;
@@ -26,10 +28,11 @@ export interface RankedTitle {
 /** How well a title answers a search; the highest comes first. */
 export function rankScore(
   { text, year }: SearchQuery,
-  { normalizedTitle, ...title }: RankedTitle,
+  { normalizedTitle, otherNames = [], ...title }: RankedTitle,
 ): number {
+  const others = otherNames.map((name) => likeness(name, text) - 1);
   return (
-    likeness(normalizedTitle, text) +
+    Math.max(likeness(normalizedTitle, text), ...others) +
     (title.isLocal ? 18 : 0) +
     (year === undefined || title.year === undefined ? 0 : year === title.year ? 12 : -8) +
     (title.isInPreferredLanguage ? 6 : 0) -
