@@ -1,13 +1,17 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import { isSubtitledVersion } from '../../titles/language/language_names.ts';
+import { languagesRead } from '../../titles/language/read_languages.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
 const MIB = 1024 * 1024;
 const SIZE = /(\d+(?:\.\d+)?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
+const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
 const QUALITIES: readonly (readonly [RegExp, string])[] = [
   [/4k|2160/, '4K'],
   [/1080/, '1080p'],
@@ -48,6 +52,7 @@ export function candidatesFromAddon(
         confidence: CONFIDENCE,
         languages: new Set(),
         multiLanguage: false,
+        isSubtitled: isOnlyRead(label, title),
         matchKind: 'tmdbExact',
         languageSignal: 'neutral',
         episodes: [],
@@ -64,6 +69,17 @@ function protocolOf(url: string): StreamProtocol {
 
 function streamDisplayLabel({ name, title }: StremioStream): string {
   return [...new Set([name, title])].filter(Boolean).join(' - ') || 'Stream';
+}
+
+/** Most have subtitles to choose from, so only "VOSTFR" and the like tell that nothing else is heard. */
+function isOnlyRead(label: string, title: string): boolean {
+  const ofTitle = wordsOf(title);
+  const tellsIt = (word: string) => isSubtitledVersion(word) && !ofTitle.includes(word);
+  return wordsOf(label).some(tellsIt) && languagesRead(label) !== undefined;
+}
+
+function wordsOf(text: string): string[] {
+  return foldTitle(text).split(SIGNS);
 }
 
 function qualityLabelOf(label: string): string | undefined {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
-import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
 import { entryOf } from '../search_index/testing/entries.ts';
 import { candidatesFromAddon } from './addon_candidates.ts';
@@ -56,4 +56,43 @@ test.each<[Partial<SearchIndexEntry>, string]>([
   const match = { entry, matchKind: 'titleFallback', confidence: 1, matchedTitle: 'lamp' } as const;
   const candidate = await buildIndexCandidate(context, match);
   expect([...(candidate?.languages ?? [])]).toEqual([language]);
+});
+
+test.each([
+  ['Legends VOSTFR', 'FILMS', 'fr'],
+  ['AR-SUB - Legends', 'FILMS', 'ar'],
+  ['Legends (2014) [LEGENDADO]', 'FILMES', 'pt'],
+  ['Legends - Norsk tekst', 'FILMER', 'no'],
+  ['Legends SUB ITA', 'CINEMA', 'it'],
+  ['DE - Legenden OmU', 'KINO', 'de'],
+  ['Legends', 'FILMY NAPISY', 'pl'],
+  ['Legends', 'TÜRKÇE ALTYAZI', 'tr'],
+  ['Legends', 'PELICULAS SUBTITULADAS', 'es'],
+  ['Legends', 'أفلام مترجمة', 'ar'],
+  ['Legends', 'VOSTFR', 'fr'],
+  ['Legends S01E02 VOSTFR', 'SERIES', 'fr'],
+  ['Legends VF', 'VF & VOSTFR', undefined],
+  ['Legends', 'FILMY LEKTOR I NAPISY', undefined],
+  ['Legends 2014 Hindi 1080p ESubs', 'HINDI', undefined],
+  ['Legends 2014 ITA ENG SUB ITA ENG', 'FILM ITALIANI', undefined],
+  ['Legends [MULTI] SUBS', 'FILMS', undefined],
+  ['FR - The Sub', 'FILMS', undefined],
+  ['FR - Vose', 'FILMS', undefined],
+  ['Legends S01E02 - The Text', 'Legends', undefined],
+])('%j of the group %j is only read in %j', async (title, group, language) => {
+  const url = Address.parse('http://films.test/a.mkv')!;
+  const kind = title.includes('S01') ? 'episode' : 'movie';
+  const entry = SearchIndexEntry.fromM3uItem({ title, group, url, kind }, 's1', new Date())!;
+  const context = { source: addon, options: { userAgent: 'Orvy' } } as unknown as EntrySource;
+  const match = { matchKind: 'titleFallback', confidence: 1, matchedTitle: 'legends' } as const;
+  const candidate = await buildIndexCandidate(context, { entry, ...match });
+  expect(candidate?.isSubtitled ? [...candidate.languages].join() : undefined).toBe(language);
+});
+
+test.each([
+  ['Lamp.2019.VOSTFR.1080p.WEB', true],
+  ['Lamp 2019 MULTi VFF VOSTFR', false],
+  ['Lamp 2019 1080p / Subs: EN, FR', false],
+])('the stream %j of an addon is only read: %s', (title, isSubtitled) => {
+  expect(candidatesOf({ url: 'http://films.test/a.mkv', title })).toMatchObject([{ isSubtitled }]);
 });

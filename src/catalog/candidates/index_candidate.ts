@@ -3,8 +3,10 @@ import type { SourceRequestOptions } from '../../sources/adapters/source_request
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
+import { explicit } from '../../titles/language/language_verdict.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { languageBesideName } from '../../titles/names/language_beside_name.ts';
+import { languagesReadBeside } from '../../titles/names/languages_read_beside.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
@@ -69,8 +71,8 @@ async function laterEpisodeEntries(
     limit: MAX_LATER_ROWS,
   });
   const languagesOf = (entry: SearchIndexEntry): string => {
-    const { languages, multiLanguage } = spokenIn(entry, matchedTitle);
-    return [multiLanguage, ...[...languages].toSorted()].join();
+    const { languages, multiLanguage, isSubtitled } = spokenIn(entry, matchedTitle);
+    return [multiLanguage, isSubtitled, ...[...languages].toSorted()].join();
   };
   const wanted = languagesOf(present);
   const country = countryOfSeries(present.seriesTitle);
@@ -103,14 +105,26 @@ async function laterEpisodeEntries(
 function spokenIn(
   entry: SearchIndexEntry,
   name = '',
-): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'languageSignal'> {
-  const { title, seriesTitle = '', languageCodes: languages, languageMulti: multi } = entry;
-  const known = { languages, multi, signal: entry.languageSignal };
+): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'isSubtitled' | 'languageSignal'> {
+  const { languageCodes: languages, languageMulti: multi, groupTitle: group } = entry;
   const isEpisode = entry.mediaKind === 'episode';
-  const told = isEpisode
-    ? languageBesideName(seriesTitle, name, known, textBehindNumber(title))
-    : languageBesideName(title, name, known);
-  return { languages: told.languages, multiLanguage: told.multi, languageSignal: told.signal };
+  const title = (isEpisode ? entry.seriesTitle : entry.title) ?? '';
+  const behindNumber = isEpisode ? textBehindNumber(entry.title) : undefined;
+  const known = { languages, multi, signal: entry.languageSignal };
+  const told = languageBesideName(title, name, known, behindNumber);
+  const read = told.multi ? undefined : languagesReadBeside({ title, behindNumber, group }, name);
+  const spoken = read && told.signal === 'neutral' && read.size > 0 ? explicit(read) : told;
+  return {
+    languages: spoken.languages,
+    multiLanguage: spoken.multi,
+    // Of a film in English the subtitles may be in others.
+    isSubtitled: read !== undefined && (read.size === 0 || haveCommon(read, spoken.languages)),
+    languageSignal: spoken.signal,
+  };
+}
+
+function haveCommon(some: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
+  return [...some].some((one) => others.has(one));
 }
 
 /**

@@ -35,6 +35,8 @@ export interface StreamCandidate {
   readonly languages: ReadonlySet<string>;
   /** It has several languages, any of which may be the wanted one. */
   readonly multiLanguage: boolean;
+  /** Its language is only read, not heard. */
+  readonly isSubtitled?: boolean;
   readonly matchKind: PlaybackMatchKind;
   readonly languageSignal: PlaybackLanguageSignal;
   /** The episodes that follow in the same source. */

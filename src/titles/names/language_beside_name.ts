@@ -89,7 +89,7 @@ function languagesIn(pieces: readonly (readonly string[])[]): LanguageCodes {
 }
 
 /** Where the name stands, from its first word to what follows it. */
-function placeOf(name: string, words: readonly string[]): Place | undefined {
+export function placeOf(name: string, words: readonly string[]): Place | undefined {
   for (let length = words.length; length > 0; length--) {
     for (let start = 0; start + length <= words.length; start++) {
       const end = start + length;

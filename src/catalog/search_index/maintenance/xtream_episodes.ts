@@ -72,7 +72,7 @@ function episodeEntryOf(
   account: XtreamAccount,
   { series, season, indexedAt }: EpisodeContext,
 ): SearchIndexEntry | undefined {
-  const { sourceId, seriesId, title: name, tmdbId, imdbId, releaseYear } = series;
+  const { sourceId, seriesId, title: name, tmdbId, imdbId, groupTitle, releaseYear } = series;
   const episodeId = jsonLooseInt(episode, 'id');
   const episodeNumber = jsonLooseInt(episode, 'episode_num');
   if (episodeId === undefined || episodeNumber === undefined) return undefined;
@@ -96,6 +96,7 @@ function episodeEntryOf(
     episodeNumber,
     seriesId,
     episodeId,
+    groupTitle,
     releaseYear,
     streamUrl: streamAddress(account, 'series', episodeId, extension),
     protocol: protocolOfExtension(extension),
