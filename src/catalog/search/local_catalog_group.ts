@@ -1,4 +1,7 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { isSubtitledVersion } from '../../titles/language/language_names.ts';
+import { languagesRead } from '../../titles/language/read_languages.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { comparableName, withArticleFirst } from '../../titles/names/comparable_name.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
@@ -58,7 +61,9 @@ export class LocalCatalogGroup {
   toListItem(picked: SearchIndexEntry): TmdbListItem {
     const { tmdbId, country } = this;
     const mediaType = mediaTypeOf(picked);
-    const title = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
+    const written = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
+    // Its page has other versions, too.
+    const title = tmdbId === undefined ? written : withoutVersion(written);
     return {
       key: tmdbId === undefined ? `local:${picked.id}` : `${mediaType}:${tmdbId}`,
       title: country === undefined ? title : `${title} (${country.toUpperCase()})`,
@@ -112,6 +117,17 @@ export function wholeNameOf(entry: SearchIndexEntry): string {
   const leading = doubtfulLeadingWord(title);
   const isName = leading && !leading.isKnown && title.includes(`${leading.word}: `);
   return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : nameOfEntry(entry);
+}
+
+/** Without what tells only of subtitles: neither "Der Pate OmU" nor "Il padrino SUB ITA" is a film of its own. */
+export function withoutVersion(name: string): string {
+  const words = name.split(' ');
+  const isVersion = (count: number): boolean => {
+    const last = foldTitle(words.slice(-count).join(' '));
+    return words.length > count && (isSubtitledVersion(last) || Boolean(languagesRead(last)?.size));
+  };
+  const count = [1, 2].find(isVersion);
+  return count === undefined ? name : words.slice(0, -count).join(' ');
 }
 
 /** As the film database's titles are known by: "movie:603". */

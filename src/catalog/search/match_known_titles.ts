@@ -1,4 +1,5 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { looseName } from '../../titles/names/comparable_name.ts';
 import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 import {
@@ -8,7 +9,9 @@ import {
   nameOfEntry,
   titleGroupKey,
   wholeNameOf,
+  withoutVersion,
 } from './local_catalog_group.ts';
+import { hasWords, type SearchQuery } from './rank_score.ts';
 
 /** A title that the film database found, with all that the sources have of it. */
 export interface KnownTitle {
@@ -22,6 +25,7 @@ export type OtherTitles = Map<string, LocalCatalogGroup>;
 
 /** Tells which entries are which of the titles that the film database found. */
 export function matchKnownTitles(
+  query: SearchQuery,
   known: readonly TmdbListItem[],
   entries: readonly SearchIndexEntry[],
 ): { readonly titles: readonly KnownTitle[]; readonly others: OtherTitles } {
@@ -46,14 +50,59 @@ export function matchKnownTitles(
   const whole = groupLocalEntries(named, wholeNameOf);
   takeOwn(whole);
   // What was before a colon may have been a tag of the source.
-  const others = groupLocalEntries([...whole.values()].flatMap((group) => group.entries));
+  const rest = [...whole.values()].flatMap((group) => group.entries);
+  const nameOf = (entry: SearchIndexEntry): string => withoutVersion(nameOfEntry(entry));
+  const isVersion = (entry: SearchIndexEntry) => Number(nameOf(entry) !== nameOfEntry(entry));
+  // The first one is played.
+  const others = groupLocalEntries(
+    rest.toSorted((a, b) => isVersion(a) - isVersion(b)),
+    nameOf,
+  );
   takeOwn(others);
   // The film database may call it in another language than the sources.
   for (const { item, year, entries: own } of titles) {
     const original = { name: normalizeTitle(item.originalTitle ?? ''), year };
     own.push(...takeNamed(others, item.mediaType, [original, ...namesOf(own, year)]));
   }
+  takeTyped(query, titles, others);
   return { titles, others };
+}
+
+/**
+ * The film database also finds titles by names that it doesn't tell, "Angels & Demons" for "illuminati". What a source
+ * calls exactly as somebody types it is the only one of its year, or one that only lacks its article.
+ */
+function takeTyped(
+  { text }: SearchQuery,
+  titles: readonly KnownTitle[],
+  others: OtherTitles,
+): void {
+  const isCalledAlike = ({ item }: KnownTitle): boolean =>
+    looseName(item.title) === looseName(text);
+  const isRenamed = ({ item, entries }: KnownTitle): boolean =>
+    !allNamesOf(item, entries).some((name) => hasWords(name, text));
+  for (const mediaType of ['movie', 'tv'] as const) {
+    const beginning = titleGroupKey(mediaType, text);
+    const typed = [...others].filter(([key]) => key.startsWith(beginning));
+    for (const [key, { releaseYear }] of typed) {
+      const ofItsYear = titles.filter(
+        ({ item, year }) => item.mediaType === mediaType && year === (releaseYear ?? year),
+      );
+      // "Heat" is another film than "The Heat".
+      const alike = releaseYear === undefined ? [] : ofItsYear.filter(isCalledAlike);
+      const [title, ...namesakes] = alike.length > 0 ? alike : ofItsYear.filter(isRenamed);
+      if (title && namesakes.length === 0) title.entries.push(...take(others, key));
+    }
+  }
+}
+
+/** What a title may be looked for by. */
+export function allNamesOf(
+  { title, originalTitle = '' }: TmdbListItem,
+  entries: readonly SearchIndexEntry[],
+): readonly string[] {
+  const written = [...new Set(entries.map(nameOfEntry))].map(withoutVersion);
+  return [normalizeTitle(title), normalizeTitle(originalTitle), ...written].filter(Boolean);
 }
 
 function isHeld({ entries }: KnownTitle): boolean {
@@ -71,7 +120,7 @@ export function namesOf(entries: readonly SearchIndexEntry[], year?: number): re
     const one = { name: nameOfEntry(entry), year: entry.releaseYear ?? year };
     return [`${one.year} ${one.name}`, one];
   });
-  return [...new Map(names).values()];
+  return [...new Map(names).values()].map((one) => ({ ...one, name: withoutVersion(one.name) }));
 }
 
 /** Takes what is called so, with or without the year. */
@@ -84,12 +133,14 @@ export function takeNamed(
     if (name === '' || others.size === 0) return [];
     const yearless = titleGroupKey(mediaType, name);
     const dated = year === undefined ? onlyKeyWith(others, yearless) : `${yearless}${year}`;
-    return [dated, yearless].flatMap((key) => {
-      const found = others.get(key)?.entries ?? [];
-      others.delete(key);
-      return found;
-    });
+    return [...take(others, dated), ...take(others, yearless)];
   });
+}
+
+function take(others: OtherTitles, key: string): readonly SearchIndexEntry[] {
+  const found = others.get(key)?.entries ?? [];
+  others.delete(key);
+  return found;
 }
 
 /** Of several years nobody knows which is meant. */

@@ -2,7 +2,13 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { LocalCatalogGroup, mediaTypeOf, nameOfEntry } from './local_catalog_group.ts';
-import { matchKnownTitles, namesOf, type OtherTitles, takeNamed } from './match_known_titles.ts';
+import {
+  allNamesOf,
+  matchKnownTitles,
+  namesOf,
+  type OtherTitles,
+  takeNamed,
+} from './match_known_titles.ts';
 import { rankScore, type SearchQuery } from './rank_score.ts';
 import type { ScoredSearchItem, SourceAvailability } from './source_availability.ts';
 
@@ -28,10 +34,7 @@ export function mergeAndRank(
     const localCount = group.entries.length;
     const score = rankScore(query, {
       normalizedTitle: name,
-      otherNames: [
-        ...(item.originalTitle === undefined ? [] : [normalizeTitle(item.originalTitle)]),
-        ...new Set(group.entries.map(nameOfEntry)),
-      ],
+      otherNames: allNamesOf(item, group.entries),
       year,
       isLocal: localCount > 0,
       isInPreferredLanguage: multiLanguage || languageCodes.has(preferredLanguage),
@@ -41,7 +44,7 @@ export function mergeAndRank(
     scored.push({ item: { item, localCount, languageCodes, multiLanguage, pickedEntry }, score });
   };
 
-  const { titles, others } = matchKnownTitles(known, entries);
+  const { titles, others } = matchKnownTitles(query, known, entries);
   for (const { item, year, entries: own } of titles) {
     add(item, normalizeTitle(item.title), new LocalCatalogGroup(own), year);
   }

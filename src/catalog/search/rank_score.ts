@@ -44,6 +44,12 @@ function likeness(title: string, text: string): number {
   if (title === text) return 100;
   if (title.startsWith(`${text} `)) return 85;
   if (title.includes(text)) return 75;
+  return hasWords(title, text) ? 65 : 50;
+}
+
+/** Whether a normalised title has a text in it, or all its words in any order. */
+export function hasWords(title: string, text: string): boolean {
+  if (title.includes(text)) return true;
   const words = new Set(title.split(' '));
-  return text.split(' ').every((word) => words.has(word)) ? 65 : 50;
+  return text.split(' ').every((word) => words.has(word));
 }
