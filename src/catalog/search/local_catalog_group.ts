@@ -9,6 +9,9 @@ import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 
+/** "Omu", but neither "OmU" nor "omu". */
+const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
+
 /** All that the user's sources have of one film or series. */
 export class LocalCatalogGroup {
   constructor(
@@ -123,8 +126,9 @@ export function wholeNameOf(entry: SearchIndexEntry): string {
 export function withoutVersion(name: string): string {
   const words = name.split(' ');
   const isVersion = (count: number): boolean => {
-    const last = foldTitle(words.slice(-count).join(' '));
-    return words.length > count && (isSubtitledVersion(last) || Boolean(languagesRead(last)?.size));
+    const last = words.slice(-count).join(' ');
+    if (words.length <= count || LIKE_A_NAME.test(last)) return false;
+    return isSubtitledVersion(foldTitle(last)) || Boolean(languagesRead(last)?.size);
   };
   const count = [1, 2].find(isVersion);
   return count === undefined ? name : words.slice(0, -count).join(' ');

@@ -16,6 +16,8 @@ import { hasWords, type SearchQuery } from './rank_score.ts';
 /** A title that the film database found, with all that the sources have of it. */
 export interface KnownTitle {
   readonly item: TmdbListItem;
+  /** Normalised. */
+  readonly names: readonly string[];
   readonly year?: number;
   readonly entries: SearchIndexEntry[];
 }
@@ -30,7 +32,8 @@ export function matchKnownTitles(
   entries: readonly SearchIndexEntry[],
 ): { readonly titles: readonly KnownTitle[]; readonly others: OtherTitles } {
   const titles = known.map((item): KnownTitle => {
-    return { item, year: Number(item.year) || undefined, entries: [] };
+    const year = Number(item.year) || undefined;
+    return { item, names: titleReadings(item.title), year, entries: [] };
   });
   const numbered = new Map(titles.map((title) => [title.item.key, title]));
   const named = entries.filter((entry) => {
@@ -38,34 +41,41 @@ export function matchKnownTitles(
     title?.entries.push(entry);
     return !title;
   });
-  // Of two remakes with one name rather the one that a source surely has.
-  const surestFirst = titles.toSorted((a, b) => Number(isHeld(b)) - Number(isHeld(a)));
-  const takeOwn = (others: OtherTitles): void => {
-    for (const { item, year, entries: own } of surestFirst) {
-      const names = titleReadings(item.title).map((name) => ({ name, year }));
-      own.push(...takeNamed(others, item.mediaType, names));
-    }
-  };
 
   const whole = groupLocalEntries(named, wholeNameOf);
-  takeOwn(whole);
+  takeOwn(titles, whole);
   // What was before a colon may have been a tag of the source.
-  const rest = [...whole.values()].flatMap((group) => group.entries);
+  const others = groupVersions([...whole.values()].flatMap((group) => group.entries));
+  takeOwn(titles, others);
+  takeRenamed(titles, others);
+  takeTyped(query, titles, others);
+  return { titles, others };
+}
+
+function groupVersions(entries: readonly SearchIndexEntry[]): OtherTitles {
   const nameOf = (entry: SearchIndexEntry): string => withoutVersion(nameOfEntry(entry));
   const isVersion = (entry: SearchIndexEntry) => Number(nameOf(entry) !== nameOfEntry(entry));
   // The first one is played.
-  const others = groupLocalEntries(
-    rest.toSorted((a, b) => isVersion(a) - isVersion(b)),
-    nameOf,
-  );
-  takeOwn(others);
-  // The film database may call it in another language than the sources.
-  for (const { item, year, entries: own } of titles) {
-    const original = { name: normalizeTitle(item.originalTitle ?? ''), year };
-    own.push(...takeNamed(others, item.mediaType, [original, ...namesOf(own, year)]));
+  const sorted = entries.toSorted((a, b) => isVersion(a) - isVersion(b));
+  return groupLocalEntries(sorted, nameOf);
+}
+
+function takeOwn(titles: readonly KnownTitle[], others: OtherTitles): void {
+  const isHeld = ({ entries }: KnownTitle): number => Number(entries.length > 0);
+  // Of two remakes with one name rather the one that a source surely has.
+  for (const { item, names, year, entries } of titles.toSorted((a, b) => isHeld(b) - isHeld(a))) {
+    const own = names.map((name) => ({ name, year }));
+    entries.push(...takeNamed(others, item.mediaType, own));
   }
-  takeTyped(query, titles, others);
-  return { titles, others };
+}
+
+/** The film database may call a title in another language than the sources. */
+function takeRenamed(titles: readonly KnownTitle[], others: OtherTitles): void {
+  for (const { item, names, year, entries } of titles) {
+    const original = { name: normalizeTitle(item.originalTitle ?? ''), year };
+    const written = namesOf(entries, year, names);
+    entries.push(...takeNamed(others, item.mediaType, [original, ...written]));
+  }
 }
 
 /**
@@ -105,22 +115,24 @@ export function allNamesOf(
   return [normalizeTitle(title), normalizeTitle(originalTitle), ...written].filter(Boolean);
 }
 
-function isHeld({ entries }: KnownTitle): boolean {
-  return entries.length > 0;
-}
-
 interface DatedName {
   readonly name: string;
   readonly year?: number;
 }
 
-/** Each once. Some sources tell the year, others don't. */
-export function namesOf(entries: readonly SearchIndexEntry[], year?: number): readonly DatedName[] {
+/** Each once. Some sources tell the year, others don't. A title's own names may end like those of versions. */
+export function namesOf(
+  entries: readonly SearchIndexEntry[],
+  year?: number,
+  own: readonly string[] = [],
+): readonly DatedName[] {
   const names = entries.map((entry): [string, DatedName] => {
     const one = { name: nameOfEntry(entry), year: entry.releaseYear ?? year };
     return [`${one.year} ${one.name}`, one];
   });
-  return [...new Map(names).values()].map((one) => ({ ...one, name: withoutVersion(one.name) }));
+  return [...new Map(names).values()].map((one) =>
+    own.includes(one.name) ? one : { ...one, name: withoutVersion(one.name) },
+  );
 }
 
 /** Takes what is called so, with or without the year. */

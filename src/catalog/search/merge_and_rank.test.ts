@@ -56,6 +56,60 @@ test('a title is listed once, whether its sources give its number, its year or i
   ]);
 });
 
+test('a title counts by its best name', () => {
+  const collision = { ...itemOf('movie:1', 'Collision', '2004'), originalTitle: 'Crash' };
+  const dieHard = itemOf('movie:2', 'Die Hard', '1988');
+  const entry = entryOf('Stirb langsam', { tmdbId: '2' });
+  const first = (typed: string, ...known: readonly TmdbListItem[]) =>
+    found(typed, known, entry).movies[0]?.item.key;
+  expect(first('crash', itemOf('movie:3', 'Crash Test'), dieHard, collision)).toBe('movie:1');
+  expect(first('crash', collision, dieHard, itemOf('movie:3', 'Crash'))).toBe('movie:3');
+  expect(first('stirb langsam', itemOf('movie:3', 'Stirb langsam 2'), dieHard)).toBe('movie:2');
+});
+
+test.each([
+  ['Der Pate OmU', 'Der Pate', 1],
+  ['Il padrino SUB ITA', 'Il padrino', 1],
+  ['El padrino VOSE', 'El padrino', 1],
+  ['Urban Legends', 'Urban', 2],
+  ['The Sub', 'The', 2],
+  ['Omu', 'Vose', 2],
+])('"%s" and "%s" are %i', (version, title, count) => {
+  const { movies } = found('e', [], entryOf(version), entryOf(title));
+  expect(movies).toHaveLength(count);
+  if (count === 1) expect(movies).toMatchObject([{ item: { title }, pickedEntry: { title } }]);
+});
+
+test('a title that ends like a version is known by its whole name', () => {
+  const known = [itemOf('movie:1', 'Omu', '2020'), itemOf('movie:2', 'Ala Omu', '2020')];
+  const entries = ['Omu', 'Ala', 'Ala Omu'].map((title) => entryOf(title, { releaseYear: 2020 }));
+  const { movies } = found('omu', known, ...entries);
+  expect(movies.map(({ item, pickedEntry }) => [item.title, pickedEntry?.title])).toEqual([
+    ['Omu', 'Omu'],
+    ['Ala Omu', 'Ala Omu'],
+    ['Ala', 'Ala'],
+  ]);
+});
+
+test('what a source calls as typed is the one title that was found under another name', () => {
+  const angels = itemOf('movie:1', 'Angels & Demons', '2009');
+  const entry = entryOf('Illuminati', { releaseYear: 2009 });
+  const count = (typed: string, own: SearchIndexEntry, ...known: readonly TmdbListItem[]) =>
+    found(typed, known, own).movies.map(({ localCount }) => localCount);
+  expect(count('illuminati', entry, angels)).toEqual([1]);
+  expect(count('illuminati', entryOf('Illuminati'), angels)).toEqual([1]);
+  // Nobody knows which of the two.
+  expect(count('illuminati', entry, angels, itemOf('movie:2', 'Up', '2009'))).toEqual([1, 0, 0]);
+  expect(count('illuminati', entry, itemOf('movie:1', 'Angels & Demons', '2000'))).toEqual([1, 0]);
+  expect(count('illuminati', entry, itemOf('movie:1', 'Illuminati: Night', '2009'))).toEqual([
+    1, 0,
+  ]);
+  // Only the year tells that an article is missing.
+  const heat = itemOf('movie:3', 'The Heat', '2013');
+  expect(count('heat', entryOf('Heat', { releaseYear: 2013 }), heat)).toEqual([1]);
+  expect(count('heat', entryOf('Heat'), heat)).toEqual([1, 0]);
+});
+
 test("of a title's languages the viewer's comes first, wherever the source has it", () => {
   const entries = ['de', 'ar', 'es', 'en'].map((code) =>
     entryOf('Dune', { id: code, languageCodes: new Set([code]) }),
