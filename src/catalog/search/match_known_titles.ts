@@ -91,18 +91,16 @@ function takeTyped(
     looseName(item.title) === looseName(text);
   const isRenamed = ({ item, entries }: KnownTitle): boolean =>
     !allNamesOf(item, entries).some((name) => hasWords(name, text));
-  for (const mediaType of ['movie', 'tv'] as const) {
-    const beginning = titleGroupKey(mediaType, text);
-    const typed = [...others].filter(([key]) => key.startsWith(beginning));
-    for (const [key, { releaseYear }] of typed) {
-      const ofItsYear = titles.filter(
-        ({ item, year }) => item.mediaType === mediaType && year === (releaseYear ?? year),
-      );
-      // "Heat" is another film than "The Heat".
-      const alike = releaseYear === undefined ? [] : ofItsYear.filter(isCalledAlike);
-      const [title, ...namesakes] = alike.length > 0 ? alike : ofItsYear.filter(isRenamed);
-      if (title && namesakes.length === 0) title.entries.push(...take(others, key));
-    }
+  for (const { item, year } of titles) {
+    // Without its year "Heat" may be another film than "The Heat".
+    const key = titleGroupKey(item.mediaType, text, year);
+    if (year === undefined || !others.has(key)) continue;
+    const ofItsYear = titles.filter(
+      (other) => other.item.mediaType === item.mediaType && other.year === year,
+    );
+    const alike = ofItsYear.filter(isCalledAlike);
+    const [meant, ...namesakes] = alike.length > 0 ? alike : ofItsYear.filter(isRenamed);
+    if (meant && namesakes.length === 0) meant.entries.push(...take(others, key));
   }
 }
 

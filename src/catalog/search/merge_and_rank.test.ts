@@ -97,7 +97,7 @@ test('what a source calls as typed is the one title that was found under another
   const count = (typed: string, own: SearchIndexEntry, ...known: readonly TmdbListItem[]) =>
     found(typed, known, own).movies.map(({ localCount }) => localCount);
   expect(count('illuminati', entry, angels)).toEqual([1]);
-  expect(count('illuminati', entryOf('Illuminati'), angels)).toEqual([1]);
+  expect(count('illuminati', entryOf('Illuminati'), angels)).toEqual([1, 0]);
   // Nobody knows which of the two.
   expect(count('illuminati', entry, angels, itemOf('movie:2', 'Up', '2009'))).toEqual([1, 0, 0]);
   expect(count('illuminati', entry, itemOf('movie:1', 'Angels & Demons', '2000'))).toEqual([1, 0]);
