@@ -104,13 +104,13 @@ function takeTyped(
   }
 }
 
-/** What a title may be looked for by. */
+/** What a title may be looked for by: the name that is shown comes first. */
 export function allNamesOf(
   { title, originalTitle = '' }: TmdbListItem,
   entries: readonly SearchIndexEntry[],
 ): readonly string[] {
-  const written = [...new Set(entries.map(nameOfEntry))].map(withoutVersion);
-  return [normalizeTitle(title), normalizeTitle(originalTitle), ...written].filter(Boolean);
+  const known = [title, originalTitle].map(normalizeTitle).filter(Boolean);
+  return [...known, ...namesOf(entries).map(({ name }) => name)];
 }
 
 interface DatedName {

@@ -35,8 +35,8 @@ test.each([
   ['two dune', 'part dune two', undefined, false, false, 65],
   ['dune two', 'dune', undefined, false, false, 50],
 ])('searched "%s", "%s" of %s scores %i', (...values) => {
-  const [typed, normalizedTitle, year, isLocal, isInPreferredLanguage, score] = values;
-  const title = { normalizedTitle, year, isLocal, isInPreferredLanguage, position: 0 };
+  const [typed, name, year, isLocal, isInPreferredLanguage, score] = values;
+  const title = { names: [name], year, isLocal, isInPreferredLanguage, position: 0 };
   expect(rankScore(SearchQuery.parse(typed), title)).toBe(score);
 });
 

@@ -1,5 +1,4 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { LocalCatalogGroup, mediaTypeOf, nameOfEntry } from './local_catalog_group.ts';
 import {
@@ -28,13 +27,17 @@ export function mergeAndRank(
   { known, entries, preferredLanguage }: FoundTitles,
 ): SourceAvailability {
   const scored: { readonly item: ScoredSearchItem; readonly score: number }[] = [];
-  const add = (item: TmdbListItem, name: string, group: LocalCatalogGroup, year?: number): void => {
+  const add = (
+    item: TmdbListItem,
+    names: readonly string[],
+    group: LocalCatalogGroup,
+    year?: number,
+  ): void => {
     const languageCodes = preferredFirst(group.languageCodes, preferredLanguage);
     const multiLanguage = group.isMultiLanguage;
     const localCount = group.entries.length;
     const score = rankScore(query, {
-      normalizedTitle: name,
-      otherNames: allNamesOf(item, group.entries),
+      names,
       year,
       isLocal: localCount > 0,
       isInPreferredLanguage: multiLanguage || languageCodes.has(preferredLanguage),
@@ -46,11 +49,12 @@ export function mergeAndRank(
 
   const { titles, others } = matchKnownTitles(query, known, entries);
   for (const { item, year, entries: own } of titles) {
-    add(item, normalizeTitle(item.title), new LocalCatalogGroup(own), year);
+    add(item, allNamesOf(item, own), new LocalCatalogGroup(own), year);
   }
   for (const group of wholeGroups(others)) {
     const picked = group.pickEntry(preferredLanguage);
-    add(group.toListItem(picked), nameOfEntry(picked), group, group.releaseYear);
+    const names = [nameOfEntry(picked), ...namesOf(group.entries).map(({ name }) => name)];
+    add(group.toListItem(picked), names, group, group.releaseYear);
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);
@@ -69,10 +73,12 @@ function wholeGroups(others: OtherTitles): readonly LocalCatalogGroup[] {
   // A number tells most of a title, so the others are looked for from there.
   const isNamed = ({ tmdbId }: LocalCatalogGroup): number => Number(tmdbId === undefined);
   const numberedFirst = [...others].toSorted(([, a], [, b]) => isNamed(a) - isNamed(b));
-  return numberedFirst.flatMap(([key, { entries, releaseYear }]) => {
-    if (!others.delete(key)) return [];
+  return numberedFirst.flatMap(([key, { entries, tmdbId, releaseYear }]) => {
+    if (!others.has(key)) return [];
+    const numbered = tmdbId === undefined ? [] : entries;
+    if (tmdbId !== undefined) others.delete(key);
     const names = namesOf(entries, releaseYear);
     const named = takeNamed(others, mediaTypeOf(entries[0]!), names);
-    return new LocalCatalogGroup([...entries, ...named]).byCountry();
+    return new LocalCatalogGroup([...numbered, ...named]).byCountry();
   });
 }

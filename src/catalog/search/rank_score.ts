@@ -14,9 +14,8 @@ export const SearchQuery = {
 };
 
 export interface RankedTitle {
-  readonly normalizedTitle: string;
-  /** In its own language, and what the sources call it. */
-  readonly otherNames?: readonly string[];
+  /** Normalised. Any but the first, which is shown, counts a point less. */
+  readonly names: readonly string[];
   readonly year?: number;
   /** Some source has it. */
   readonly isLocal: boolean;
@@ -26,13 +25,9 @@ export interface RankedTitle {
 }
 
 /** How well a title answers a search; the highest comes first. */
-export function rankScore(
-  { text, year }: SearchQuery,
-  { normalizedTitle, otherNames = [], ...title }: RankedTitle,
-): number {
-  const others = otherNames.map((name) => likeness(name, text) - 1);
+export function rankScore({ text, year }: SearchQuery, { names, ...title }: RankedTitle): number {
   return (
-    Math.max(likeness(normalizedTitle, text), ...others) +
+    Math.max(...names.map((name, place) => likeness(name, text) - Number(place > 0))) +
     (title.isLocal ? 18 : 0) +
     (year === undefined || title.year === undefined ? 0 : year === title.year ? 12 : -8) +
     (title.isInPreferredLanguage ? 6 : 0) -
