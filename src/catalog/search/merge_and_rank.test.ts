@@ -67,6 +67,22 @@ test('a title counts by its best name', () => {
   expect(first('stirb langsam', itemOf('movie:3', 'Stirb langsam 2'), dieHard)).toBe('movie:2');
 });
 
+test('what the film database finds by names that it keeps for itself comes before guesses', () => {
+  const names = ['The Godfather Part II', 'The Godfather', 'The Pat'];
+  const known = names.map((name, place) => itemOf(`movie:${place + 1}`, name));
+  const entries = names.map((name, place) =>
+    entryOf(name, { tmdbId: String(place + 1), languageMulti: place === 0 }),
+  );
+  const guess = entryOf('Der Sturm', { languageMulti: true });
+  const { movies } = found('der pate', known, ...entries, guess);
+  expect(movies.map(({ item }) => item.title)).toEqual([
+    'The Godfather',
+    'The Pat',
+    'The Godfather Part II',
+    'Der Sturm',
+  ]);
+});
+
 test.each([
   ['Der Pate OmU', 'Der Pate', 1],
   ['Il padrino SUB ITA', 'Il padrino', 1],

@@ -3,15 +3,20 @@ import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { LocalCatalogGroup, mediaTypeOf, nameOfEntry } from './local_catalog_group.ts';
 import {
   allNamesOf,
+  type KnownTitle,
   matchKnownTitles,
   namesOf,
   type OtherTitles,
   takeNamed,
 } from './match_known_titles.ts';
-import { rankScore, type SearchQuery } from './rank_score.ts';
+import { type RankedTitle, rankScore, type SearchQuery } from './rank_score.ts';
 import type { ScoredSearchItem, SourceAvailability } from './source_availability.ts';
 
 const MAX_ITEMS = 40;
+/** As if all words were in the name that is shown. */
+const FOUND_POINTS = 65;
+/** Still less if it alone is there in the viewer's language. */
+const SEQUEL_POINTS = 58;
 
 export interface FoundTitles {
   /** In the order of the film database. */
@@ -31,7 +36,7 @@ export function mergeAndRank(
     item: TmdbListItem,
     names: readonly string[],
     group: LocalCatalogGroup,
-    year?: number,
+    { year, atLeast }: Pick<RankedTitle, 'year' | 'atLeast'>,
   ): void => {
     const languageCodes = preferredFirst(group.languageCodes, preferredLanguage);
     const multiLanguage = group.isMultiLanguage;
@@ -39,6 +44,7 @@ export function mergeAndRank(
     const score = rankScore(query, {
       names,
       year,
+      atLeast,
       isLocal: localCount > 0,
       isInPreferredLanguage: multiLanguage || languageCodes.has(preferredLanguage),
       position: Math.min(scored.length, known.length),
@@ -48,19 +54,30 @@ export function mergeAndRank(
   };
 
   const { titles, others } = matchKnownTitles(query, known, entries);
-  for (const { item, year, entries: own } of titles) {
-    add(item, allNamesOf(item, own), new LocalCatalogGroup(own), year);
+  for (const title of titles) {
+    const { item, year, entries: own } = title;
+    const atLeast = titles.some((other) => isSequelOf(title, other)) ? SEQUEL_POINTS : FOUND_POINTS;
+    add(item, allNamesOf(item, own), new LocalCatalogGroup(own), { year, atLeast });
   }
   for (const group of wholeGroups(others)) {
     const picked = group.pickEntry(preferredLanguage);
     const names = [nameOfEntry(picked), ...namesOf(group.entries).map(({ name }) => name)];
-    add(group.toListItem(picked), names, group, group.releaseYear);
+    add(group.toListItem(picked), names, group, { year: group.releaseYear });
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);
   const ofType = (isSeries: boolean): ScoredSearchItem[] =>
     ranked.filter(({ item }) => (item.mediaType === 'tv') === isSeries).slice(0, MAX_ITEMS);
   return { movies: ofType(false), series: ofType(true) };
+}
+
+/** Who types "der pate" means "The Godfather", not its second part, though the film database finds both. */
+function isSequelOf({ item, names }: KnownTitle, other: KnownTitle): boolean {
+  const [name = ''] = names;
+  const [first = ''] = other.names;
+  return (
+    item.mediaType === other.item.mediaType && name !== first && ` ${name} `.includes(` ${first} `)
+  );
 }
 
 /** Lists name the first ones only. */

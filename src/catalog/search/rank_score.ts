@@ -20,14 +20,20 @@ export interface RankedTitle {
   /** Some source has it. */
   readonly isLocal: boolean;
   readonly isInPreferredLanguage: boolean;
+  /** What the film database finds has the words, maybe in a name that it doesn't tell. */
+  readonly atLeast?: number;
   /** In the answer of the film database; what only sources have comes behind it. */
   readonly position: number;
 }
 
 /** How well a title answers a search; the highest comes first. */
-export function rankScore({ text, year }: SearchQuery, { names, ...title }: RankedTitle): number {
+export function rankScore(
+  { text, year }: SearchQuery,
+  { names, atLeast = 0, ...title }: RankedTitle,
+): number {
+  const points = names.map((name, place) => likeness(name, text) - Number(place > 0));
   return (
-    Math.max(...names.map((name, place) => likeness(name, text) - Number(place > 0))) +
+    Math.max(atLeast, ...points) +
     (title.isLocal ? 18 : 0) +
     (year === undefined || title.year === undefined ? 0 : year === title.year ? 12 : -8) +
     (title.isInPreferredLanguage ? 6 : 0) -
