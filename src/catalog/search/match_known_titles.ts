@@ -5,7 +5,6 @@ import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 import {
   groupLocalEntries,
   type LocalCatalogGroup,
-  mediaKeyOf,
   nameOfEntry,
   titleGroupKey,
   wholeNameOf,
@@ -35,14 +34,8 @@ export function matchKnownTitles(
     const year = Number(item.year) || undefined;
     return { item, names: titleReadings(item.title), year, entries: [] };
   });
-  const numbered = new Map(titles.map((title) => [title.item.key, title]));
-  const named = entries.filter((entry) => {
-    const title = numbered.get(mediaKeyOf(entry) ?? '');
-    title?.entries.push(entry);
-    return !title;
-  });
-
-  const whole = groupLocalEntries(named, wholeNameOf);
+  const whole = groupLocalEntries(entries, wholeNameOf);
+  for (const { item, entries: own } of titles) own.push(...take(whole, item.key));
   takeOwn(titles, whole);
   // What was before a colon may have been a tag of the source.
   const others = groupVersions([...whole.values()].flatMap((group) => group.entries));
@@ -61,9 +54,7 @@ function groupVersions(entries: readonly SearchIndexEntry[]): OtherTitles {
 }
 
 function takeOwn(titles: readonly KnownTitle[], others: OtherTitles): void {
-  const isHeld = ({ entries }: KnownTitle): number => Number(entries.length > 0);
-  // Of two remakes with one name rather the one that a source surely has.
-  for (const { item, names, year, entries } of titles.toSorted((a, b) => isHeld(b) - isHeld(a))) {
+  for (const { item, names, year, entries } of titles) {
     const own = names.map((name) => ({ name, year }));
     entries.push(...takeNamed(others, item.mediaType, own));
   }
