@@ -1,7 +1,11 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { isSubtitledVersion } from '../../titles/language/language_names.ts';
-import { languagesRead } from '../../titles/language/read_languages.ts';
+import {
+  isSubtitledVersion,
+  languagesNamed,
+  tellsSubtitles,
+} from '../../titles/language/language_names.ts';
+import { languageForTag } from '../../titles/language/language_tags.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { comparableName, withArticleFirst } from '../../titles/names/comparable_name.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
@@ -125,13 +129,15 @@ export function wholeNameOf(entry: SearchIndexEntry): string {
 /** Without what tells only of subtitles: neither "Der Pate OmU" nor "Il padrino SUB ITA" is a film of its own. */
 export function withoutVersion(name: string): string {
   const words = name.split(' ');
-  const isVersion = (count: number): boolean => {
-    const last = words.slice(-count).join(' ');
-    if (words.length <= count || LIKE_A_NAME.test(last)) return false;
-    return isSubtitledVersion(foldTitle(last)) || Boolean(languagesRead(last)?.size);
-  };
-  const count = [1, 2].find(isVersion);
-  return count === undefined ? name : words.slice(0, -count).join(' ');
+  const [before = '', last = ''] = words.slice(-2).map(foldTitle);
+  const isPair = [before, last].some(tellsSubtitles) && [before, last].some(isLanguage);
+  const isVersion = isSubtitledVersion(last) && !LIKE_A_NAME.test(words.at(-1)!);
+  const count = isVersion ? 1 : isPair ? 2 : 0;
+  return count === 0 || words.length <= count ? name : words.slice(0, -count).join(' ');
+}
+
+function isLanguage(word: string): boolean {
+  return !tellsSubtitles(word) && (languagesNamed(word) ?? languageForTag(word)) !== undefined;
 }
 
 /** As the film database's titles are known by: "movie:603". */

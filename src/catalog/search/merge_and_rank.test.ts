@@ -87,6 +87,7 @@ test.each([
   ['Der Pate OmU', 'Der Pate', 1],
   ['Il padrino SUB ITA', 'Il padrino', 1],
   ['El padrino VOSE', 'El padrino', 1],
+  ['The Godfather Eng Subs', 'The Godfather', 1],
   ['Urban Legends', 'Urban', 2],
   ['The Sub', 'The', 2],
   ['Omu', 'Vose', 2],
