@@ -1,10 +1,20 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import {
+  isSubtitledVersion,
+  languagesNamed,
+  tellsSubtitles,
+} from '../../titles/language/language_names.ts';
+import { languageForTag } from '../../titles/language/language_tags.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { comparableName, withArticleFirst } from '../../titles/names/comparable_name.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
+
+/** "Omu", but neither "OmU" nor "omu". */
+const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
 
 /** All that the user's sources have of one film or series. */
 export class LocalCatalogGroup {
@@ -58,7 +68,9 @@ export class LocalCatalogGroup {
   toListItem(picked: SearchIndexEntry): TmdbListItem {
     const { tmdbId, country } = this;
     const mediaType = mediaTypeOf(picked);
-    const title = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
+    const written = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
+    // Its page has other versions, too.
+    const title = tmdbId === undefined ? written : withoutVersion(written);
     return {
       key: tmdbId === undefined ? `local:${picked.id}` : `${mediaType}:${tmdbId}`,
       title: country === undefined ? title : `${title} (${country.toUpperCase()})`,
@@ -84,14 +96,13 @@ export function groupLocalEntries(
   // Some sources give a title its number, others only its name.
   const numbers = new Map<string, string>();
   for (const entry of entries) {
-    const tmdbId = tmdbIdOf(entry);
-    if (tmdbId !== undefined) numbers.set(titleKeyOf(entry), tmdbId);
+    const mediaKey = mediaKeyOf(entry);
+    if (mediaKey !== undefined) numbers.set(titleKeyOf(entry), mediaKey);
   }
   const groups = new Map<string, SearchIndexEntry[]>();
   for (const entry of entries) {
-    const tmdbId = tmdbIdOf(entry) ?? numbers.get(titleKeyOf(entry));
-    const key =
-      tmdbId === undefined ? titleKeyOf(entry) : numberGroupKey(mediaTypeOf(entry), tmdbId);
+    const titleKey = mediaKeyOf(entry) ?? titleKeyOf(entry);
+    const key = numbers.get(titleKey) ?? titleKey;
     const group = groups.get(key);
     if (group) group.push(entry);
     else groups.set(key, [entry]);
@@ -115,8 +126,24 @@ export function wholeNameOf(entry: SearchIndexEntry): string {
   return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : nameOfEntry(entry);
 }
 
-export function numberGroupKey(mediaType: TmdbMediaType, tmdbId: string): string {
-  return `${mediaType}:tmdb:${tmdbId}`;
+/** Without what tells only of subtitles: neither "Der Pate OmU" nor "Il padrino SUB ITA" is a film of its own. */
+export function withoutVersion(name: string): string {
+  const words = name.split(' ');
+  const [before = '', last = ''] = words.slice(-2).map(foldTitle);
+  const isPair = [before, last].some(tellsSubtitles) && [before, last].some(isLanguage);
+  const isVersion = isSubtitledVersion(last) && !LIKE_A_NAME.test(words.at(-1)!);
+  const count = isVersion ? 1 : isPair ? 2 : 0;
+  return count === 0 || words.length <= count ? name : words.slice(0, -count).join(' ');
+}
+
+function isLanguage(word: string): boolean {
+  return !tellsSubtitles(word) && (languagesNamed(word) ?? languageForTag(word)) !== undefined;
+}
+
+/** As the film database's titles are known by: "movie:603". */
+export function mediaKeyOf(entry: SearchIndexEntry): string | undefined {
+  const tmdbId = tmdbIdOf(entry);
+  return tmdbId === undefined ? undefined : `${mediaTypeOf(entry)}:${tmdbId}`;
 }
 
 export function titleGroupKey(

@@ -3,7 +3,6 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import { entryOf } from '../search_index/testing/entries.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
-import { groupLocalEntries } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { rankScore, SearchQuery } from './rank_score.ts';
 import { fallbackSearchWords } from './source_availability_provider.ts';
@@ -23,8 +22,7 @@ const found = (
   known: readonly TmdbListItem[],
   ...entries: readonly SearchIndexEntry[]
 ) => {
-  const local = groupLocalEntries(entries);
-  return mergeAndRank(SearchQuery.parse(typed), { known, local, preferredLanguage: 'en' });
+  return mergeAndRank(SearchQuery.parse(typed), { known, entries, preferredLanguage: 'en' });
 };
 
 test.each([
@@ -37,8 +35,8 @@ test.each([
   ['two dune', 'part dune two', undefined, false, false, 65],
   ['dune two', 'dune', undefined, false, false, 50],
 ])('searched "%s", "%s" of %s scores %i', (...values) => {
-  const [typed, normalizedTitle, year, isLocal, isInPreferredLanguage, score] = values;
-  const title = { normalizedTitle, year, isLocal, isInPreferredLanguage, position: 0 };
+  const [typed, name, year, isLocal, isInPreferredLanguage, score] = values;
+  const title = { names: [name], year, isLocal, isInPreferredLanguage, position: 0 };
   expect(rankScore(SearchQuery.parse(typed), title)).toBe(score);
 });
 
@@ -56,6 +54,77 @@ test('a title is listed once, whether its sources give its number, its year or i
   expect(found('dune', [], numbered, dated).movies).toMatchObject([
     { item: { key: 'movie:438631', provider: 'tmdb', year: '2021' }, localCount: 2 },
   ]);
+});
+
+test('a title counts by its best name', () => {
+  const collision = { ...itemOf('movie:1', 'Collision', '2004'), originalTitle: 'Crash' };
+  const dieHard = itemOf('movie:2', 'Die Hard', '1988');
+  const entry = entryOf('Stirb langsam', { tmdbId: '2' });
+  const first = (typed: string, ...known: readonly TmdbListItem[]) =>
+    found(typed, known, entry).movies[0]?.item.key;
+  expect(first('crash', itemOf('movie:3', 'Crash Test'), dieHard, collision)).toBe('movie:1');
+  expect(first('crash', collision, dieHard, itemOf('movie:3', 'Crash'))).toBe('movie:3');
+  expect(first('stirb langsam', itemOf('movie:3', 'Stirb langsam 2'), dieHard)).toBe('movie:2');
+});
+
+test('what the film database finds by names that it keeps for itself comes before guesses', () => {
+  const names = ['The Godfather Part II', 'The Godfather', 'The Pat'];
+  const known = names.map((name, place) => itemOf(`movie:${place + 1}`, name));
+  const entries = names.map((name, place) =>
+    entryOf(name, { tmdbId: String(place + 1), languageMulti: place === 0 }),
+  );
+  const guess = entryOf('Der Sturm', { languageMulti: true });
+  const { movies } = found('der pate', known, ...entries, guess);
+  expect(movies.map(({ item }) => item.title)).toEqual([
+    'The Godfather',
+    'The Pat',
+    'The Godfather Part II',
+    'Der Sturm',
+  ]);
+});
+
+test.each([
+  ['Der Pate OmU', 'Der Pate', 1],
+  ['Il padrino SUB ITA', 'Il padrino', 1],
+  ['El padrino VOSE', 'El padrino', 1],
+  ['The Godfather Eng Subs', 'The Godfather', 1],
+  ['Urban Legends', 'Urban', 2],
+  ['The Sub', 'The', 2],
+  ['Omu', 'Vose', 2],
+])('"%s" and "%s" are %i', (version, title, count) => {
+  const { movies } = found('e', [], entryOf(version), entryOf(title));
+  expect(movies).toHaveLength(count);
+  if (count === 1) expect(movies).toMatchObject([{ item: { title }, pickedEntry: { title } }]);
+});
+
+test('a title that ends like a version is known by its whole name', () => {
+  const known = [itemOf('movie:1', 'Omu', '2020'), itemOf('movie:2', 'Ala Omu', '2020')];
+  const entries = ['Omu', 'Ala', 'Ala Omu'].map((title) => entryOf(title, { releaseYear: 2020 }));
+  const { movies } = found('omu', known, ...entries);
+  expect(movies.map(({ item, pickedEntry }) => [item.title, pickedEntry?.title])).toEqual([
+    ['Omu', 'Omu'],
+    ['Ala Omu', 'Ala Omu'],
+    ['Ala', 'Ala'],
+  ]);
+});
+
+test('what a source calls as typed is the one title that was found under another name', () => {
+  const angels = itemOf('movie:1', 'Angels & Demons', '2009');
+  const entry = entryOf('Illuminati', { releaseYear: 2009 });
+  const count = (typed: string, own: SearchIndexEntry, ...known: readonly TmdbListItem[]) =>
+    found(typed, known, own).movies.map(({ localCount }) => localCount);
+  expect(count('illuminati', entry, angels)).toEqual([1]);
+  expect(count('illuminati', entryOf('Illuminati'), angels)).toEqual([1, 0]);
+  // Nobody knows which of the two.
+  expect(count('illuminati', entry, angels, itemOf('movie:2', 'Up', '2009'))).toEqual([1, 0, 0]);
+  expect(count('illuminati', entry, itemOf('movie:1', 'Angels & Demons', '2000'))).toEqual([1, 0]);
+  expect(count('illuminati', entry, itemOf('movie:1', 'Illuminati: Night', '2009'))).toEqual([
+    1, 0,
+  ]);
+  // Only the year tells that an article is missing.
+  const heat = itemOf('movie:3', 'The Heat', '2013');
+  expect(count('heat', entryOf('Heat', { releaseYear: 2013 }), heat)).toEqual([1]);
+  expect(count('heat', entryOf('Heat'), heat)).toEqual([1, 0]);
 });
 
 test("of a title's languages the viewer's comes first, wherever the source has it", () => {

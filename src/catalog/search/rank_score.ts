@@ -14,11 +14,14 @@ export const SearchQuery = {
 };
 
 export interface RankedTitle {
-  readonly normalizedTitle: string;
+  /** Normalised. Any but the first, which is shown, counts a point less. */
+  readonly names: readonly string[];
   readonly year?: number;
   /** Some source has it. */
   readonly isLocal: boolean;
   readonly isInPreferredLanguage: boolean;
+  /** What the film database finds has the words, maybe in a name that it doesn't tell. */
+  readonly atLeast?: number;
   /** In the answer of the film database; what only sources have comes behind it. */
   readonly position: number;
 }
@@ -26,10 +29,11 @@ export interface RankedTitle {
 /** How well a title answers a search; the highest comes first. */
 export function rankScore(
   { text, year }: SearchQuery,
-  { normalizedTitle, ...title }: RankedTitle,
+  { names, atLeast = 0, ...title }: RankedTitle,
 ): number {
+  const points = names.map((name, place) => likeness(name, text) - Number(place > 0));
   return (
-    likeness(normalizedTitle, text) +
+    Math.max(atLeast, ...points) +
     (title.isLocal ? 18 : 0) +
     (year === undefined || title.year === undefined ? 0 : year === title.year ? 12 : -8) +
     (title.isInPreferredLanguage ? 6 : 0) -
@@ -41,6 +45,12 @@ function likeness(title: string, text: string): number {
   if (title === text) return 100;
   if (title.startsWith(`${text} `)) return 85;
   if (title.includes(text)) return 75;
+  return hasWords(title, text) ? 65 : 50;
+}
+
+/** Whether a normalised title has a text in it, or all its words in any order. */
+export function hasWords(title: string, text: string): boolean {
+  if (title.includes(text)) return true;
   const words = new Set(title.split(' '));
-  return text.split(' ').every((word) => words.has(word)) ? 65 : 50;
+  return text.split(' ').every((word) => words.has(word));
 }

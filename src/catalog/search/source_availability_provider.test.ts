@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { films } from '../../../test/world/titles.ts';
 import { hasBackendProvider } from '../../core/backend/backend_url.ts';
 import { AsyncValue, overrideValue } from '../../platform/providers/providers.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
+import { entryOf } from '../search_index/testing/entries.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { sourceAvailabilityProvider } from './source_availability_provider.ts';
 
@@ -70,6 +72,25 @@ test('while titles for adults are hidden, those that only sound so are found', a
   };
   expect(await shown('education')).toEqual(['Sex Education']);
   expect(await shown('xxx')).toEqual(['xXx']);
+});
+
+test('a film is there in every language, whatever its sources call it', async () => {
+  await world.addTitles('s1', ['Port']);
+  const [, harbour] = films;
+  const tmdbId = String(harbour!.number);
+  const numbered = [
+    entryOf(harbour!.frenchTitle, { tmdbId, languageCodes: new Set(['fr']) }),
+    entryOf('XXX - Port', { tmdbId }),
+    // A series may have a film's number.
+    entryOf('Port', { id: 'series', tmdbId, mediaKind: 'series' }),
+    entryOf('El puerto', { tmdbId, sourceId: 'gone' }),
+  ];
+  await world.providers.read(searchIndexRepositoryProvider).writeEntries(numbered);
+  expect(await search('long harbour')).toMatchObject({
+    movies: [{ item: { key: `movie:${tmdbId}` }, localCount: 1, languageCodes: new Set(['fr']) }],
+    series: [],
+  });
+  expect(world.filmDatabase.requests).toHaveLength(1);
 });
 
 test("the user's own titles wait only so long for the film database", async () => {

@@ -12,9 +12,10 @@ import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { isFoundByEverybody } from './is_for_everybody.ts';
-import { groupLocalEntries } from './local_catalog_group.ts';
+import { mediaKeyOf } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
 import { searchFilmDatabase } from './search_film_database.ts';
@@ -58,20 +59,27 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
         () => NOTHING,
       );
-      const local = groupLocalEntries(own.entries);
       const preferredLanguage = preferredLanguageOf(audio) ?? locale;
-      const tell = (items: readonly TmdbListItem[]): void =>
+      const tell = (
+        items: readonly TmdbListItem[],
+        held: readonly SearchIndexEntry[] = [],
+      ): void => {
+        const entries = [
+          ...new Map([...own.entries, ...held].map((one) => [one.id, one])).values(),
+        ];
         publish({
-          ...mergeAndRank(wanted, { known: items, local, preferredLanguage }),
+          ...mergeAndRank(wanted, { known: items, entries, preferredLanguage }),
           areGuesses: own.areGuesses && items.length === 0,
         });
+      };
       const cancel = ref.read(timerProvider)(PATIENCE_MS, () => {
-        if (local.size > 0) tell([]);
+        if (own.entries.length > 0) tell([]);
       });
       try {
-        tell(await known);
+        const items = await known;
+        tell(items, await findHeld(context.index, sourceIds, items, showAdult).catch(() => []));
       } catch (error) {
-        if (local.size === 0) throw error;
+        if (own.entries.length === 0) throw error;
         tell([]);
       } finally {
         cancel();
@@ -116,6 +124,22 @@ async function findEntries(
     if (entries.length > 0) return { entries, areGuesses: attempt > 0 };
   }
   return NOTHING;
+}
+
+/** What the sources have of these titles, whatever they call them. */
+async function findHeld(
+  index: SearchIndexRepository,
+  sourceIds: readonly string[],
+  items: readonly TmdbListItem[],
+  showAdult: boolean,
+): Promise<readonly SearchIndexEntry[]> {
+  const keys = new Set(items.map(({ key }) => key));
+  const numbers = new Set(items.flatMap(({ key }) => tmdbIdFromContentId(key) ?? []));
+  const found = await index.titlesNumbered([...numbers], sourceIds);
+  // A series may have the number of a film.
+  return found.filter(
+    (entry) => keys.has(mediaKeyOf(entry) ?? '') && (showAdult || isFoundByEverybody(entry)),
+  );
 }
 
 /** "the dark knight" is also looked for without its first and its last word, and by each long one. */

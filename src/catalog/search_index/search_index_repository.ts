@@ -21,6 +21,8 @@ import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts'
 
 /** Twenty languages in several qualities, from some sources. */
 const MAX_HITS = 128;
+/** The same of all titles that the film database finds for some words. */
+const MAX_NUMBERED = 1_024;
 const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 const SHORTEST_FIRST = 'length(search_text_normalized)';
 
@@ -321,6 +323,22 @@ export class SearchIndexRepository extends SourceDatabase {
       values: [kind, id],
       limit: MAX_HITS,
     });
+  }
+
+  /** The films and series that have one of these numbers in the film database. */
+  async titlesNumbered(
+    numbers: readonly string[],
+    sourceIds: readonly string[],
+  ): Promise<SearchIndexEntry[]> {
+    if (numbers.length === 0 || sourceIds.length === 0) return [];
+    // The plus keeps SQLite from reading all that a source has.
+    const rows = await this.query(
+      `SELECT * FROM search_index_entries
+       WHERE tmdb_id IN (${placeholders(numbers)}) AND media_kind IN ('movie', 'series')
+       AND +source_id IN (${placeholders(sourceIds)}) LIMIT ?`,
+      [...numbers, ...sourceIds, MAX_NUMBERED],
+    );
+    return rows.map(searchIndexEntryFromRow);
   }
 
   episodesByImdb(
