@@ -144,6 +144,18 @@ test('who watches for the first time begins at home, as the source lists it', as
   expect(await startChannel()).toBe('BBC News');
 });
 
+test('a playlist by topics begins with its first group, whatever countries it also has', async () => {
+  await world.providers
+    .read(appSettingsProvider.notifier)
+    .save({ preferredAudioLanguageCode: 'de' });
+  const groups = ['Kinder', 'Österreich', 'Allgemein', 'Nachrichten'];
+  const channels = groups.map((groupName) => channelOf(`in ${groupName}`, { groupName }));
+  await world.index('s1', channels);
+  expect(await startChannel()).toBe('in Allgemein');
+  await world.index('s1', [...channels, channelOf('in Germany', { groupName: 'Germany' })]);
+  expect(await startChannel()).toBe('in Germany');
+});
+
 test('a channel that only its group tells to be for adults starts by itself once they are shown', async () => {
   const night = { groupName: 'Night', isAdult: true };
   await world.index('s1', [channelOf('last', { ...night, isAdult: false }), night, night]);

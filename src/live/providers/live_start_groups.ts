@@ -1,5 +1,6 @@
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
+import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { languageDistance } from '../groups/language_distance.ts';
 import type { LiveCatalogIndex, LiveIndexGroup } from '../groups/live_catalog_index.ts';
@@ -41,11 +42,15 @@ async function nearGroups(
   { groups, groupSources }: LiveCatalogIndex,
 ): Promise<readonly LiveIndexGroup[]> {
   const language = ref.watch(viewerLanguageProvider);
+  const all = groups.map((group) => [group, languageDistance(group.name, language)] as const);
+  // Beside "Kinder", "Allgemein" is German, too, and comes before "Österreich".
+  const isByTopics = all.some(
+    ([{ name }, distance]) =>
+      distance === Infinity && groupTitleLanguageVerdict(name).languages.has(language),
+  );
+  const limit = isByTopics ? 1 : Infinity;
   const distances = new Map(
-    groups
-      .filter(({ name }) => !looksAdult(name))
-      .map((group) => [group, languageDistance(group.name, language)] as const)
-      .filter(([, distance]) => distance < Infinity),
+    all.filter(([{ name }, distance]) => distance < limit && !looksAdult(name)),
   );
   const catalog = ref.watch(liveCatalogDbProvider);
   const sourceIds = await ref.watch(liveSourceIdsProvider.future);
