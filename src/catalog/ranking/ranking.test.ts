@@ -2,12 +2,13 @@ import { expect, test } from 'vitest';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
+import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { type CandidateRanking, compareWithinSource } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
-import { preferredLanguageOf, rankingRulesFor } from './ranking_rules.ts';
+import { rankingRulesFor } from './ranking_rules.ts';
 
 const byDefault: CandidateRanking = {
   rules: rankingRulesFor(undefined, 'desktop', ['wifi']),

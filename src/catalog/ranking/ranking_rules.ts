@@ -1,9 +1,8 @@
 import type { AppSurface } from '../../core/environment/app_surface.ts';
-import { languageAliasMap } from '../../core/languages/language_names.ts';
 import type { AppSettings } from '../../core/settings/app_settings.ts';
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
-import { languageForTag } from '../../titles/language/language_tags.ts';
+import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 
 /** For those who made no rules of their own. */
 export const DEFAULT_RANKING_RULES: readonly SortingRule[] = [
@@ -11,14 +10,6 @@ export const DEFAULT_RANKING_RULES: readonly SortingRule[] = [
   { criterion: 'quality' },
   { criterion: 'confidence' },
 ];
-
-/** Titles tell some languages by other codes than the settings. */
-const CODES_OF_TITLES = new Map([
-  ['nb', 'no'],
-  ['nn', 'no'],
-  ['be', 'be_by'],
-  ['my', 'my_mm'],
-]);
 
 type RankingSettings = Pick<
   AppSettings,
@@ -57,13 +48,6 @@ export function savesMobileData(
 
 function isAdaptive(settings: AdaptiveSettings | undefined, surface: AppSurface | undefined) {
   return (settings?.adaptiveStreaming ?? true) && surface === 'mobile';
-}
-
-/** The language behind a setting, as titles have it. Only what is no code of a language is a tag: "vf", but not "uk". */
-export function preferredLanguageOf(code: string | undefined): string | undefined {
-  if (!code) return undefined;
-  const language = languageAliasMap.get(code) ?? languageForTag(code) ?? code;
-  return CODES_OF_TITLES.get(language) ?? language;
 }
 
 function hasMobileDataOnly(networks: readonly NetworkKind[]): boolean {

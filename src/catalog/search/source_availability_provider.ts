@@ -7,10 +7,10 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
+import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
-import { preferredLanguageOf } from '../ranking/ranking_rules.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';

@@ -1,5 +1,4 @@
 import { streamSearchContextProvider } from '../../../catalog/discovery/stream_search_context.ts';
-import { preferredLanguageOf } from '../../../catalog/ranking/ranking_rules.ts';
 import { isForEverybody } from '../../../catalog/search/is_for_everybody.ts';
 import { groupLocalEntries } from '../../../catalog/search/local_catalog_group.ts';
 import type { SearchIndexRepository } from '../../../catalog/search_index/search_index_repository.ts';
@@ -14,6 +13,7 @@ import { catalogRevisionProvider } from '../../../sources/progress/catalog_revis
 import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
+import { preferredLanguageOf } from '../../../titles/language/preferred_language.ts';
 import { HOME_KEPT_MS } from './tmdb_home_catalog.ts';
 
 const ROW_SIZE = 24;
