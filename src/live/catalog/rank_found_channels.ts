@@ -33,27 +33,30 @@ export function rankFoundChannels(
   languageDistanceOf: (channel: LiveChannel) => number,
 ): readonly LiveChannel[] {
   const typed = readTyped(text);
-  const named = channels.map((channel) => ({ channel, name: readName(channel) }));
-  const firstNumbers = new Map<string, number>();
-  for (const { channel, name } of named) {
-    const first = firstNumbers.get(name.station) ?? Infinity;
-    firstNumbers.set(name.station, Math.min(first, numberOf(channel)));
-  }
-  const placeOf = (channel: LiveChannel, name: Name): Place => [
+  const stations = new Map<string, Station>();
+  const firstNumbers = new Map<Station, number>();
+  const found = channels.map((channel) => {
+    const key = writtenName(channel.name);
+    const station = stations.get(key) ?? readStation(channel.name, key);
+    stations.set(key, station);
+    firstNumbers.set(station, Math.min(firstNumbers.get(station) ?? Infinity, numberOf(channel)));
+    return { channel, station };
+  });
+  const placeOf = (channel: LiveChannel, station: Station): Place => [
     isHeading(channel) ? 1 : 0,
-    ...unlikenessOf(name, typed),
-    typed.hasWrittenNumber && name.written !== typed.written ? 1 : 0,
+    ...unlikenessOf(channel, station, typed),
+    typed.hasWrittenNumber && station.written !== typed.written ? 1 : 0,
     languageDistanceOf(channel),
-    name.written === typed.written ? 0 : 1,
-    missingIn(name.words, typed.versions),
-    name.plain.length,
-    firstNumbers.get(name.station) ?? Infinity,
-    name.station,
+    station.written === typed.written ? 0 : 1,
+    missingVersions(typed, channel.name),
+    station.plain.length,
+    firstNumbers.get(station) ?? Infinity,
+    station.key,
     numberOf(channel),
     channel.name,
   ];
-  return named
-    .map(({ channel, name }) => ({ channel, place: placeOf(channel, name) }))
+  return found
+    .map(({ channel, station }) => ({ channel, place: placeOf(channel, station) }))
     .toSorted((a, b) => comparePlaces(a.place, b.place))
     .map(({ channel }) => channel);
 }
@@ -98,58 +101,62 @@ function readTyped(text: string): Typed {
   };
 }
 
-interface Name {
+/** What the versions of a channel have in common. */
+interface Station {
+  /** The name with its country, as it is written. */
+  readonly key: string;
+  /** The same without the country. */
   readonly written: string;
-  /** What all versions of a channel are called, with their country. */
-  readonly station: string;
   readonly plain: string;
-  /** As they are written, and in the one spelling. */
+  /** The words as they are written, and in the one spelling. */
   readonly spellings: readonly (readonly string[])[];
-  /** All of them, with those of its version. */
+  /** All of both. */
   readonly words: ReadonlySet<string>;
-  readonly groupWords: readonly string[];
+  readonly wordsWithCountry: readonly string[];
 }
 
-function readName({ name, groupName }: LiveChannel): Name {
+function readStation(name: string, key: string): Station {
   const readable = readableName(name);
   const untagged = stripKnownTags(readable);
   const all = wordsOf(plainText(untagged));
   const words = stationWords(all);
   const plain = plainWords(words);
-  const single = [...words, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)]);
+  const single = [...all, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)]);
   return {
+    key,
     written: writtenName(untagged),
-    station: stationWords(wordsOf(plainText(readable))).join(' '),
     plain: plain.join(''),
     spellings: [words, plain],
-    words: new Set([...all, ...single, ...single.map((word) => word.replace(PLURAL, ''))]),
-    groupWords: wordsOf(plainText(groupName)),
+    words: new Set([...single, ...single.map((word) => word.replace(PLURAL, ''))]),
+    wordsWithCountry: stationWords(wordsOf(plainText(readable))),
   };
 }
 
 /** The name may be what was typed, or that with its country, or have all the words, or only its group has them. */
-function unlikenessOf(name: Name, typed: Typed): Place {
-  if (name.plain === typed.plain) return [0, 0, 0];
-  const tagged = name.station.split(' ');
-  const around = new Set([...name.words, ...tagged, ...name.groupWords]);
-  const beside = typed.besideCountry.find(({ plain }) => plain === name.plain);
-  if (beside && around.has(beside.country)) return [1, 0, 0];
+function unlikenessOf({ name, groupName }: LiveChannel, station: Station, typed: Typed): Place {
+  if (station.plain === typed.plain) return [0, 0, 0];
+  const isFrom = (country: string): boolean =>
+    station.wordsWithCountry.includes(country) || wordsOf(plainText(groupName)).includes(country);
+  const beside = typed.besideCountry.find(({ plain }) => plain === station.plain);
+  if (beside && isFrom(beside.country)) return [1, 0, 0];
   const has = (isThere: (word: string) => boolean): boolean =>
-    typed.spellings.some((words) => words.every(isThere));
-  const isBegun = (word: string): boolean => name.spellings.some((words) => begins(words, word));
+    typed.spellings.some((words) => words.every((word) => isVersionWord(word) || isThere(word)));
   const levels = [
     () =>
       !typed.isOneCountry &&
-      has((word) => (typed.countries.has(word) ? around : name.words).has(word)),
-    () => has(isBegun),
-    () => has((word) => begins(tagged, word)),
+      has((word) => station.words.has(word) || (typed.countries.has(word) && isFrom(word))),
+    () => has((word) => station.spellings.some((words) => begins(words, word))),
+    () => has((word) => begins(station.wordsWithCountry, word)),
     () => true,
   ];
-  return [2, missingIn(around, typed.versions), levels.findIndex((isMet) => isMet())];
+  const missing = missingVersions(typed, `${name} ${groupName}`);
+  return [2, missing, levels.findIndex((isMet) => isMet())];
 }
 
-function missingIn(words: ReadonlySet<string>, wanted: readonly string[]): number {
-  return wanted.filter((word) => !words.has(word)).length;
+function missingVersions({ versions }: Typed, text: string): number {
+  if (versions.length === 0) return 0;
+  const words = wordsOf(plainText(text));
+  return versions.filter((version) => !words.includes(version)).length;
 }
 
 /** Whether one of these words begins so, or several in one do. */
