@@ -5,6 +5,7 @@ import { FIRST_NUMBERS, JOINING_WORDS, SEQUEL_NUMBERS } from '../../titles/words
 import { readableName } from './display_names.ts';
 
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
+const BETWEEN_WORDS_AND_PLUSES = /[^\p{L}\p{M}\p{N}+]+/u;
 /** They tell the versions of a channel apart. */
 const VERSION_WORD = /^(?:4k|[fu]?hd|sd|lq|hevc|h26[45]|raw|vip|backup|\d{3,4}p)$/;
 const DIGIT = /\d/;
@@ -32,6 +33,15 @@ export function plainText(name: string): string {
   return plainScript(plainDigits(foldTitle(readableName(name))));
 }
 
+/** The words of a station in one, as they are spelled: "Canal+" isn't "Canal". */
+export function writtenName(name: string): string {
+  return plainText(name)
+    .split(BETWEEN_WORDS_AND_PLUSES)
+    .filter((word) => !isVersionWord(word))
+    .map((word) => (word === PLUS ? '+' : word))
+    .join('');
+}
+
 export function wordsOf(text: string): readonly string[] {
   return text.toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
 }
@@ -57,6 +67,11 @@ export function plainWords(words: readonly string[]): readonly string[] {
     const { before, digits } = numberAtEnd(word, place > 0) ?? { before: word, digits: '' };
     return withoutPlus(before) + digits;
   });
+}
+
+/** The same in one. */
+export function plainName(words: readonly string[]): string {
+  return plainWords(words).join('');
 }
 
 /** How else a word may be written that is a number behind others, or ends in one: "rtl2" is "rtl zwei". */

@@ -1,23 +1,20 @@
 import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { languagesInGroup } from '../../titles/language/group_tags.ts';
-import { stripKnownTags } from '../../titles/names/title_tags.ts';
-import { readableName } from './display_names.ts';
 import { liveQueryWords } from './live_search_query.ts';
 import {
   isVersionWord,
   mayBeParted,
+  plainName,
   plainText,
   plainWords,
   stationWords,
   wordsOf,
+  writtenName,
 } from './plain_channel_name.ts';
+import { readStation, type Station } from './station.ts';
 
-const WHITE_SPACE = /\s+/;
 const DIGIT = /\d/;
-/** "SPORT1" has the word "sport". */
-const BESIDE_NUMBER = /(?<=\p{L})(?=\d)|(?<=\d)(?=\p{L})/u;
-const PLURAL = /(?<=..)s$/;
 
 /** Whatever differs first decides. */
 type Place = readonly (number | string)[];
@@ -49,6 +46,7 @@ export function rankFoundChannels(
     languageDistanceOf(channel),
     station.written === typed.written ? 0 : 1,
     missingVersions(typed, channel.name),
+    station.plain.startsWith(typed.plain) ? 0 : 1,
     station.plain.length,
     firstNumbers.get(station) ?? Infinity,
     station.key,
@@ -101,56 +99,30 @@ function readTyped(text: string): Typed {
   };
 }
 
-/** What the versions of a channel have in common. */
-interface Station {
-  /** The name with its country, as it is written. */
-  readonly key: string;
-  /** The same without the country. */
-  readonly written: string;
-  readonly plain: string;
-  /** The words as they are written, and in the one spelling. */
-  readonly spellings: readonly (readonly string[])[];
-  /** All of both. */
-  readonly words: ReadonlySet<string>;
-  readonly wordsWithCountry: readonly string[];
-}
-
-function readStation(name: string, key: string): Station {
-  const readable = readableName(name);
-  const untagged = stripKnownTags(readable);
-  const all = wordsOf(plainText(untagged));
-  const words = stationWords(all);
-  const plain = plainWords(words);
-  const single = [...all, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)]);
-  return {
-    key,
-    written: writtenName(untagged),
-    plain: plain.join(''),
-    spellings: [words, plain],
-    words: new Set([...single, ...single.map((word) => word.replace(PLURAL, ''))]),
-    wordsWithCountry: stationWords(wordsOf(plainText(readable))),
-  };
-}
-
-/** The name may be what was typed, or that with its country, or have all the words, or only its group has them. */
+/** First the name that was typed, then the same with its country, then what has the typed versions and words. */
 function unlikenessOf({ name, groupName }: LiveChannel, station: Station, typed: Typed): Place {
   if (station.plain === typed.plain) return [0, 0, 0];
   const isFrom = (country: string): boolean =>
     station.wordsWithCountry.includes(country) || wordsOf(plainText(groupName)).includes(country);
   const beside = typed.besideCountry.find(({ plain }) => plain === station.plain);
   if (beside && isFrom(beside.country)) return [1, 0, 0];
-  const has = (isThere: (word: string) => boolean): boolean =>
-    typed.spellings.some((words) => words.every((word) => isVersionWord(word) || isThere(word)));
-  const levels = [
-    () =>
-      !typed.isOneCountry &&
-      has((word) => station.words.has(word) || (typed.countries.has(word) && isFrom(word))),
-    () => has((word) => station.spellings.some((words) => begins(words, word))),
-    () => has((word) => begins(station.wordsWithCountry, word)),
-    () => true,
-  ];
   const missing = missingVersions(typed, `${name} ${groupName}`);
-  return [2, missing, levels.findIndex((isMet) => isMet())];
+  return [2, missing, wordsUnlikenessOf(station, typed, isFrom)];
+}
+
+/** From 0, where the name has all words, to 3, where only the group has them. */
+function wordsUnlikenessOf(
+  station: Station,
+  typed: Typed,
+  isFrom: (country: string) => boolean,
+): number {
+  const hasAll = (has: (word: string) => boolean): boolean =>
+    typed.spellings.some((words) => words.every((word) => isVersionWord(word) || has(word)));
+  const hasWord = (word: string): boolean =>
+    station.words.has(word) || (typed.countries.has(word) && isFrom(word));
+  if (!typed.isOneCountry && hasAll(hasWord)) return 0;
+  if (hasAll((word) => station.spellings.some((words) => begins(words, word)))) return 1;
+  return hasAll((word) => begins(station.wordsWithCountry, word)) ? 2 : 3;
 }
 
 function missingVersions({ versions }: Typed, text: string): number {
@@ -174,19 +146,6 @@ function begins(words: readonly string[], typed: string): boolean {
     }
     return false;
   });
-}
-
-function plainName(words: readonly string[]): string {
-  return plainWords(words).join('');
-}
-
-/** As it is written, but for white space and versions: "Canal+" isn't "Canal". */
-function writtenName(name: string): string {
-  return plainText(name)
-    .split(WHITE_SPACE)
-    .filter((word) => !isVersionWord(word))
-    .map((word) => (word === 'plus' ? '+' : word))
-    .join('');
 }
 
 function isCountry(word: string): boolean {
