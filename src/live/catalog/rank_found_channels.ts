@@ -46,7 +46,8 @@ export function rankFoundChannels(
     languageDistanceOf(channel),
     station.written === typed.written ? 0 : 1,
     missingVersions(typed, channel.name),
-    station.plain.startsWith(typed.plain) ? 0 : 1,
+    // "BBC One London" has "bbc 1" in one piece, but "BBC Radio 1" hasn't.
+    station.plain.includes(typed.plain) ? 0 : 1,
     station.plain.length,
     firstNumbers.get(station) ?? Infinity,
     station.key,
