@@ -17,7 +17,13 @@ test.each([
   ['FR: Cinema+ FHD', 'Cinema+'],
   ['| Sport 1 SD', 'Sport 1'],
   ['┃FR┃ TF1 HD', 'TF1'],
-  ['┃US┃ ESPN', '┃US┃ ESPN'],
+  ['[UK] BBC ONE FHD', 'BBC ONE'],
+  ['┃UK┃ BBC ONE FHD', 'BBC ONE'],
+  ['UK - BBC ONE FHD', 'BBC ONE'],
+  ['EXYU: Pink', 'Pink'],
+  ['SKY: Cinema', 'SKY: Cinema'],
+  ['AL-JAZEERA', 'AL-JAZEERA'],
+  ['┃US┃', '┃US┃'],
   ['FR ▸ TF1', 'TF1'],
   ['(FR) TF1 [HD/SD]', 'TF1'],
   ['TF1 - HD', 'TF1'],
@@ -40,6 +46,12 @@ test.each([
 test('channels of a list keep the quality that alone tells them apart', () => {
   const names = ['News HD', 'FR| News SD', 'Sport HD', 'Film 4K', 'Film uhd', 'Film'];
   const shown = ['News HD', 'News SD', 'Sport', 'Film 4K', 'Film UHD', 'Film'];
+  expect(disambiguateChannelNames(names)).toEqual(shown);
+});
+
+test('channels of a list keep the country that alone tells them apart', () => {
+  const names = ['┃US┃ ESPN HD', '[NL] ESPN HD', 'ESPN HD', 'FR| Arte HD', 'FR: Arte SD'];
+  const shown = ['ESPN · US', 'ESPN · NL', 'ESPN', 'Arte HD', 'Arte SD'];
   expect(disambiguateChannelNames(names)).toEqual(shown);
 });
 

@@ -1,6 +1,8 @@
 import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { DRAWN_MARKS, isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
+import { languageForTag, ornateTag } from '../../titles/language/language_tags.ts';
+import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
@@ -12,7 +14,7 @@ const QUALITY_TAG = /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K)(?![\p{L}\p{N}_])/iu;
 /** What is left of "(FR)" and "[HD/SD]". */
 const EMPTY_BRACKETS = /[([{<«【][\s/|,+-]*[)\]}>»】]/g;
 const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
-/** The same, and what is left of "┃FR┃ " and "FR ▸ ", but not the mark of "┃US┃ ESPN". */
+/** The same, and "★ " before a name, but not the mark of "+Foot". */
 const LEADING_ORNAMENTS = new RegExp(
   `^(?:[\\s|·:–—-]|[${DRAWN_MARKS}./]{2,}|[${DRAWN_MARKS}./](?=\\s))+`,
 );
@@ -30,6 +32,7 @@ export function cleanChannelName(name: string): string {
   // Of the heading "##### FR 4K #####" nothing would be left.
   if (isSeparatorEntry(readable)) return readable;
   const untagged = readable
+    .slice(countryTag(readable)?.prefix.length ?? 0)
     .replace(BRACKET_PREFIX, '')
     .replace(QUALITY_AND_LANGUAGE_TAGS, '')
     .replace(EMPTY_BRACKETS, '')
@@ -39,16 +42,24 @@ export function cleanChannelName(name: string): string {
   return bare || untagged || readable;
 }
 
-/** The names of a list as shown: channels that only their quality tells apart keep it. */
+/** The names of a list as shown: channels that only their quality or their country tells apart keep it. */
 export function disambiguateChannelNames(names: readonly string[]): readonly string[] {
-  const channels = names.map((name) => ({
-    shown: cleanChannelName(name),
-    quality: QUALITY_TAG.exec(readableName(name))?.[0].toUpperCase(),
-  }));
-  const shared = sharedNames(channels.map(({ shown, quality }) => [shown, quality]));
-  return channels.map(({ shown, quality }) =>
-    shared.has(shown) && quality ? `${shown} ${quality}` : shown,
+  const channels = names.map((name) => {
+    const readable = readableName(name);
+    return {
+      shown: cleanChannelName(name),
+      quality: QUALITY_TAG.exec(readable)?.[0].toUpperCase(),
+      country: countryTag(readable)?.tag,
+    };
+  });
+  const ofQualities = sharedNames(channels.map(({ shown, quality }) => [shown, quality]));
+  const ofCountries = sharedNames(
+    channels.filter(({ country }) => country).map(({ shown, country }) => [shown, country]),
   );
+  return channels.map(({ shown, quality, country }) => {
+    const name = ofQualities.has(shown) && quality ? `${shown} ${quality}` : shown;
+    return ofCountries.has(shown) && country ? `${name} · ${country}` : name;
+  });
 }
 
 /** The same, and channels of one name that come from several sources are told apart by these. */
@@ -103,6 +114,13 @@ function sharedNames(
     differences.set(name, (differences.get(name) ?? new Set()).add(difference));
   }
   return new Set([...differences].filter(([, { size }]) => size > 1).map(([name]) => name));
+}
+
+/** The country or language that a channel's name begins with, in whatever dress: "┃UK┃ BBC ONE", "UK: BBC ONE". */
+function countryTag(name: string): ReturnType<typeof ornateTag> {
+  const found = ornateTag(name);
+  const tag = found?.tag.toLowerCase() ?? '';
+  return languageForTag(tag) !== undefined || REGION_TAGS.has(tag) ? found : undefined;
 }
 
 /** The name in plain letters, with nothing left out. */

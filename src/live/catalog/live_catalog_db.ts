@@ -180,6 +180,31 @@ export class LiveCatalogDb extends SourceDatabase {
     return rows.map(liveChannelFromRow);
   }
 
+  /** The keys of a source's groups as the source lists them: by their first channels. */
+  async groupKeysAsListed(sourceId: string): Promise<readonly string[]> {
+    const rows = await this.query(
+      `SELECT group_key, MIN(channel_number) AS first_number, MIN(rowid) AS first_row
+       FROM live_channels WHERE source_id = ? GROUP BY group_key
+       ORDER BY first_number IS NULL, first_number, first_row`,
+      [sourceId],
+    );
+    return rows.map((row) => readText(row, 'group_key') ?? UNGROUPED);
+  }
+
+  /** The first channels of a group as their source lists them. */
+  async channelsAsListed(
+    sourceId: string,
+    groupKey: string,
+    limit: number,
+  ): Promise<readonly LiveChannel[]> {
+    const rows = await this.query(
+      `SELECT * FROM live_channels WHERE source_id = ? AND group_key = ?
+       ORDER BY channel_number IS NULL, channel_number, rowid LIMIT ?`,
+      [sourceId, groupKey, limit],
+    );
+    return rows.map(liveChannelFromRow);
+  }
+
   /** Those that exist, in no order. */
   async channelsByIds(ids: readonly string[]): Promise<LiveChannel[]> {
     if (ids.length === 0) return [];

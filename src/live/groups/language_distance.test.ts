@@ -2,10 +2,22 @@ import { expect, test } from 'vitest';
 import { languageDistance } from './language_distance.ts';
 
 test.each([
-  ['fr', '┃FR┃ FRANCE GÉNÉRALISTES', '┃CA┃ CANADA FRANÇAIS', '┃BE┃ BELGIQUE VLAAMS'],
-  ['de', 'DE ▸ DEUTSCHLAND SPORT', 'CH ▸ SUISSE', 'FR ▸ FRANCE SPORT'],
-  ['en', '[UK] UK NEWS', '[AF] AFRICA 24/7', '[ES] ESPAÑA NOTICIAS'],
-  ['no', 'NO| NORGE ALLE', 'NORDIC', 'SE| SVERIGE ALLMÄNT'],
-])('to %j "%s" is nearer than "%s", and "%s" tells nothing of it', (language, ...groups) => {
-  expect(groups.map((name) => languageDistance(name, language))).toEqual([0, 1, Infinity]);
-});
+  ['fr', '┃FR┃ SPORT', 'Chaînes françaises', '┃CA┃ CANADA FRANÇAIS', '┃BE┃ BELGIQUE VLAAMS'],
+  ['de', 'Deutschland', 'AT ▸ SPORT', 'CH ▸ SUISSE', 'FR ▸ FRANCE SPORT'],
+  ['en', 'USA Locals', 'Australia', '[AF] AFRICA 24/7', 'Albania'],
+  ['en', 'United Kingdom', 'AU', 'CA', 'AL'],
+  ['es', 'ES| ESPAÑA CINE', 'LAT| LATIN AMERICA', 'LA| CINE', 'PT| PORTUGAL CINE'],
+  ['no', 'NO', 'Norsk', 'NORDIC', 'SE| SVERIGE ALLMÄNT'],
+  // No table of ours knows this country.
+  ['sl', 'Slovenia', 'Slovenian', undefined, 'Slovakia'],
+  // Words of topics don't tell whether the others are in another language.
+  ['de', 'DE | Filme', 'Sport DE', undefined, 'Kinder'],
+])(
+  'to %j "%s" is nearer than "%s", farther is "%s", and "%s" tells nothing of it',
+  (language, home, other, shared, foreign) => {
+    const distances = [home, other, shared, foreign].map(
+      (name) => name && languageDistance(name, language),
+    );
+    expect(distances).toEqual([0, 1, shared && 2, Infinity]);
+  },
+);

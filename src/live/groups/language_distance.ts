@@ -1,14 +1,58 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
-import { leadingTitleTag } from '../../titles/language/language_tags.ts';
+import { languageForTag, leadingTitleTag } from '../../titles/language/language_tags.ts';
+import { TOPIC_WORDS } from '../../titles/words/language_words.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
+import { readableName } from '../catalog/display_names.ts';
+
+/** Other languages are at home in one country. */
+const SEVERAL_HOMES = new Map([
+  ['en', ['uk', 'gb', 'united kingdom', 'great britain', 'england', 'us', 'usa', 'united states']],
+  ['pt', ['pt', 'portugal', 'br', 'brasil', 'brazil', 'bresil']],
+]);
+const WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 
 /**
  * How far the channels of a group are from a language, by the group's name: the nearest first, and those whose name
- * doesn't tell the language infinitely far. A country with several languages is farther than one of that language.
+ * doesn't tell the language infinitely far. Where a language is at home is nearer than other countries that speak it,
+ * and farther are those that have several.
  */
 export function languageDistance(groupName: string, language: string): number {
-  const { languages } = groupTitleLanguageVerdict(groupName);
-  if (!languages.has(language)) return Infinity;
-  const tag = leadingTitleTag(groupName)?.toLowerCase() ?? '';
-  return languages.size > 1 || REGION_TAGS.has(tag) ? 1 : 0;
+  // The name may be a tag and nothing else.
+  const name = `${readableName(groupName)} |`;
+  const tag = leadingTitleTag(name)?.toLowerCase() ?? '';
+  const text = ` ${(foldTitle(name).match(WORDS) ?? []).join(' ')} `;
+  const homes = homesOf(language);
+  if (homes.tags.has(tag) || homes.names.some((home) => text.includes(` ${home} `))) return 0;
+  // "Kinder" is German, and so is "Allgemein" beside it, which doesn't tell.
+  const told = name.replace(WORDS, (word) => (TOPIC_WORDS.has(foldTitle(word)) ? '' : word));
+  if (!groupTitleLanguageVerdict(told).languages.has(language)) return Infinity;
+  return REGION_TAGS.has(tag) ? 2 : 1;
+}
+
+interface Homes {
+  readonly tags: ReadonlySet<string>;
+  readonly names: readonly string[];
+}
+
+let known: { readonly language: string; readonly homes: Homes } | undefined;
+
+function homesOf(language: string): Homes {
+  if (known?.language !== language) known = { language, homes: findHomes(language) };
+  return known.homes;
+}
+
+/** What the home of a language is called in English, French and that language. */
+function findHomes(language: string): Homes {
+  const names = SEVERAL_HOMES.get(language);
+  if (names) return { tags: new Set([language]), names };
+  const locale = language.replace(/_.*/, '');
+  const { region = '' } = new Intl.Locale(locale).maximize();
+  const tag = region.toLowerCase();
+  // That of Catalan is Spain, which speaks another.
+  if (languageForTag(tag) !== language) return { tags: new Set([language]), names: [] };
+  const called = ['en', 'fr', locale].map((each) =>
+    foldTitle(new Intl.DisplayNames([each], { type: 'region' }).of(region) ?? region),
+  );
+  return { tags: new Set([language, tag]), names: called };
 }

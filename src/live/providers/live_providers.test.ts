@@ -10,7 +10,10 @@ import { favoriteOf } from '../../watch_state/testing/records.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
-import { setLiveGroupVisibilityProvider } from '../groups/live_group_preferences.ts';
+import {
+  setLiveGroupOrderProvider,
+  setLiveGroupVisibilityProvider,
+} from '../groups/live_group_preferences.ts';
 import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
 import { createLiveWorld, type LiveWorld } from '../testing/live_world.ts';
 import { currentLiveChannelProvider } from './current_live_channel.ts';
@@ -86,6 +89,71 @@ test('live TV starts with the last channel, else a favourite, else one of the fi
   const settings = world.providers.read(appSettingsProvider.notifier);
   await settings.save({ showAdultContent: true }, { pushRemote: false });
   expect(await startChannel()).toBe('last');
+});
+
+/** A panel numbers its channels, and each group begins with its heading. */
+const panel = (...groups: readonly (readonly [groupName: string, first: string])[]) =>
+  groups.flatMap(([groupName, first], place) => [
+    channelOf(`##### ${groupName} #####`, { groupName, channelNumber: 10 * place + 1 }),
+    channelOf(first, { groupName, channelNumber: 10 * place + 2 }),
+  ]);
+
+test('who watches for the first time begins at home, as the source lists it', async () => {
+  const settings = world.providers.read(appSettingsProvider.notifier);
+  await world.index('unread', []);
+  await world.index(
+    's1',
+    panel(
+      ['[CA] Français', 'Radio-Canada'],
+      ['[FR] XXX', 'Night'],
+      ['[FR] Généralistes', 'TF1'],
+      ['[FR] Cinéma', 'OCS'],
+      ['[UK] News', 'BBC News'],
+      ['[NO] Norge', 'NRK1'],
+      ['[AF] Backup', 'Canal+ Sport 1'],
+    ),
+  );
+  const startIn = async (preferredAudioLanguageCode: string | undefined) => {
+    await settings.save({ preferredAudioLanguageCode });
+    return startChannel();
+  };
+  await settings.save({ showAdultContent: true });
+  expect(await startIn('fr')).toBe('TF1');
+  expect(await startIn('nb')).toBe('NRK1');
+  // Nothing is in Finnish: the first one of the list.
+  expect(await startIn('fi')).toBe('Canal+ Sport 1');
+  await settings.save({ localeOverride: 'fr' });
+  expect(await startIn(undefined)).toBe('TF1');
+  await hideGroup('[FR] Généralistes');
+  expect(await startChannel()).toBe('OCS');
+  await hideGroup('[FR] Cinéma');
+  expect(await startChannel()).toBe('Radio-Canada');
+  // The playlist below has what the panel above lacks, and its channels have no numbers.
+  const groupName = 'France';
+  await world.index('s2', [
+    channelOf('M6', { sourceId: 's2', groupName }),
+    channelOf('Arte', { sourceId: 's2', groupName }),
+  ]);
+  expect(await startChannel()).toBe('M6');
+  await hideGroup('[FR] Cinéma', true);
+  expect(await startChannel()).toBe('OCS');
+  await world.providers.read(setLiveGroupOrderProvider)({
+    sourceId: 's1',
+    groupKeys: ['[UK] News', '[FR] Cinéma'],
+  });
+  expect(await startChannel()).toBe('BBC News');
+});
+
+test('a playlist by topics begins with its first group, whatever countries it also has', async () => {
+  await world.providers
+    .read(appSettingsProvider.notifier)
+    .save({ preferredAudioLanguageCode: 'de' });
+  const groups = ['Kinder', 'Österreich', 'Allgemein', 'Nachrichten'];
+  const channels = groups.map((groupName) => channelOf(`in ${groupName}`, { groupName }));
+  await world.index('s1', channels);
+  expect(await startChannel()).toBe('in Allgemein');
+  await world.index('s1', [...channels, channelOf('in Germany', { groupName: 'Germany' })]);
+  expect(await startChannel()).toBe('in Germany');
 });
 
 test('a channel that only its group tells to be for adults starts by itself once they are shown', async () => {

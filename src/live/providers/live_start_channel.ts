@@ -11,10 +11,11 @@ import { storedChannelOf } from '../history/watched_channel.ts';
 import { channelsInOrder } from './channels_in_order.ts';
 import { favoriteLiveChannelsProvider } from './favorite_live_channels.ts';
 import { liveCatalogRevisionProvider } from './live_catalog_revision.ts';
+import { liveStartGroupsProvider } from './live_start_groups.ts';
 
 const CHANNELS_TRIED = 8;
 
-/** What to play on entering live TV: the last channel, else a favourite, else one of the first group. */
+/** What to play on entering live TV: the last channel, else a favourite, else one for the viewer to begin with. */
 export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
   async (ref) => {
     // These decide what the last channel is and whether it may start, and it may be all that is asked for.
@@ -24,7 +25,7 @@ export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
     return (
       (await firstToStart(ref, await lastChannel(ref))) ??
       (await firstToStart(ref, await ref.watch(favoriteLiveChannelsProvider.future))) ??
-      (await firstToStart(ref, await firstGroupChannels(ref)))
+      (await firstOfGroups(ref))
     );
   },
   { auto: true },
@@ -45,10 +46,16 @@ async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
   return last ? channelsInOrder(ref.watch(liveCatalogDbProvider), [storedChannelOf(last)]) : [];
 }
 
-async function firstGroupChannels(ref: Ref): Promise<readonly LiveChannel[]> {
-  const { groups, groupSources } = await ref.watch(liveCatalogIndexProvider.future);
-  const [first] = groups;
-  if (!first) return [];
-  const sourceIds = groupSources.get(first.key) ?? [];
-  return ref.watch(liveCatalogDbProvider).groupChannels(sourceIds, first.sourceKey, CHANNELS_TRIED);
+/** The first one as its source lists them: lists by name don't begin with the main channels. */
+async function firstOfGroups(ref: Ref): Promise<LiveChannel | undefined> {
+  const { groupSources } = await ref.watch(liveCatalogIndexProvider.future);
+  const catalog = ref.watch(liveCatalogDbProvider);
+  for (const { key, sourceKey } of await ref.watch(liveStartGroupsProvider.future)) {
+    for (const sourceId of groupSources.get(key) ?? []) {
+      const channels = await catalog.channelsAsListed(sourceId, sourceKey, CHANNELS_TRIED);
+      const channel = await firstToStart(ref, channels);
+      if (channel) return channel;
+    }
+  }
+  return undefined;
 }

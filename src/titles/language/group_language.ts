@@ -1,5 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { GROUP_WORDS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
+import { GROUP_WORDS, MULTI_LANGUAGE_WORDS, TOPIC_WORDS } from '../words/language_words.ts';
 import { REGION_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { isKind, isOfSubtitles, tagsInGroup } from './group_tags.ts';
@@ -46,7 +46,7 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
   const typical = new Set(
     words
       .filter((_, place) => isOfAll(words, place))
-      .flatMap((word) => [...(GROUP_WORDS.get(word) ?? [])]),
+      .flatMap((word) => [...(GROUP_WORDS.get(word) ?? TOPIC_WORDS.get(word) ?? [])]),
   );
   const told = [named, tagged, typical].find(({ size }) => size > 0);
   if (told) return explicit(told);

@@ -23,17 +23,17 @@ export const TITLE_LANGUAGE_MARKERS = languageWords({
 
 /** Words that name a language anywhere in a group title. */
 export const GROUP_WORDS = languageWords({
-  fr: 'french francais francaise vf quebec quebecois documentaire drame enfants jeunesse francophone',
+  fr: 'french francais francaise vf quebec quebecois francophone',
   en: 'english anglais britain british american nollywood',
-  es: 'spanish espanol espanola castellano latino peliculas pelicula infantil espana',
-  de: 'german deutsch deutsche filme serien kinder doku kollektion sammlung',
-  it: 'italian italiano italiana pellicola bambini',
+  es: 'spanish espanol espanola castellano latino espana',
+  de: 'german deutsch deutsche',
+  it: 'italian italiano italiana',
   pt: 'portuguese portugues brasil brazilian dublado legendado',
-  nl: 'dutch nederlands nederlandse vlaams kinderen bioscoop overige',
-  pl: 'polish polskie polski filmy bajki seriale dokumentalne lektor',
+  nl: 'dutch nederlands nederlandse vlaams',
+  pl: 'polish polskie polski lektor',
   el: 'greek greece ellinika',
   ar: 'arabic arab arabe',
-  'sr hr bs': 'exyu filmovi serije crtani domaci strani sinhronizovano',
+  'sr hr bs': 'exyu sinhronizovano',
   sr: 'serbian',
   hr: 'croatian',
   bs: 'bosnian',
@@ -41,7 +41,7 @@ export const GROUP_WORDS = languageWords({
   mk: 'macedonian',
   sq: 'albanian shqip',
   bg: 'bulgarian bulgaria bulgarski',
-  tr: 'turkish turkce dizi',
+  tr: 'turkish turkce',
   ru: 'russian russkie',
   uk: 'ukrainian ukraine',
   'sv da no': 'nordic scandinavian',
@@ -50,7 +50,7 @@ export const GROUP_WORDS = languageWords({
   no: 'norwegian norsk',
   fi: 'finnish suomi',
   is: 'icelandic islenska',
-  hu: 'hungarian magyar szinkronizalt sorozatok',
+  hu: 'hungarian magyar szinkronizalt',
   cs: 'czech cesky',
   sk: 'slovak',
   ro: 'romanian romana romaneste',
@@ -88,6 +88,19 @@ export const GROUP_WORDS = languageWords({
   sw: 'swahili',
   af: 'afrikaans',
   am: 'amharic',
+});
+
+/** What groups hold, in words of one language. */
+export const TOPIC_WORDS = languageWords({
+  fr: 'documentaire drame enfants jeunesse',
+  es: 'peliculas pelicula infantil',
+  de: 'filme serien kinder doku kollektion sammlung',
+  it: 'pellicola bambini',
+  nl: 'kinderen bioscoop overige',
+  pl: 'filmy bajki seriale dokumentalne',
+  'sr hr bs': 'filmovi serije crtani domaci strani',
+  tr: 'dizi',
+  hu: 'sorozatok',
 });
 
 /** What other languages call those that most films are spoken in: "Inglés", "Allemand". */

@@ -4,6 +4,8 @@ import type { CurrentLiveChannel } from '../../providers/current_live_channel.ts
 
 interface Lists {
   readonly index: LiveCatalogIndex | undefined;
+  /** Where live TV begins for somebody who has watched none yet. */
+  readonly startKey: string | undefined;
   readonly hasFavorites: boolean;
   readonly hasRecents: boolean;
 }
@@ -11,10 +13,10 @@ interface Lists {
 /** Where the list opens when nobody has chosen: at the channel that plays, if it can. */
 export function initialPickerGroup(
   current: CurrentLiveChannel | undefined,
-  { index, hasFavorites, hasRecents }: Lists,
+  { index, startKey, hasFavorites, hasRecents }: Lists,
 ): string | undefined {
   const own = hasFavorites ? MY_CHANNELS_GROUP : hasRecents ? RECENT_CHANNELS_GROUP : undefined;
   if (current?.channelIds?.length && own) return own;
   const group = current && index && groupOfChannel(index, current.channel);
-  return group?.key ?? own ?? index?.groups[0]?.key;
+  return group?.key ?? own ?? startKey;
 }

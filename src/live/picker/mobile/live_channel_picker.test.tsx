@@ -9,9 +9,10 @@ import { asyncProvider, override, overrideFamily } from '../../../platform/provi
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { channelsOf } from '../../catalog/testing/channels.ts';
+import { channelsOf, groupOf } from '../../catalog/testing/channels.ts';
 import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
 import { liveChannelSearchProvider } from '../../providers/live_channel_search.ts';
+import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { pickerOverrides } from '../testing/picker_overrides.ts';
 import { LiveChannelPicker } from './live_channel_picker.tsx';
@@ -98,4 +99,24 @@ test('a list that was opened sideways has room for its names once the phone is u
   await expect.poll(width).toBeGreaterThan(300);
   // Beside it people close it.
   expect(width()).toBeLessThan(390 - 40);
+});
+
+test('the first list that somebody sees opens at a group in the middle, which is in sight', async () => {
+  const groups = Array.from({ length: 30 }, (_, place) => groupOf(`Group ${place}`));
+  let decide = (): void => undefined;
+  const decided = new Promise<void>((resolve) => (decide = resolve));
+  const overrides = [
+    ...pickerOverrides([], [], groups),
+    override(
+      liveStartGroupsProvider,
+      asyncProvider(() => decided.then(() => groups.slice(20))),
+    ),
+  ];
+  const picker = <LiveChannelPicker key="first" onSelect={() => undefined} />;
+  render(onPage(picker, { surface: 'mobile', overrides }));
+  const chip = page.getByRole('radio', { name: 'Group 20' });
+  await expect.element(chip).not.toBeChecked();
+  decide();
+  await expect.element(chip).toBeChecked();
+  await expect.element(chip).toBeInViewport();
 });

@@ -138,14 +138,16 @@ function GroupChips({ list: { hasRecents, hasFavorites, groupKey } }: { list: Sh
   ];
   const bar = useRef<HTMLDivElement>(null);
   const chipCount = chips.length;
+  const isDecided = groupKey !== undefined;
   useEffect(() => {
     // Not when people choose one: it is in sight already.
-    const selected = chipCount > 0 && bar.current?.querySelector('[aria-checked=true]');
+    const selected =
+      chipCount > 0 && isDecided && bar.current?.querySelector('[aria-checked=true]');
     if (!selected) return;
     // A long name is read from its beginning.
     const isWhole = selected.clientWidth < bar.current!.clientWidth;
     selected.scrollIntoView({ inline: isWhole ? 'center' : 'start', block: 'nearest' });
-  }, [chipCount]);
+  }, [chipCount, isDecided]);
   return (
     <div ref={bar} className={styles.chips} role="radiogroup" data-testid="live:mobile-categories">
       {chips.map(({ key, label, icon }) => (

@@ -6,6 +6,7 @@ import { currentLiveChannelProvider } from '../../providers/current_live_channel
 import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
 import { liveChannelSearchProvider } from '../../providers/live_channel_search.ts';
 import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
+import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { idsOf } from '../live_channel_selection.ts';
 import { initialPickerGroup } from './initial_picker_group.ts';
@@ -32,6 +33,7 @@ export function usePickerList(): PickerList {
   const { groupKey: chosenKey, searchText } = useProvider(livePickerSelectionProvider);
   const current = useProvider(currentLiveChannelProvider);
   const { value: index } = useProvider(liveCatalogIndexProvider);
+  const start = useProvider(liveStartGroupsProvider);
   const favorites = useProvider(favoriteLiveChannelsProvider).value ?? NONE;
   const recents = useProvider(recentLiveChannelsProvider).value ?? NONE;
   const has = { hasFavorites: favorites.length > 0, hasRecents: recents.length > 0 };
@@ -41,7 +43,8 @@ export function usePickerList(): PickerList {
     (chosenKey === MY_CHANNELS_GROUP && has.hasFavorites) ||
     (chosenKey === RECENT_CHANNELS_GROUP && has.hasRecents) ||
     index?.groups.some(({ key }) => key === chosenKey);
-  const shownKey = isThere ? chosenKey : initialPickerGroup(current, { index, ...has });
+  const startKey = start.value?.[0]?.key;
+  const shownKey = isThere ? chosenKey : initialPickerGroup(current, { index, startKey, ...has });
   const groupKey = query ? undefined : shownKey;
 
   const steadyRecents = useSteadyRecents(recents, groupKey === RECENT_CHANNELS_GROUP);
@@ -52,6 +55,7 @@ export function usePickerList(): PickerList {
     return { ...has, groupKey, query, channels, isLoading: false, channelIds: idsOf(channels) };
   }
   const { value = NONE, isLoading, hasValue } = query ? found : ofGroup;
-  const isFirstLoad = (isLoading && !hasValue) || !index;
+  const isUndecided = !query && groupKey === undefined && start.isLoading;
+  const isFirstLoad = (isLoading && !hasValue) || !index || isUndecided;
   return { ...has, groupKey, query, channels: value, isLoading: isFirstLoad };
 }

@@ -15,6 +15,7 @@ import {
   favoriteLiveChannelsProvider,
 } from '../../providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
+import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 
 /** A group "News" with these channels, one called "Empty", other groups, and favourites; no programmes. */
 export function pickerOverrides(
@@ -22,6 +23,7 @@ export function pickerOverrides(
   favorites: readonly LiveChannel[] = [],
   otherGroups: readonly LiveIndexGroup[] = [],
 ) {
+  const groups = [groupOf('News', { channelCount: news.length }), groupOf('Empty'), ...otherGroups];
   return [
     override(
       liveCatalogIndexProvider,
@@ -29,9 +31,13 @@ export function pickerOverrides(
         hasChannels: true,
         hiddenAdultGroupCount: 0,
         channelCount: news.length,
-        groups: [groupOf('News', { channelCount: news.length }), groupOf('Empty'), ...otherGroups],
+        groups,
         groupSources: new Map(),
       })),
+    ),
+    override(
+      liveStartGroupsProvider,
+      asyncProvider(() => groups.slice(0, 1)),
     ),
     overrideFamily(liveGroupChannelsProvider, (key) =>
       asyncProvider(() => (key === 'News' ? news : [])),

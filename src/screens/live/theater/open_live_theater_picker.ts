@@ -1,8 +1,8 @@
-import { liveCatalogIndexProvider } from '../../../live/groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP } from '../../../live/groups/own_groups.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
 import { showLiveChannelPickerPanel } from '../../../live/picker/panel/show_live_channel_picker_panel.tsx';
 import { favoriteLiveChannelsProvider } from '../../../live/providers/favorite_live_channels.ts';
+import { liveStartGroupsProvider } from '../../../live/providers/live_start_groups.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 
@@ -12,8 +12,8 @@ export async function openLiveTheaterPicker(
   page: MountedPage,
 ): Promise<LiveChannelSelection | undefined> {
   const favorites = await providers.read(favoriteLiveChannelsProvider.future).catch(() => []);
-  const firstGroup = providers.read(liveCatalogIndexProvider).value?.groups[0]?.key;
-  const initialGroupKey = favorites.length > 0 ? MY_CHANNELS_GROUP : firstGroup;
+  const [first] = await providers.read(liveStartGroupsProvider.future).catch(() => []);
+  const initialGroupKey = favorites.length > 0 ? MY_CHANNELS_GROUP : first?.key;
   if (initialGroupKey === undefined || !page.isTop) return undefined;
   return showLiveChannelPickerPanel(page, { initialGroupKey });
 }

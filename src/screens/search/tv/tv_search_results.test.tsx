@@ -6,7 +6,7 @@ import type {
 } from '../../../catalog/search/source_availability.ts';
 import { sourceAvailabilityProvider } from '../../../catalog/search/source_availability_provider.ts';
 import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
-import { channelsOf } from '../../../live/catalog/testing/channels.ts';
+import { channelOf } from '../../../live/catalog/testing/channels.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import {
@@ -59,23 +59,55 @@ test.each([
   expect(document.activeElement).toBe(cards()[0]);
 });
 
+/** Films and channels as they stand on the page. */
+const order = () =>
+  [...host.querySelectorAll<HTMLElement>('[data-focus-id]')]
+    .toSorted((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+    .map(({ dataset }) => (dataset['focusId'] === 'search:movie:7' ? 'film' : 'channel'))
+    .join(', ');
+
 test.each([
-  ['has all the words', false, 'film, channel'],
-  ['is only a guess', true, 'channel, film'],
-])('where a film %s', async (_, areGuesses, order) => {
+  ['a film has all the words', 'lamp', {}, 'film, channel'],
+  ['a film is only a guess', 'lamp', { areGuesses: true }, 'channel, film'],
+  ['a station is called so, but no film', 'arte', {}, 'channel, film'],
+  ['a station is called so, and a film', 'the lamp', {}, 'film, channel'],
+  ['a station is called so and more', 'art', {}, 'film, channel'],
+])('where %s', async (_, query, more, expected) => {
+  const called = ['┃FR┃ ARTE FHD', 'LAMP TV'].filter((name) => name.includes(query.toUpperCase()));
+  const channel = channelOf(called[0] ?? 'LAMP TV');
   const overrides = [
-    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => channelsOf(1, 'News'))),
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [channel])),
     overrideFamily(sourceAvailabilityProvider, () =>
-      asyncProvider(() => ({ movies: [found('movie:7')], series: [], areGuesses })),
+      asyncProvider(() => ({ movies: [found('movie:7')], series: [], ...more })),
     ),
   ];
-  render(onPage(<TvSearchResults query="lamp" isStale={false} />, { surface: 'tv', overrides }));
-  const shown = () =>
-    [...host.querySelectorAll<HTMLElement>('[data-focus-id]')]
-      .toSorted((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
-      .map(({ dataset }) => (dataset['focusId'] === 'search:movie:7' ? 'film' : 'channel'))
-      .join(', ');
-  await expect.poll(shown).toBe(order);
+  render(onPage(<TvSearchResults query={query} isStale={false} />, { surface: 'tv', overrides }));
+  await expect.poll(order).toBe(expected);
+});
+
+test.each([
+  ['stays for somebody who is on a channel', true, 'channel, film'],
+  ['follows the films for somebody who still types', false, 'film, channel'],
+])('the order %s when films come', async (_, isChoosing, expected) => {
+  let tell = (): void => undefined;
+  const overrides = [
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [channelOf('Lamp HD')])),
+    overrideFamily(sourceAvailabilityProvider, () =>
+      streamProvider((_ref, publish) => {
+        tell = () => publish({ movies: [found('movie:7')], series: [] });
+      }),
+    ),
+  ];
+  const view = (
+    <TvFocusScope isTv>
+      <TvSearchResults query="lamp" isStale={false} />
+    </TvFocusScope>
+  );
+  render(onPage(view, { surface: 'tv', overrides }));
+  await expect.poll(order).toBe('channel');
+  if (isChoosing) host.querySelector<HTMLElement>('[data-focus-id]')!.focus();
+  tell();
+  await expect.poll(order).toBe(expected);
 });
 
 test('a search that fails leaves the focus where somebody types', async () => {

@@ -1,5 +1,5 @@
 import failed from '@material-symbols/svg-400/rounded/error.svg';
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
@@ -12,6 +12,7 @@ import { ChannelRows, MAX_CHANNELS } from '../search_channels.tsx';
 import { useOpenSearchResult } from '../search_titles.tsx';
 import { useCardKeys } from '../use_card_keys.ts';
 import { type SearchResults, useSearchResults } from '../use_search_results.ts';
+import { channelsComeFirst } from './channels_come_first.ts';
 import { TvSearchFallback } from './tv_search_fallback.tsx';
 import { TvSearchLoading } from './tv_search_loading.tsx';
 import styles from './tv_search_page.module.css';
@@ -55,7 +56,7 @@ interface ResultsProps extends TvSearchResultsProps {
 
 function Results({ query, isStale, results }: ResultsProps) {
   const { search } = useTexts();
-  const { state, channels, titles, isAwaitingTitles, error } = results;
+  const { state, titles, error } = results;
   const root = useFocusInSight<HTMLDivElement>(titles, revealInPage);
   if (isStale || state === 'searching') return <TvSearchLoading />;
   if (state === 'nothing') return <TvSearchFallback notice={search.noMatch} />;
@@ -74,19 +75,30 @@ function Results({ query, isStale, results }: ResultsProps) {
   return (
     <div ref={root} className={styles.scroller}>
       <h1 className={styles.title}>{search.resultsFor(query)}</h1>
-      <div className={styles.found} data-titles={titles.areGuesses ? 'last' : 'first'}>
-        <div>
-          <Titles title={search.movies} found={titles.movies} />
-          <Titles title={search.series} found={titles.series} />
-          {isAwaitingTitles && (
-            <div className={styles.awaited}>
-              <TvSearchLoading />
-            </div>
-          )}
-        </div>
-        {channels.length > 0 && <TvSearchChannels channels={channels} />}
-      </div>
+      <Found key={query} query={query} results={results} />
       {failure}
+    </div>
+  );
+}
+
+function Found({ query, results }: Pick<ResultsProps, 'query' | 'results'>) {
+  const { search } = useTexts();
+  const { channels, titles, isAwaitingTitles } = results;
+  // Titles come later than channels: the order doesn't turn round under somebody who is choosing.
+  const [keptOrder, keepOrder] = useState<'first' | 'last'>();
+  const order = keptOrder ?? (channelsComeFirst(query, channels, titles) ? 'last' : 'first');
+  return (
+    <div className={styles.found} data-titles={order} onFocus={() => keepOrder(order)}>
+      <div>
+        <Titles title={search.movies} found={titles.movies} />
+        <Titles title={search.series} found={titles.series} />
+        {isAwaitingTitles && (
+          <div className={styles.awaited}>
+            <TvSearchLoading />
+          </div>
+        )}
+      </div>
+      {channels.length > 0 && <TvSearchChannels channels={channels} />}
     </div>
   );
 }

@@ -1,0 +1,68 @@
+import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
+import { looksAdult } from '../../titles/channels/adult_names.ts';
+import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import { languageDistance } from '../groups/language_distance.ts';
+import type { LiveCatalogIndex, LiveIndexGroup } from '../groups/live_catalog_index.ts';
+import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
+import { liveGroupOrderProvider } from '../groups/live_group_preferences.ts';
+import { liveSourceIdsProvider } from './live_source_ids.ts';
+import { viewerLanguageProvider } from './viewer_language.ts';
+
+/**
+ * Where live TV begins for somebody who has watched none yet, the best group first: what the user put first, else what
+ * is in the viewer's language, and the first group of the list where no other has anything to start.
+ */
+export const liveStartGroupsProvider = asyncProvider<readonly LiveIndexGroup[]>(
+  async (ref) => {
+    const index = await ref.watch(liveCatalogIndexProvider.future);
+    const [first] = index.groups;
+    if (!first) return [];
+    return (await isPutFirst(ref, index, first))
+      ? [first]
+      : [...(await nearGroups(ref, index)), first];
+  },
+  { auto: true },
+);
+
+async function isPutFirst(
+  ref: Ref,
+  { groupSources }: LiveCatalogIndex,
+  { key, sourceKey }: LiveIndexGroup,
+): Promise<boolean> {
+  const orders = await Promise.all(
+    (groupSources.get(key) ?? []).map((id) => ref.watch(liveGroupOrderProvider(id).future)),
+  );
+  return orders.some((order) => order.includes(sourceKey));
+}
+
+/** The groups that tell the viewer's language; equally near ones as their sources list them, one source after the other. */
+async function nearGroups(
+  ref: Ref,
+  { groups, groupSources }: LiveCatalogIndex,
+): Promise<readonly LiveIndexGroup[]> {
+  const language = ref.watch(viewerLanguageProvider);
+  const all = groups.map((group) => [group, languageDistance(group.name, language)] as const);
+  // Beside "Kinder", "Allgemein" is German, too, and comes before "Österreich".
+  const isByTopics = all.some(
+    ([{ name }, distance]) =>
+      distance === Infinity && groupTitleLanguageVerdict(name).languages.has(language),
+  );
+  const limit = isByTopics ? 1 : Infinity;
+  const distances = new Map(
+    all.filter(([{ name }, distance]) => distance < limit && !looksAdult(name)),
+  );
+  const catalog = ref.watch(liveCatalogDbProvider);
+  const sourceIds = await ref.watch(liveSourceIdsProvider.future);
+  const listed = await Promise.all(
+    sourceIds.map(async (sourceId) => {
+      const own = [...distances.keys()].filter(({ key }) =>
+        groupSources.get(key)?.includes(sourceId),
+      );
+      const byKey = new Map(own.map((group) => [group.sourceKey, group]));
+      const keys = own.length > 1 ? await catalog.groupKeysAsListed(sourceId) : byKey.keys();
+      return [...keys].flatMap((key) => byKey.get(key) ?? []);
+    }),
+  );
+  return [...new Set(listed.flat())].toSorted((a, b) => distances.get(a)! - distances.get(b)!);
+}
