@@ -16,18 +16,23 @@ import { liveCatalogFile } from './live_catalog_schema.ts';
 import { liveChannelFromRow, liveChannelToRow } from './live_channel_row.ts';
 import {
   adultClause,
+  exactFtsMatchExpression,
   liveFtsMatchExpression,
   liveGroupFilterClause,
   liveNamePattern,
   liveQueryWords,
   partedFtsMatchExpression,
+  type SqlCondition,
 } from './live_search_query.ts';
 
-const MAX_FOUND_CHANNELS = 200;
+/** Of one search. */
+export const MAX_FOUND_CHANNELS = 200;
 /** Headings stand at their word: "##### FRANCE #####" before "France 2". Bars are in front of channels, too: "┃FR┃ TF1". */
 const BY_NAME = `trim(name, '${DRAWN_MARKS.replace(/[│┃]/g, '')} ') COLLATE NOCASE`;
 /** Mostly without what tells the versions of a channel apart: "TF1 HD". */
 const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
+/** The text that is searched begins with it; SQLite itself knows small letters only in ASCII. */
+const LOWER_CASE_NAME = 'substr(search_text, 1, length(name))';
 const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
 const LAST_PART_OF_ID = `substr(id, length(${FOLDER_OF_ID}) + 1)`;
 
@@ -97,12 +102,21 @@ export class LiveCatalogDb extends SourceDatabase {
     await this.open();
     const words = liveQueryWords(text);
     if (this.ftsReady && words.length > 0) {
+      const matching = (match: string): SqlCondition => ({
+        sql: this.fullText.matchClause,
+        values: [match],
+      });
+      const exact = exactFtsMatchExpression(words);
       let match = liveFtsMatchExpression(words);
       try {
-        const found = await this.findChannels(query, this.fullText.matchClause, match);
+        const found = await this.findChannels(
+          query,
+          matching(match),
+          exact === undefined ? undefined : matching(exact),
+        );
         if (found.length > 0) return found;
         match = partedFtsMatchExpression(words);
-        return await this.findChannels(query, this.fullText.matchClause, match);
+        return await this.findChannels(query, matching(match));
       } catch (error) {
         console.warn(
           `[Orvy][sqlite] live FTS5 query failed — falling back to LIKE. match="${match}" error=`,
@@ -110,7 +124,10 @@ export class LiveCatalogDb extends SourceDatabase {
         );
       }
     }
-    return this.findChannels(query, 'search_text LIKE ?', `%${text}%`);
+    return this.findChannels(query, {
+      sql: 'search_text LIKE ?',
+      values: [`%${text.toLowerCase()}%`],
+    });
   }
 
   /** By name; a group that sources write differently is one. */
@@ -240,19 +257,26 @@ export class LiveCatalogDb extends SourceDatabase {
     return rows.map(liveChannelFromRow);
   }
 
+  /** Where more are found than fit, those that also meet the second condition come first. */
   private async findChannels(
     { text, sourceIds, groupKeys, includeAdult }: LiveChannelQuery,
-    condition: string,
-    value: string,
+    condition: SqlCondition,
+    preferred?: SqlCondition,
   ): Promise<LiveChannel[]> {
     const groups = liveGroupFilterClause(groupKeys, includeAdult);
-    const namePattern = liveNamePattern(liveQueryWords(text));
     const rows = await this.query(
       `SELECT * FROM live_channels
-       WHERE +source_id IN (${placeholders(sourceIds)})${groups.sql} AND ${condition}
-       ORDER BY name LIKE ? DESC, length(${WITHOUT_LAST_WORD}), name COLLATE NOCASE
+       WHERE +source_id IN (${placeholders(sourceIds)})${groups.sql} AND ${condition.sql}
+       ORDER BY ${preferred ? `${preferred.sql} DESC, ` : ''}${LOWER_CASE_NAME} LIKE ? DESC,
+         length(${WITHOUT_LAST_WORD}), name COLLATE NOCASE
        LIMIT ${MAX_FOUND_CHANNELS}`,
-      [...sourceIds, ...groups.values, value, namePattern],
+      [
+        ...sourceIds,
+        ...groups.values,
+        ...condition.values,
+        ...(preferred?.values ?? []),
+        liveNamePattern(liveQueryWords(text)),
+      ],
     );
     return rows.map(liveChannelFromRow);
   }

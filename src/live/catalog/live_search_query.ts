@@ -1,34 +1,114 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
+import {
+  isVersionWord,
+  mayBeParted,
+  numbersBegunBy,
+  numberSpellings,
+  plainWords,
+  stationWords,
+  withoutPlus,
+  wordsOf,
+} from './plain_channel_name.ts';
 
 /** No name is longer, and a whole text that was pasted would keep the database busy for seconds. */
 const MAX_TEXT_LENGTH = 200;
-const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
-const MAYBE_ACCENTED = /[aeiouy]|[^\0-\x7f]/gu;
+/** Other scripts have no such vowels. */
+const MAYBE_ACCENTED = /[aeiouy]|[\u0080-\u024f\u1e00-\u1eff]/g;
+const NUMBER = /\d/;
+const NUMBERS = /\d+/g;
+const LETTER = /\p{L}/u;
+const BEFORE_NUMBER = /(?<=\p{L})(?=\d)/u;
 
 /** The words of what was typed. */
 export function liveQueryWords(query: string): readonly string[] {
   // "AND", "OR" and "NOT" are commands when they are written large.
-  return query.slice(0, MAX_TEXT_LENGTH).toLowerCase().split(BETWEEN_WORDS).filter(Boolean);
+  return wordsOf(query.slice(0, MAX_TEXT_LENGTH));
 }
 
-/** Finds what has a word beginning with each of these, or with all of them in one: "sport 1" is also "Sport1". */
-export function liveFtsMatchExpression(words: readonly string[]): string {
-  const apart = words.map((word) => `${word}*`).join(' ');
-  return words.length > 1 ? `${apart} OR ${words.join('')}*` : apart;
+/**
+ * Finds what has a word beginning with each of these, however names spell them: "sport 1" is also "Sport1", "rtl2" is
+ * "RTL 2" and "RTLZWEI", and "ntv" is "n-tv". What tells a version ("HD") needn't be there.
+ */
+export function liveFtsMatchExpression(typed: readonly string[]): string {
+  const words = stationWords(typed);
+  const each = words.map((word, place) => spellingsOf(words, place, `${word}*`));
+  const whole = words.length > 2 ? ` OR ${words.join('')}*` : '';
+  return each.join(' AND ') + whole;
 }
 
-/** The same where others write two words: "lasexta" is also "La Sexta", and "france2" is "France 2". */
-export function partedFtsMatchExpression(words: readonly string[]): string {
-  return words.map((word) => `(${partings(word).join(' OR ')})`).join(' AND ');
+/** The same of what has all numbers and versions that were typed, if there are any: "4" isn't "4K", nor "2" "24". */
+export function exactFtsMatchExpression(typed: readonly string[]): string | undefined {
+  const words = stationWords(typed);
+  const isExact = (word: string): boolean => NUMBER.test(word) || isVersionWord(word);
+  if (!typed.some(isExact)) return undefined;
+  const versions = typed.filter((word) => !words.includes(word) && isVersionWord(word));
+  const each = words.map((word, place) =>
+    spellingsOf(words, place, isExact(word) ? phrase(word) : `${word}*`),
+  );
+  return [...each, ...versions.map(phrase)].join(' AND ');
 }
 
+/** All that names may have for one of several words. */
+function spellingsOf(words: readonly string[], place: number, asTyped: string): string {
+  const [before, word = '', behind] = [words[place - 1], words[place], words[place + 1]];
+  const joined = [
+    ...(before === undefined ? [] : [before + word]),
+    ...(behind === undefined ? [] : [word + behind]),
+  ];
+  const phrases = [
+    ...numberSpellings(word, place > 0),
+    ...joined.flatMap((one) => numberSpellings(one, false)),
+    ...partings(word),
+  ];
+  return anyOf([asTyped, ...joined.map((one) => `${one}*`), ...phrases.map(phrase)]);
+}
+
+/**
+ * For when nothing else is found: the second of two words may be only begun, as in "lasex" for "La Sexta", and so may
+ * a number.
+ */
+export function partedFtsMatchExpression(typed: readonly string[]): string {
+  const words = stationWords(typed);
+  return words
+    .map((word, place) =>
+      anyOf([
+        `${word}*`,
+        ...partings(word).map((parts) => `${phrase(parts)}*`),
+        ...(place > 0 && place === words.length - 1 ? numbersBegunBy(word).map(phrase) : []),
+        phrase(withoutPlus(word)),
+      ]),
+    )
+    .join(' AND ');
+}
+
+/** "lasexta" is also "la sexta", and "rainews24" "rai news 24". */
 function partings(word: string): readonly string[] {
-  return Array.from(word, (_, at) => `"${word.slice(0, at)} ${word.slice(at)}"*`);
+  const letters = Array.from(word);
+  return letters
+    .slice(1)
+    .map((_, at) => [letters.slice(0, at + 1).join(''), letters.slice(at + 1).join('')] as const)
+    .filter(([before, behind]) => mayBeParted(before, behind))
+    .map((parts) => parts.join(' '))
+    .flatMap((parts) => [parts, parts.replace(BEFORE_NUMBER, ' ')]);
 }
 
-/** For `LIKE`: a name that has these words. It knows no accents, so a vowel may be any letter. */
-export function liveNamePattern(words: readonly string[]): string {
-  return `%${words.join('%').replace(MAYBE_ACCENTED, '_')}%`;
+function phrase(words: string): string {
+  return `"${words}"`;
+}
+
+function anyOf(terms: readonly string[]): string {
+  return `(${[...new Set(terms)].join(' OR ')})`;
+}
+
+/**
+ * For `LIKE`: a name that has these words, whatever its numbers, which may be written out. It knows no accents, so a
+ * vowel may be any letter.
+ */
+export function liveNamePattern(typed: readonly string[]): string {
+  const words = stationWords(typed);
+  const unnumbered = plainWords(words).join('%').replace(NUMBERS, '%');
+  const pattern = LETTER.test(unnumbered) ? unnumbered : words.join('%');
+  return `%${pattern.replace(MAYBE_ACCENTED, '_')}%`;
 }
 
 export interface SqlCondition {

@@ -1,65 +1,160 @@
-import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { stripKnownTags } from '../../titles/names/title_tags.ts';
-import { readableName } from './display_names.ts';
+import { languagesInGroup } from '../../titles/language/group_tags.ts';
 import { liveQueryWords } from './live_search_query.ts';
+import {
+  isVersionWord,
+  mayBeParted,
+  plainName,
+  plainText,
+  plainWords,
+  stationWords,
+  wordsOf,
+  writtenName,
+} from './plain_channel_name.ts';
+import { readStation, type Station } from './station.ts';
 
-/** They tell the versions of a channel apart. */
-const VERSION_WORDS = /\b(?:4k|[fu]?hd|sd|lq|hevc|h ?26[45]|raw|vip|backup|\d{3,4}p)\b/g;
-const WHITE_SPACE = /\s+/g;
+const DIGIT = /\d/;
 
 /** Whatever differs first decides. */
 type Place = readonly (number | string)[];
 
 /**
- * Channels that are called like the text come before those of such a country or group, and "France 3" before "France
- * 3 Alsace". The versions of a channel stay together, as their source orders them; headings come last.
+ * Channels that are called like the text come before those of such a country or group, those in the viewer's language
+ * before others, and "France 3" before "France 3 Alsace". The versions of a channel stay together, as their source
+ * orders them; headings come last.
  */
 export function rankFoundChannels(
   text: string,
   channels: readonly LiveChannel[],
+  languageDistanceOf: (channel: LiveChannel) => number,
 ): readonly LiveChannel[] {
-  const words = liveQueryWords(foldTitle(text));
-  const firstNumbers = new Map<string, number>();
-  for (const channel of channels) {
-    const station = stationOf(channel.name);
-    const first = firstNumbers.get(station) ?? Infinity;
-    firstNumbers.set(station, Math.min(first, numberOf(channel)));
-  }
-  const placeOf = (channel: LiveChannel): Place => {
-    const station = stationOf(channel.name);
-    const written = readableName(channel.name);
-    const name = stripKnownTags(written);
-    return [
-      isHeading(channel) ? 1 : 0,
-      isCalled(name, words) ? 0 : isCalled(written, words) ? 1 : 2,
-      liveQueryWords(stationOf(name)).join('').length,
-      firstNumbers.get(station) ?? Infinity,
-      station,
-      numberOf(channel),
-      channel.name,
-    ];
-  };
-  return channels
-    .map((channel) => ({ channel, place: placeOf(channel) }))
+  const typed = readTyped(text);
+  const stations = new Map<string, Station>();
+  const firstNumbers = new Map<Station, number>();
+  const found = channels.map((channel) => {
+    const key = writtenName(channel.name);
+    const station = stations.get(key) ?? readStation(channel.name, key);
+    stations.set(key, station);
+    firstNumbers.set(station, Math.min(firstNumbers.get(station) ?? Infinity, numberOf(channel)));
+    return { channel, station };
+  });
+  const placeOf = (channel: LiveChannel, station: Station): Place => [
+    isHeading(channel) ? 1 : 0,
+    ...unlikenessOf(channel, station, typed),
+    typed.hasWrittenNumber && station.written !== typed.written ? 1 : 0,
+    languageDistanceOf(channel),
+    station.written === typed.written ? 0 : 1,
+    missingVersions(typed, channel.name),
+    // "BBC One London" has "bbc 1" in one piece, but "BBC Radio 1" hasn't.
+    station.plain.includes(typed.plain) ? 0 : 1,
+    station.plain.length,
+    firstNumbers.get(station) ?? Infinity,
+    station.key,
+    numberOf(channel),
+    channel.name,
+  ];
+  return found
+    .map(({ channel, station }) => ({ channel, place: placeOf(channel, station) }))
     .toSorted((a, b) => comparePlaces(a.place, b.place))
     .map(({ channel }) => channel);
 }
 
-/** What all versions of a channel are called. */
-function stationOf(name: string): string {
-  return foldTitle(readableName(name)).replace(VERSION_WORDS, ' ').replace(WHITE_SPACE, ' ').trim();
+interface Typed {
+  readonly written: string;
+  /** "La Trois" isn't another country's "La 3", but "tele 5" may be "Telecinco". */
+  readonly hasWrittenNumber: boolean;
+  readonly versions: readonly string[];
+  readonly plain: string;
+  /** What is typed without the country that stands before or behind it. */
+  readonly besideCountry: readonly { readonly plain: string; readonly country: string }[];
+  readonly countries: ReadonlySet<string>;
+  /** "it" may also be the beginning of a name. */
+  readonly isOneCountry: boolean;
+  /** The words, also with two or all of them in one. */
+  readonly spellings: readonly (readonly string[])[];
+}
+
+function readTyped(text: string): Typed {
+  const all = liveQueryWords(plainText(text));
+  const words = stationWords(all);
+  const [first = '', last = ''] = [words[0], words.at(-1)];
+  const plain = plainName(words);
+  const besideCountry = [
+    { country: last, plain: plainName(words.slice(0, -1)) },
+    { country: first, plain: plainName(words.slice(1)) },
+  ];
+  return {
+    written: writtenName(text),
+    hasWrittenNumber: plain !== words.join(''),
+    versions: all.filter((word) => !words.includes(word) && isVersionWord(word)),
+    plain,
+    besideCountry: besideCountry.filter(({ country }) => isCountry(country)),
+    countries: new Set(words.filter(isCountry)),
+    isOneCountry: all.length === 1 && isCountry(first),
+    spellings: [words, plainWords(words)].flatMap((each) => [
+      each,
+      ...each.slice(1).map((word, at) => each.toSpliced(at, 2, each[at]! + word)),
+      [each.join('')],
+    ]),
+  };
+}
+
+/** First the name that was typed, then the same with its country, then what has the typed versions and words. */
+function unlikenessOf({ name, groupName }: LiveChannel, station: Station, typed: Typed): Place {
+  if (station.plain === typed.plain) return [0, 0, 0];
+  const isFrom = (country: string): boolean =>
+    station.wordsWithCountry.includes(country) || wordsOf(plainText(groupName)).includes(country);
+  const beside = typed.besideCountry.find(({ plain }) => plain === station.plain);
+  if (beside && isFrom(beside.country)) return [1, 0, 0];
+  const missing = missingVersions(typed, `${name} ${groupName}`);
+  return [2, missing, wordsUnlikenessOf(station, typed, isFrom)];
+}
+
+/** From 0, where the name has all words, to 3, where only the group has them. */
+function wordsUnlikenessOf(
+  station: Station,
+  typed: Typed,
+  isFrom: (country: string) => boolean,
+): number {
+  const hasAll = (has: (word: string) => boolean): boolean =>
+    typed.spellings.some((words) => words.every((word) => isVersionWord(word) || has(word)));
+  const hasWord = (word: string): boolean =>
+    station.words.has(word) || (typed.countries.has(word) && isFrom(word));
+  if (!typed.isOneCountry && hasAll(hasWord)) return 0;
+  if (hasAll((word) => station.spellings.some((words) => begins(words, word)))) return 1;
+  return hasAll((word) => begins(station.wordsWithCountry, word)) ? 2 : 3;
+}
+
+function missingVersions({ versions }: Typed, text: string): number {
+  if (versions.length === 0) return 0;
+  const words = wordsOf(plainText(text));
+  return versions.filter((version) => !words.includes(version)).length;
+}
+
+/** Whether one of these words begins so, or several in one do. */
+function begins(words: readonly string[], typed: string): boolean {
+  return words.some((_, start) => {
+    let rest = typed;
+    for (const word of words.slice(start)) {
+      if (word.startsWith(rest)) {
+        // "France 24" doesn't begin with "France 2".
+        const isCut = DIGIT.test(rest.at(-1) ?? '') && DIGIT.test(word.charAt(rest.length));
+        return !isCut && (rest === typed || mayBeParted(typed.slice(0, -rest.length), rest));
+      }
+      if (!rest.startsWith(word)) return false;
+      rest = rest.slice(word.length);
+    }
+    return false;
+  });
+}
+
+function isCountry(word: string): boolean {
+  return languagesInGroup(word, '') !== undefined;
 }
 
 function numberOf({ channelNumber = Infinity }: LiveChannel): number {
   return channelNumber;
-}
-
-/** Whether a name has these words, or all of them in one: "Sport1" is also "sport 1". */
-function isCalled(name: string, words: readonly string[]): boolean {
-  const text = ` ${liveQueryWords(foldTitle(name)).join(' ')}`;
-  return [words, [words.join('')]].some((each) => each.every((word) => text.includes(` ${word}`)));
 }
 
 function comparePlaces(a: Place, b: Place): number {

@@ -4,6 +4,7 @@ import {
   type SourceDatabaseWorld,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { languageDistance } from '../groups/language_distance.ts';
 import { LiveCatalogDb } from './live_catalog_db.ts';
 import { searchLiveChannels } from './search_live_channels.ts';
 import { channelOf, groupOf, replaceBy } from './testing/channels.ts';
@@ -98,4 +99,100 @@ test('a version is found by its name, and headings come last', async () => {
 
 test('a long text that was pasted finds nothing', async () => {
   expect(await find('x'.repeat(60_000))).toEqual([]);
+});
+
+/** Where several countries write their stations in their own way. */
+const ABROAD = {
+  'AR| ARABIC': ['DUBAI TV', 'NEWS 24'],
+  'BE| BELGIQUE': ['LA TROIS'],
+  'DE| DEUTSCHLAND': ['RTLZWEI', 'KABEL EINS', 'PROSIEBEN', 'N-TV', 'TELE 5', 'EUROSPORT 1'],
+  'ES| ESPAÑA': ['TELECINCO', 'LA 3', 'LA SEXTA', '24 HORAS', 'GOL PLAY', 'M+ GOLF', 'EUROSPORT 1'],
+  'FR| FRANCE': ['CANAL+', 'CANAL+ SPORT', 'SCIENCE & VIE TV', 'EUROSPORT 1', 'GOLF+'],
+  'IT| ITALIA': ['RAI 1', 'RAI NEWS 24', 'ITALIA 1'],
+  'TR| TÜRKIYE': ['NTV'],
+  'UK| UK': ['BBC ONE', 'BBC ONE WALES', 'BBC FOUR', 'ITV1', 'CHANNEL 4', 'MORE4', 'E4'],
+};
+
+async function findAbroad(
+  text: string,
+  { language = 'en', groups = {} }: { language?: string; groups?: Record<string, string[]> } = {},
+): Promise<readonly string[]> {
+  const all: Record<string, string[]> = { ...ABROAD, ...groups };
+  const names = Object.keys(all);
+  const channels = Object.entries(all).flatMap(([groupName, stations]) =>
+    stations.flatMap((station) =>
+      ['FHD', '4K'].map((form) =>
+        channelOf(`${groupName.slice(0, 2)}| ${station} ${form}`, { groupName, sourceId: 's2' }),
+      ),
+    ),
+  );
+  await replaceBy(catalog, channels, 's2');
+  const found = await searchLiveChannels(catalog, text, {
+    sourceIds: ['s2'],
+    groups: names.map((name) => groupOf(name)),
+    groupSources: new Map(names.map((name) => [name, ['s2']])),
+    includeAdult: false,
+    languageDistances: new Map(names.map((name) => [name, languageDistance(name, language)])),
+  });
+  return [...new Set(found.map(({ name }) => name.replace(/ (?:FHD|4K)$/, '')))];
+}
+
+test.each([
+  ['bbc 1', 'UK| BBC ONE'],
+  ['bbc1', 'UK| BBC ONE'],
+  ['bbc 1 hd', 'UK| BBC ONE'],
+  ['bbc 1 uk', 'UK| BBC ONE'],
+  ['bbc 4', 'UK| BBC FOUR'],
+  ['itv one', 'UK| ITV1'],
+  ['channel fo', 'UK| CHANNEL 4'],
+  ['e 4', 'UK| E4'],
+  ['rtl2', 'DE| RTLZWEI'],
+  ['rtl 2', 'DE| RTLZWEI'],
+  ['kabel 1', 'DE| KABEL EINS'],
+  ['pro7', 'DE| PROSIEBEN'],
+  ['raiuno', 'IT| RAI 1'],
+  ['rainews24', 'IT| RAI NEWS 24'],
+  ['24h', 'ES| 24 HORAS'],
+  ['lasex', 'ES| LA SEXTA'],
+  ['gol', 'ES| GOL PLAY'],
+  ['canal plus', 'FR| CANAL+'],
+  ['canalplus', 'FR| CANAL+'],
+  ['canal plus sport', 'FR| CANAL+ SPORT'],
+  ['science et vie', 'FR| SCIENCE & VIE TV'],
+])('"%s" is %s, however its source spells it', async (text, name) => {
+  const [first] = await findAbroad(text);
+  expect(first).toBe(name);
+});
+
+test.each([
+  ['eurosport 1', 'es', 'ES| EUROSPORT 1'],
+  ['eurosport 1', 'fr', 'FR| EUROSPORT 1'],
+  ['eurosport 1 de', 'fr', 'DE| EUROSPORT 1'],
+  ['tele 5', 'es', 'ES| TELECINCO'],
+  ['tele 5', 'de', 'DE| TELE 5'],
+  ['tele 5', 'en', 'DE| TELE 5'],
+  ['ntv', 'de', 'DE| N-TV'],
+  ['ntv', 'tr', 'TR| NTV'],
+  ['la trois', 'es', 'BE| LA TROIS'],
+])('"%s" in the language "%s" is %s', async (text, language, name) => {
+  const [first] = await findAbroad(text, { language });
+  expect(first).toBe(name);
+});
+
+test('what nobody is called finds nothing like it', async () => {
+  expect(await findAbroad('ard')).toEqual([]);
+});
+
+test('a channel from home is among the first however many others are called so', async () => {
+  const others = Array.from({ length: 150 }, (_, index) => `EUROSPORT 1 ${index}`);
+  const groups = { 'AL| SHQIPËRIA': others, 'UK| SPORT AND MORE': ['THE OTHER EUROSPORT'] };
+  const [first] = await findAbroad('eurosport', { groups });
+  expect(first).toBe('UK| THE OTHER EUROSPORT');
+});
+
+test('names come before a large group that is called so, in every script', async () => {
+  const films = Array.from({ length: 150 }, (_, index) => `Канал ${index}`);
+  const named = Array.from({ length: 60 }, (_, index) => `Наше Кино ${index}`);
+  const found = await findAbroad('кино', { groups: { 'RU| КИНО': films, 'RU| ВСЕ': named } });
+  expect(found.slice(0, 60).every((name) => name.includes('Кино'))).toBe(true);
 });

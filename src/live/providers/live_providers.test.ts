@@ -294,6 +294,22 @@ test('a list of recent channels that is open follows each channel that was watch
   await vi.waitFor(() => expect(seen).toEqual(['b']));
 });
 
+test("a search finds the viewer's channels first, also when another language is chosen", async () => {
+  const channels = ['DE| DEUTSCHLAND', 'FR| FRANCE'].map((groupName) =>
+    channelOf(`${groupName.slice(0, 2)}| EUROSPORT 1`, { groupName }),
+  );
+  await world.index('s1', channels);
+  const names = channels.map(({ name }) => name);
+  for (const [language, found] of [
+    ['fr', names.toReversed()],
+    ['de', names],
+  ] as const) {
+    const settings = world.providers.read(appSettingsProvider.notifier);
+    await settings.save({ preferredAudioLanguageCode: language });
+    expect(await namesOf(liveChannelSearchProvider('eurosport 1'))).toEqual(found);
+  }
+});
+
 test('a search and a group leave out sources that hide the group; a group is kept for a while', async () => {
   await world.index('s1', [channelOf('news 1')]);
   await world.index('s2', [channelOf('news 2', { sourceId: 's2' })]);
