@@ -116,6 +116,14 @@ test.each<[string, Record<string, number | undefined>, number[], string | undefi
   expect(await playsAtOnce(openFilm(crash))).toBe(label);
 });
 
+test('what has the number of another film is only offered while nobody knows whether it has namesakes', async () => {
+  world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
+  await addFilms({ 'FR - Crash': 7 });
+  const shown = openFilm(crash);
+  expect(await playsAtOnce(shown)).toBeUndefined();
+  expect(streamsIn(shown)).toHaveLength(1);
+});
+
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
   world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
   await addFilms({ 'EN - Crash': 1640, 'FR - Crash': undefined });
@@ -164,6 +172,16 @@ describe('a film under its name in the language of the viewer', () => {
       expect(labelsOf(shown).find(Boolean)).toMatch('FR');
     },
   );
+
+  test.each([
+    [' (2021)', 'FR'],
+    // Maybe the other one of its name.
+    ['', 'DE'],
+  ])('plays from a playlist that calls it so%s: %s', async (year, tag) => {
+    const titles = [`FR - ${lamp!.frenchTitle} (1950)`, 'DE - The Lamp at Grey Point (2021)'];
+    await world.addTitles('list', [...titles, `FR - ${lamp!.frenchTitle}${year}`]);
+    expect(await playsAtOnce(openFilm(english))).toMatch(tag);
+  });
 
   test('keeps the others back for a moment only, and only where its source has titles in that language', async () => {
     world.filmDatabase.disturb(/./, { delayMs: 60_000 });
