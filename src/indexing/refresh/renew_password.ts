@@ -33,10 +33,10 @@ export function renewPassword(
       [titles, 'series'],
     ] as const;
     for (const [database, kind] of folders) {
-      const [, parent = '', name = ''] =
-        /^(.*\/)(.*)\/.*$/.exec(streamAddress(account, kind, 0, '').toString()) ?? [];
+      const address = streamAddress(account, kind, 0, '').toString();
+      const [, parent, name] = /^(.+\/)(.+)\/.*$/.exec(address) ?? [];
       // Streams of another account lie elsewhere.
-      await changeAddresses(database, { sourceId, parent, name });
+      if (parent && name) await changeAddresses(database, { sourceId, parent, name });
     }
     tellIndexChanged(providers);
   });
