@@ -57,7 +57,9 @@ export class PlaybackProgressRecorder {
     const scope = await this.progress.currentScope();
     if (!scope || !identity || isLive || isNotice(request, duration)) return;
     const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
-    const isAccepted = this.isAccepted(request, position) || isAtEnd;
+    const isSeen = isAtEnd && endsTitle(request, duration);
+    const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
+    const isAccepted = this.isAccepted(key, request, position) || isSeen;
     const report = {
       identity,
       snapshot: request.mediaInfo ?? bareSnapshot(request, identity),
@@ -68,8 +70,7 @@ export class PlaybackProgressRecorder {
       lastSourceName: request.sourceName,
       ...(isAccepted && this.streamOf(request, identity)),
     };
-    const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
-    if (isAtEnd && endsTitle(request, duration)) {
+    if (isSeen) {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {
@@ -90,9 +91,9 @@ export class PlaybackProgressRecorder {
   }
 
   /** Whether the viewer means to go on with this stream: it was chosen by hand, or watched for a while. */
-  private isAccepted(request: PlaybackRequest, position: number): boolean {
+  private isAccepted(key: string, request: PlaybackRequest, position: number): boolean {
     const { resumePosition = 0, isChosen } = request;
-    const playback = `${resumePosition} ${PlaybackRequest.sessionKey(request)}`;
+    const playback = [key, resumePosition, PlaybackRequest.sessionKey(request)].join('|');
     const place = { position, time: this.clock().getTime() };
     const watchedMs = this.watched.follow(playback, resumePosition, place);
     return watchedMs >= (isChosen ? FIRST_KEPT_MS : ACCEPTED_MS);

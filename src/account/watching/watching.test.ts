@@ -186,6 +186,8 @@ test('people go on with what they chose or watched for a while, not with what st
   await tv.app.read(seriesDetailsProvider({ id: series.contentId, idProvider: 'tmdb' }).future);
   expect(await watch(chosen, 26 * MINUTE)).toEqual(['de', 'de']);
   expect(await watch(chosen, 26 * MINUTE, 26 * MINUTE + 12 * SECOND)).toEqual(['en', 'en']);
+  const brokenOff = { duration: undefined, completed: true };
+  await report(streamIn('sq', { resumePosition: 27 * MINUTE }), 27 * MINUTE, brokenOff);
   // The backend knows nothing of versions, and sends back what it was told.
   await tv.sync();
   const [record] = await progressIn(tv).listForTitle(series);
