@@ -33,6 +33,8 @@ export interface KeptVersion extends PlayedVersion {
   readonly keptAt: number;
   /** What the viewer would rather have heard at that time. */
   readonly wantedLanguage?: string;
+  /** When the film came out or the series began, so that nobody waits for it again. */
+  readonly titleYear?: string;
 }
 
 export function readKeptVersion(text = ''): KeptVersion | undefined {
@@ -51,6 +53,7 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
       name: optionalText(json, 'name'),
       keptAt,
       wantedLanguage: optionalText(json, 'wantedLanguage'),
+      titleYear: optionalText(json, 'titleYear'),
     };
   } catch {
     return undefined;

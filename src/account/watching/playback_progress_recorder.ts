@@ -1,3 +1,4 @@
+import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
 import {
   endsTitle,
   isNotice,
@@ -20,6 +21,7 @@ import {
   type PlaybackProgressRepository,
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
+import type { KeptVersion } from '../../watch_state/played_version.ts';
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,
@@ -33,6 +35,9 @@ const FIRST_KEPT_MS = 10_000;
 /** Who leaves earlier what started unasked may not have wanted it so: in many films nobody speaks at first. */
 const ACCEPTED_MS = 5 * 60_000;
 
+/** What is kept with a version besides. */
+type Circumstances = Pick<KeptVersion, 'wantedLanguage' | 'titleYear'>;
+
 /** Keeps how far people watch, for all players. */
 export class PlaybackProgressRecorder {
   /** Episodes seen to their end in this run: their credits go on and are reported too. */
@@ -43,8 +48,7 @@ export class PlaybackProgressRecorder {
     private readonly progress: PlaybackProgressRepository,
     private readonly markWatched: MarkWatchedAndAdvance,
     private readonly clock: Clock,
-    /** What the viewer would rather hear. */
-    private readonly languageNow: () => string | undefined,
+    private readonly circumstancesOf: (title: ContentIdentity) => Circumstances,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
@@ -53,7 +57,9 @@ export class PlaybackProgressRecorder {
     const scope = await this.progress.currentScope();
     if (!scope || !identity || isLive || isNotice(request, duration)) return;
     const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
-    const isAccepted = this.isAccepted(request, position) || isAtEnd;
+    const isSeen = isAtEnd && endsTitle(request, duration);
+    const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
+    const isAccepted = this.isAccepted(key, request, position) || isSeen;
     const report = {
       identity,
       snapshot: request.mediaInfo ?? bareSnapshot(request, identity),
@@ -62,10 +68,9 @@ export class PlaybackProgressRecorder {
       rewound,
       lastSourceId: request.sourceId,
       lastSourceName: request.sourceName,
-      ...(isAccepted && this.streamOf(request)),
+      ...(isAccepted && this.streamOf(request, identity)),
     };
-    const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
-    if (isAtEnd && endsTitle(request, duration)) {
+    if (isSeen) {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {
@@ -86,16 +91,19 @@ export class PlaybackProgressRecorder {
   }
 
   /** Whether the viewer means to go on with this stream: it was chosen by hand, or watched for a while. */
-  private isAccepted(request: PlaybackRequest, position: number): boolean {
+  private isAccepted(key: string, request: PlaybackRequest, position: number): boolean {
     const { resumePosition = 0, isChosen } = request;
-    const playback = `${resumePosition} ${PlaybackRequest.sessionKey(request)}`;
+    const playback = [key, resumePosition, PlaybackRequest.sessionKey(request)].join('|');
     const place = { position, time: this.clock().getTime() };
     const watchedMs = this.watched.follow(playback, resumePosition, place);
     return watchedMs >= (isChosen ? FIRST_KEPT_MS : ACCEPTED_MS);
   }
 
-  private streamOf({ candidateId, version }: PlaybackRequest): Partial<LastSource> {
-    const now = { keptAt: this.clock().getTime(), wantedLanguage: this.languageNow() };
+  private streamOf(
+    { candidateId, version }: PlaybackRequest,
+    identity: ContentIdentity,
+  ): Partial<LastSource> {
+    const now = { keptAt: this.clock().getTime(), ...this.circumstancesOf(identity) };
     return { lastCandidateId: candidateId, lastVersion: version && { ...version, ...now } };
   }
 }
@@ -106,7 +114,10 @@ export const playbackProgressRecorderProvider = provider(
       ref.watch(playbackProgressRepositoryProvider),
       ref.watch(markWatchedAndAdvanceProvider),
       ref.watch(clockProvider),
-      () => wantedLanguage(ref.read(candidateRankingProvider)),
+      (title) => ({
+        wantedLanguage: wantedLanguage(ref.read(candidateRankingProvider)),
+        titleYear: knownTitleYear(ref, title),
+      }),
     ),
 );
 

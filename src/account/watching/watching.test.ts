@@ -7,6 +7,7 @@ import type { PlaybackProgress } from '../../catalog/playback/playback_progress.
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
+import { seriesDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { Address } from '../../platform/address/address.ts';
@@ -182,12 +183,16 @@ test('people go on with what they chose or watched for a while, not with what st
   expect(await watch(streamIn('de'), 20 * MINUTE, ...minutes(20, 25))).toEqual(['de', 'de']);
   expect(await watch(streamIn('sq'), 25 * MINUTE, ...minutes(25, 26))).toEqual(['de', 'de']);
   const chosen = streamIn('en', { isChosen: true });
+  await tv.app.read(seriesDetailsProvider({ id: series.contentId, idProvider: 'tmdb' }).future);
   expect(await watch(chosen, 26 * MINUTE)).toEqual(['de', 'de']);
   expect(await watch(chosen, 26 * MINUTE, 26 * MINUTE + 12 * SECOND)).toEqual(['en', 'en']);
+  const brokenOff = { duration: undefined, completed: true };
+  await report(streamIn('sq', { resumePosition: 27 * MINUTE }), 27 * MINUTE, brokenOff);
   // The backend knows nothing of versions, and sends back what it was told.
   await tv.sync();
   const [record] = await progressIn(tv).listForTitle(series);
-  expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion: versionIn('en') });
+  const lastVersion = { ...versionIn('en'), titleYear: String(saltRoad.year) };
+  expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion });
 });
 
 test('credits are no second end, and each profile has its own', async () => {

@@ -2,12 +2,12 @@ import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
-import type { Reader } from '../../platform/providers/providers.ts';
+import type { AsyncValue, Provider, Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { presentSeasonProvider } from '../own_titles/present_season.ts';
 import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
-import { titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
-import type { TmdbEpisode, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
+import { seriesDetailsProvider, titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
+import type { TmdbEpisode, TmdbMovieDetails, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
 import { isToldBySources } from './series_facts.ts';
 import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
 
@@ -93,15 +93,34 @@ export async function lookupSeriesYear(
   return details?.firstAirDate?.slice(0, 4);
 }
 
-/** The same for a film: when it came out. */
-export async function lookupFilmYear(
+/** When a film came out or a series began, as the search for its streams asks, too: none when that takes too long. */
+export async function lookupTitleYear(
   providers: Reader,
   identity: ContentIdentity,
 ): Promise<string | undefined> {
-  const { contentId: id, provider: idProvider } = identity;
-  const film = providers.read(titleDetailsProvider({ id, idProvider }).future);
-  const details = await inTime(providers, identity, film);
-  return details?.releaseDate?.slice(0, 4);
+  if (isToldBySources(identity.contentId)) return undefined;
+  const details = providers.read(datedDetailsOf(identity));
+  return yearIn(await inTime(providers, identity, details.future));
+}
+
+/** The same, if somebody has asked before. */
+export function knownTitleYear(providers: Reader, identity: ContentIdentity): string | undefined {
+  const details = datedDetailsOf(identity);
+  return providers.exists(details) ? yearIn(providers.read(details).value) : undefined;
+}
+
+type DatedDetails = Pick<TmdbMovieDetails, 'releaseDate'> & Pick<TmdbSeriesDetails, 'firstAirDate'>;
+
+function datedDetailsOf({
+  mediaType,
+  contentId,
+}: ContentIdentity): Provider<AsyncValue<DatedDetails>> {
+  const title = { id: contentId, idProvider: 'tmdb' };
+  return mediaType === 'episode' ? seriesDetailsProvider(title) : titleDetailsProvider(title);
+}
+
+function yearIn({ releaseDate, firstAirDate = releaseDate }: DatedDetails = {}) {
+  return firstAirDate?.slice(0, 4) || undefined;
 }
 
 async function inTime<Found>(

@@ -4,6 +4,9 @@ import { type CandidateRanking, isSure } from './compare_candidates.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
+/** Behind a sign addons tell how many people share a stream, which changes by the hour. */
+const SHARERS = /\p{Extended_Pictographic}\uFE0F?\s*\d+(?![\p{L}\d.,])/gu;
+
 /**
  * How far streams are from what a title was played in: first comes the same one or its series, then others in the same
  * language and kind, from its source if possible. All are equal once that no longer has the title.
@@ -23,7 +26,8 @@ export function distanceFromChosen(
     const { language, isSubtitled } = StreamCandidate.version(candidate);
     return language === version.language && isSubtitled === version.isSubtitled;
   };
-  const isCalledSo: Test = (one) => one.label === version.label && isAlike(one);
+  const name = nameOf(version);
+  const isCalledSo: Test = (one) => nameOf(one) === name && isAlike(one);
   // Addons call their streams by their places.
   const withId = ofSource.filter((one) => one.id === id && (!isGone || isCalledSo(one)));
   const same = new Set(withId.length > 0 ? withId : ofSource.filter(isCalledSo));
@@ -43,4 +47,8 @@ export function distanceFromChosen(
     if (!speaksSo) return 3;
     return candidate.sourceId === version.sourceId ? 1 : 2;
   };
+}
+
+function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
+  return label.replace(SHARERS, '');
 }

@@ -227,14 +227,14 @@ test('a film that is only called alike never comes before the one that is meant'
 test('an addon calls its streams by their places: one that people go on with is known by its name', () => {
   const at = (place: number, label: string) =>
     candidateOf(`stremio:x:${place}`, { label, mediaKind: 'episode' });
-  const chosen = { id: 'stremio:x:1', isGone: true, version: versionOf(at(1, 'Server B')) };
+  const chosen = { id: 'stremio:x:1', isGone: true, version: versionOf(at(1, 'Server B 👤 12')) };
   const best = (...labels: readonly string[]) =>
     rankStreamCandidates(
       labels.map((label, place) => at(place, label)),
       byDefault,
       chosen,
     ).recommended?.label;
-  expect(best('Server A', 'Server C', 'Server B')).toBe('Server B');
+  expect(best('Server A', 'Server B 👤 12p', 'Server B 👤 7')).toBe('Server B 👤 7');
   expect(best('Server A', 'Server C')).toBe('Server A');
 });
 

@@ -13,6 +13,7 @@ import type {
   NativePlayerEvent,
   NativePlayerState,
   NativePositionReport,
+  SourceChange,
 } from '../protocol/native_player_event.ts';
 import type { NativePlayerResult } from '../protocol/native_player_result.ts';
 import type { NativePlayerSession } from '../protocol/native_player_session.ts';
@@ -135,7 +136,7 @@ export class NativePlayback {
         inputs.onPaused(this.request, event.position, event.duration);
         break;
       case 'sourceChanged':
-        if (this.accepts(event.epoch)) this.changeSource(event.candidateId);
+        if (this.accepts(event.epoch)) this.changeSource(event);
         break;
       case 'error':
         if (event.candidateId !== undefined) this.failedCandidateIds.add(event.candidateId);
@@ -168,7 +169,7 @@ export class NativePlayback {
   }
 
   /** The native player has helped itself to another stream. */
-  private changeSource(candidateId: string): void {
+  private changeSource({ candidateId, ...change }: SourceChange): void {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
     const { streamUrl: url, headers, protocol, sourceId, sourceName, version } = alternate;
@@ -176,8 +177,8 @@ export class NativePlayback {
     const resumePosition = this.item.place;
     const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };
     const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
-    // Else the one before has failed.
-    const isChosen = !this.failedCandidateIds.has(this.request.candidateId ?? '');
+    const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
+    const { isChosen = !hasFailed } = change;
     this.item.request = { ...titleOfBoth, ...stream, isChosen, startHeld: false };
     this.owner.claim();
   }

@@ -3,6 +3,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import {
   isJsonObject,
   type JsonObject,
+  optionalFlag,
   optionalText,
   optionalWholeNumber,
 } from '../../platform/json/json_object.ts';
@@ -32,7 +33,15 @@ export type NativePlayerEvent =
   | ({ readonly type: 'progress'; readonly rewinds: number } & NativePosition)
   | ({ readonly type: 'paused' } & NativePosition)
   | { readonly type: 'error'; readonly candidateId?: string; readonly kind: PlaybackFailureKind }
-  | { readonly type: 'sourceChanged'; readonly candidateId: string; readonly epoch: number };
+  | SourceChange;
+
+export interface SourceChange {
+  readonly type: 'sourceChanged';
+  readonly candidateId: string;
+  readonly epoch: number;
+  /** By the viewer, not by the player after a failure. Not every player tells. */
+  readonly isChosen?: boolean;
+}
 
 /** None for an event that this app doesn't know. */
 export function readNativePlayerEvent(json: JsonObject): NativePlayerEvent | undefined {
@@ -60,7 +69,12 @@ export function readNativePlayerEvent(json: JsonObject): NativePlayerEvent | und
         kind: PlaybackFailureKind.fromText(optionalText(json, 'kind'), 'unknown'),
       };
     case 'sourceChanged':
-      return { type, candidateId: optionalText(json, 'candidateId') ?? '', epoch: epoch() };
+      return {
+        type,
+        candidateId: optionalText(json, 'candidateId') ?? '',
+        epoch: epoch(),
+        isChosen: optionalFlag(json, 'isChosen'),
+      };
     default:
       return undefined;
   }

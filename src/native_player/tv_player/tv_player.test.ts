@@ -210,13 +210,13 @@ test('whoever has changed to another stream can go back to the one before', asyn
   const session = tvPlayer.session!;
   const offered = () => session.alternates.map(({ id }) => id);
   expect(offered()).toEqual(['b']);
-  session.changeRequest(second!);
+  session.changeRequest({ ...second!, isChosen: true });
   expect(offered()).toEqual(['a']);
   session.changeRequest(first!);
   await app.settle();
-  expect(app.reports.onRequestChanged.mock.calls.map(([{ candidateId }]) => candidateId)).toEqual([
-    'b',
-    'a',
+  expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
+    [{ candidateId: 'b', isChosen: true }],
+    [{ candidateId: 'a' }],
   ]);
 });
 
@@ -229,6 +229,10 @@ test('a retry leads back to the stream that the player has left by itself, and t
   const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
   player.changeInputs({ ...player.inputs, ...others });
   while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  // Nobody asked for it.
+  expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
+    [{ candidateId: 'b', isChosen: false }],
+  ]);
   app.reports.onRequestChanged.mockClear();
   await player.failures.retryAfterFailure();
   await app.settle();

@@ -162,11 +162,11 @@ export class TvSession {
       this.playbackEnd?.begin();
       this.show({ announcedEpisode: undefined });
     }
-    const { candidateId, url } = request;
+    const { candidateId, url, isChosen = false } = request;
     this.show({ candidateId, hasEnded: false });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
-    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch });
+    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen });
   }
 
   /** Ends the session from here; the app decides what follows, or goes to that page of its own. */

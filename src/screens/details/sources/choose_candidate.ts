@@ -33,6 +33,8 @@ export function rememberOtherCandidates(
   offered: readonly StreamCandidate[],
   chosen: StreamCandidate,
 ): void {
-  const others = offered.filter((candidate) => candidate !== chosen);
-  providers.read(streamCandidatesProvider.notifier).set(others, chosen);
+  const streams = providers.read(streamCandidatesProvider.notifier);
+  const [best, ...others] = offered;
+  if (chosen === best) streams.set(others, chosen);
+  else streams.choose(offered, chosen);
 }

@@ -148,13 +148,20 @@ test('a silent addon is asked again with the home, and what it answered once sta
   expect([server.requests.length, rows()]).toEqual([3, 2]);
 });
 
-test('what is gone on with is the very film that was begun, not its remake', async () => {
-  await world.addTitles('s1', [`${lamp.title} (1958) 4K`, `${lamp.title} (${films[0]!.year})`]);
-  const shown = { title: lamp.title, provider: 'tmdb', mediaType: 'movie' };
-  const entry = { contentId: lamp.key, shown, progress: progressOf(lamp.key, { snapshot: shown }) };
-  await resumeContinueEntry(world.providers, home, entry);
-  expect(PlaybackRequest.of(router.state.extra)?.url.toString()).toMatch(/1\.mkv$/);
-});
+test.each([false, true])(
+  'what is gone on with is the very film that was begun, not its remake; nobody waits for a year that is known: %s',
+  async (isKnown) => {
+    const titleYear = String(films[0]!.year);
+    await world.addTitles('s1', [`${lamp.title} (1958) 4K`, `${lamp.title} (${titleYear})`]);
+    const version = { language: '', isSubtitled: false, sourceId: 's1', label: '', keptAt: 1 };
+    const lastVersion = isKnown ? { ...version, titleYear } : undefined;
+    if (isKnown) world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const shown = { title: lamp.title, provider: 'tmdb', mediaType: 'movie' };
+    const progress = progressOf(lamp.key, { snapshot: shown, lastVersion });
+    await resumeContinueEntry(world.providers, home, { contentId: lamp.key, shown, progress });
+    expect(PlaybackRequest.of(router.state.extra)?.url.toString()).toMatch(/1\.mkv$/);
+  },
+);
 
 test('an episode goes on; when its source is gone the page of its season opens', async () => {
   const identity = {

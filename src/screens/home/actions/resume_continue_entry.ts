@@ -2,7 +2,7 @@ import { streamCandidatesProvider } from '../../../catalog/candidates/stream_can
 import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
-import { lookupFilmYear, lookupSeriesYear } from '../../../catalog/episodes/episode_lookup.ts';
+import { lookupTitleYear } from '../../../catalog/episodes/episode_lookup.ts';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
 import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
@@ -35,9 +35,10 @@ export async function resumeContinueEntry(
 
   const findStream = async () => {
     const { title } = mediaInfo;
-    // What is kept of a title tells none, but its remakes are called the same.
-    const lookupYear = isEpisode ? lookupSeriesYear : lookupFilmYear;
-    const year = mediaInfo.year ?? (await lookupYear(providers, entry.progress.identity));
+    const { identity, lastVersion } = entry.progress;
+    // Its remakes are called the same.
+    const known = mediaInfo.year ?? lastVersion?.titleYear;
+    const year = known ?? (await lookupTitleYear(providers, identity));
     const find = (streams: AsyncProvider<TitleStreamCandidates>) =>
       findBestStream(providers, {
         streams,
