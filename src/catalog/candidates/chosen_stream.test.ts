@@ -127,21 +127,27 @@ test('what was watched of a panel comes with the first that is found, also after
   }
 });
 
-test('a film that was watched under another name is found at once, though the film database is silent', async () => {
-  const { title, frenchTitle, number } = films[0]!;
-  await world.addTitles('s1', [`EN - ${title} (2021)`, `FR - ${frenchTitle} (2021)`]);
-  world.filmDatabase.disturb(/./, { delayMs: 60_000 });
-  const index = world.providers.read(searchIndexRepositoryProvider);
-  const entries = await index.entriesForSources(['s1'], { limit: 2 });
-  const french = entries.find((entry) => entry.title.startsWith('FR'))!;
-  const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${number}` };
-  const version = { language: 'fr', isSubtitled: false, sourceId: 's1', label: french.title };
-  const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1 };
-  await watched(french, { identity: film, lastVersion });
-  const streams = movieCandidatesProvider({ contentId: film.contentId, title, year: '2021' });
-  const [best] = await ranked(streams, film);
-  expect(best?.label).toBe(french.title);
-});
+test.each([
+  ['on this device', true],
+  ['on another one', false],
+])(
+  'a film that was watched under another name %s is found at once, though the film database is silent',
+  async (_, isHere) => {
+    const { title, frenchTitle, number } = films[0]!;
+    await world.addTitles('s1', [`EN - ${title} (2021)`, `FR - ${frenchTitle} (2021)`]);
+    world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const index = world.providers.read(searchIndexRepositoryProvider);
+    const entries = await index.entriesForSources(['s1'], { limit: 2 });
+    const french = entries.find((entry) => entry.title.startsWith('FR'))!;
+    const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${number}` };
+    const version = { language: 'fr', isSubtitled: false, sourceId: 's1', label: french.title };
+    const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1 };
+    await watched(french, { identity: film, lastVersion: isHere ? lastVersion : undefined });
+    const streams = movieCandidatesProvider({ contentId: film.contentId, title, year: '2021' });
+    const [best] = await ranked(streams, film);
+    expect(best?.label).toBe(french.title);
+  },
+);
 
 test('who wishes for another language since gets it in what was begun before, too', async () => {
   await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);

@@ -5,6 +5,7 @@ import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word.ts';
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import { versionLanguage } from '../../titles/names/version_language.ts';
@@ -58,8 +59,10 @@ export async function buildIndexCandidate(
 /** What its stream would play in, whatever title it is found for. */
 export function versionOfEntry(entry: SearchIndexEntry): PlayedVersion {
   const { title, seriesTitle = title, sourceId, seriesId } = entry;
-  const spoken = spokenIn(entry, cleanCatalogTitle(seriesTitle));
-  return StreamCandidate.version({ ...spoken, sourceId, seriesId, label: title });
+  const name = cleanCatalogTitle(seriesTitle);
+  const matchedTitle = normalizeTitle(name);
+  const spoken = spokenIn(entry, name);
+  return StreamCandidate.version({ ...spoken, sourceId, seriesId, label: title, matchedTitle });
 }
 
 /** The episodes behind this one in its season, each once and if possible in its language; none for a film. */

@@ -32,7 +32,8 @@ export function distanceFromChosen(
   const withId = ofSource.filter((one) => one.id === id && (!isGone || isCalledSo(one)));
   const same = new Set(withId.length > 0 ? withId : ofSource.filter(isCalledSo));
   // Nothing else tells that the source still has a film.
-  if (same.size === 0 && ofSource.every(({ mediaKind }) => mediaKind === 'movie')) return () => 0;
+  const isFilm = ofSource.every(({ mediaKind }) => mediaKind === 'movie');
+  if (isGone && isFilm && same.size === 0) return () => 0;
 
   const isOfSeries: Test = ({ seriesId, sourceId, wasChosen }) =>
     seriesId !== undefined &&

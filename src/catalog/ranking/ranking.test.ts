@@ -189,10 +189,13 @@ const read = candidateOf('VOSTFR', { language: 'fr', isSubtitled: true, qualityL
 const elsewhere = candidateOf('FR of s2', { language: 'fr', qualityLabel: '4K', sourceId: 's2' });
 const offered = [inEnglish, elsewhere, inFrench, read];
 
+const unfound = { ...versionOf(inFrench), label: 'X' };
+
 test.each<[string, ChosenStream, string]>([
   ['the same stream', { id: 'FR', version: versionOf(inFrench) }, 'FR FR of s2 EN VOSTFR'],
   ['what is only read', { id: 'VOSTFR', version: versionOf(read) }, 'VOSTFR EN FR of s2 FR'],
-  ['as usual if it is gone', { id: 'X', version: { ...versionOf(inFrench), label: 'X' } }, 'EN'],
+  ['what speaks so while it is not found', { id: 'X', version: unfound }, 'FR'],
+  ['as usual if it is gone', { id: 'X', isGone: true, version: unfound }, 'EN'],
   [
     'as usual if its source is off',
     { id: 'X', version: versionOf(candidateOf('X', { sourceId: 's3' })) },
