@@ -57,6 +57,18 @@ test('a language is rather heard than read, and rather read than another one hea
   expect(ranked(versions)).toBe(order.replaceAll(',', ' '));
 });
 
+test('who can hardly hear their language in films gets it read before what may lack it', () => {
+  const arabic = withRules({ criterion: 'language', value: 'ar' }, { criterion: 'quality' });
+  const multi = { multiLanguage: true, languageSignal: 'explicit' } as const;
+  const some = [
+    candidateOf('unknown', { qualityLabel: '4K' }),
+    candidateOf('multi', multi),
+    candidateOf('subtitled', { language: 'ar', isSubtitled: true }),
+    candidateOf('spoken', { language: 'ar' }),
+  ];
+  expect(ranked(some, arabic)).toBe('spoken subtitled multi unknown');
+});
+
 test('a subtitled stream of an addon is as good as the others, which tell no language', () => {
   const subtitled = candidateOf('subtitled', { isSubtitled: true, qualityLabel: '4K' });
   expect(ranked([candidateOf('unknown', { qualityLabel: '720p' }), subtitled])).toBe(
