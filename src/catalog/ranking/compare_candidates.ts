@@ -73,9 +73,9 @@ export function matchesLanguage(
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
-/** The same, unless that language is only read. */
-export function isHeardIn(candidate: StreamCandidate, language: string | undefined): boolean {
-  if (candidate.isSubtitled) return false;
+/** The same, unless that language is only read: then most viewers would rather have another version. */
+export function isHeardIn(candidate: StreamCandidate, language = ''): boolean {
+  if (candidate.isSubtitled && isMostlyHeard(language)) return false;
   return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
 }
 

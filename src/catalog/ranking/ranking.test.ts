@@ -5,7 +5,7 @@ import type { NetworkKind } from '../../platform/host/device.ts';
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
-import { type CandidateRanking, compareWithinSource } from './compare_candidates.ts';
+import { type CandidateRanking, compareWithinSource, isHeardIn } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
 import { preferredLanguageOf, rankingRulesFor } from './ranking_rules.ts';
 
@@ -67,6 +67,15 @@ test('who can hardly hear their language in films gets it read before what may l
     candidateOf('spoken', { language: 'ar' }),
   ];
   expect(ranked(some, arabic)).toBe('spoken subtitled multi unknown');
+});
+
+test.each([
+  ['fr', false],
+  ['ar', true],
+])('nobody looks on for a version dubbed in %j: %s', (language, isEnough) => {
+  expect(isHeardIn(candidateOf('subtitled', { language, isSubtitled: true }), language)).toBe(
+    isEnough,
+  );
 });
 
 test('a subtitled stream of an addon is as good as the others, which tell no language', () => {
