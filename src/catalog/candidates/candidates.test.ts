@@ -5,6 +5,8 @@ import type { StremioStream } from '../../sources/stremio/client/stremio_stream.
 import { entryOf } from '../search_index/testing/entries.ts';
 import { candidatesFromAddon } from './addon_candidates.ts';
 import { buildIndexCandidate, type EntrySource } from './index_candidate.ts';
+import { withLikelyLanguages } from './likely_languages.ts';
+import { candidateOf } from './testing/candidate_of.ts';
 
 const addon = { id: 's1', name: 'Evening', configValues: { recordId: 'r1' } };
 
@@ -64,8 +66,8 @@ test.each([
   ['Legends (2014) [LEGENDADO]', 'FILMES', 'pt'],
   ['Legends - Norsk tekst', 'FILMER', 'no'],
   ['Legends SUB ITA', 'FILM ITALIANI', 'it'],
-  ['Legends SUB ITA', 'CINEMA', ''],
-  ['Legends [L]', 'FILMES', 'pt'],
+  ['Legends SUB ITA', 'CINEMA', 'it'],
+  ['Legends [L]', 'FILMES', ''],
   ['DE - Legenden OmU', 'KINO', 'de'],
   ['Legends', 'FILMY NAPISY', 'pl'],
   ['Legends', 'TÜRKÇE ALTYAZI', 'tr'],
@@ -89,6 +91,15 @@ test.each([
   const match = { matchKind: 'titleFallback', confidence: 1, matchedTitle: 'legends' } as const;
   const candidate = await buildIndexCandidate(context, { entry, ...match });
   expect(candidate?.isSubtitled ? [...candidate.languages].join() : undefined).toBe(language);
+});
+
+test.each([
+  ['fr', 'fr'],
+  ['ar', undefined],
+])('beside a version subtitled in %j the one that tells no language is in %j', (read, heard) => {
+  const subtitled = candidateOf('subtitled', { language: read, isSubtitled: true });
+  const [unmarked] = withLikelyLanguages([candidateOf('unmarked'), subtitled]);
+  expect(unmarked?.likelyLanguage).toBe(heard);
 });
 
 test.each([

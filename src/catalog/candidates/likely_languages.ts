@@ -1,3 +1,4 @@
+import { isDubbedInto } from '../../titles/language/dubbed_languages.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 /**
@@ -18,12 +19,16 @@ export function withLikelyLanguages(candidates: readonly StreamCandidate[]): Str
   });
 }
 
-/** The only language that these tell, if no stream tells to be spoken in it. */
+/**
+ * The only language that these tell, if no stream tells to be spoken in it. Where films are hardly ever dubbed, the
+ * others are foreign.
+ */
 function languageOnlyRead(candidates: readonly StreamCandidate[]): string | undefined {
   const told = candidates.filter(({ languageSignal }) => languageSignal === 'explicit');
   const languages = new Set(told.map((candidate) => StreamCandidate.singleLanguage(candidate)));
   const areRead = told.every(({ isSubtitled }) => isSubtitled);
-  return areRead && languages.size === 1 ? [...languages][0] : undefined;
+  const [language = ''] = languages;
+  return areRead && languages.size === 1 && isDubbedInto(language) ? language : undefined;
 }
 
 function mayBeIn(

@@ -1,5 +1,6 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
+import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 
 const UNLISTED_PRIORITY = 999;
@@ -72,9 +73,9 @@ export function matchesLanguage(
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
-/** The same, unless that language is only read. */
-export function isHeardIn(candidate: StreamCandidate, language: string | undefined): boolean {
-  if (candidate.isSubtitled) return false;
+/** The same, unless that language is only read: then most viewers would rather have another version. */
+export function isHeardIn(candidate: StreamCandidate, language = ''): boolean {
+  if (candidate.isSubtitled && isMostlyHeard(language)) return false;
   return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
 }
 
@@ -125,26 +126,34 @@ function compareByRule(
 
 /** A stream that tells no language may well be in the wanted one. */
 function languageRank(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 5);
-  if (isLikelyIn(candidate, language)) return 1;
-  return isSubtitledBesideOthers(candidate) ? 4 : 3;
+  const rank = ownLanguageRank(candidate, language);
+  if (rank !== undefined) return rank;
+  if (candidate.languageSignal === 'explicit') return 5;
+  return isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
-  if (candidate.languageSignal === 'explicit') return toldLanguageRank(candidate, language, 3);
-  if (isLikelyIn(candidate, language)) return 1;
-  return isSubtitledBesideOthers(candidate) ? 5 : 4;
+  const rank = ownLanguageRank(candidate, language);
+  if (rank !== undefined) return rank;
+  if (candidate.languageSignal === 'explicit') return 3;
+  return isLikelyOnlyRead(candidate, language) ? 5 : 4;
 }
 
-function toldLanguageRank(candidate: StreamCandidate, language: string, other: number): number {
-  if (!matchesLanguage(candidate, language)) return other;
-  return candidate.isSubtitled ? 2 : 0;
+/** Heard comes before likely heard, and that before read; none for another language or an unknown one. */
+function ownLanguageRank(candidate: StreamCandidate, language: string): number | undefined {
+  if (isLikelyIn(candidate, language)) return 1;
+  const { isSubtitled = false, multiLanguage, languageSignal } = candidate;
+  const isMostlyRead = !isMostlyHeard(language);
+  const isTold = languageSignal === 'explicit' || (isMostlyRead && isSubtitled);
+  if (!isTold || !matchesLanguage(candidate, language)) return undefined;
+  // "MULTI" hardly ever has Greek or Arabic.
+  return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
 }
 
 /** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */
-function isSubtitledBesideOthers({ isSubtitled, matchedTitle }: StreamCandidate): boolean {
+function isLikelyOnlyRead({ isSubtitled, matchedTitle }: StreamCandidate, language: string) {
   const isOfAddon = matchedTitle === undefined;
-  return isSubtitled === true && !isOfAddon;
+  return isSubtitled === true && !isOfAddon && isMostlyHeard(language);
 }
 
 function qualityRank(label = ''): number {

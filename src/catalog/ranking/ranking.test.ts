@@ -6,7 +6,7 @@ import { preferredLanguageOf } from '../../titles/language/preferred_language.ts
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
-import { type CandidateRanking, compareWithinSource } from './compare_candidates.ts';
+import { type CandidateRanking, compareWithinSource, isHeardIn } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
 import { rankingRulesFor } from './ranking_rules.ts';
 
@@ -56,6 +56,27 @@ const versions = [
 test('a language is rather heard than read, and rather read than another one heard', () => {
   const order = 'spoken,multi,likely,subtitled,unknown,unknown subtitled,original';
   expect(ranked(versions)).toBe(order.replaceAll(',', ' '));
+});
+
+test('who can hardly hear their language in films gets it read before what may lack it', () => {
+  const arabic = withRules({ criterion: 'language', value: 'ar' }, { criterion: 'quality' });
+  const multi = { multiLanguage: true, languageSignal: 'explicit' } as const;
+  const some = [
+    candidateOf('unknown', { qualityLabel: '4K' }),
+    candidateOf('multi', multi),
+    candidateOf('subtitled', { language: 'ar', isSubtitled: true }),
+    candidateOf('spoken', { language: 'ar' }),
+  ];
+  expect(ranked(some, arabic)).toBe('spoken subtitled multi unknown');
+});
+
+test.each([
+  ['fr', false],
+  ['ar', true],
+])('nobody looks on for a version dubbed in %j: %s', (language, isEnough) => {
+  expect(isHeardIn(candidateOf('subtitled', { language, isSubtitled: true }), language)).toBe(
+    isEnough,
+  );
 });
 
 test('a subtitled stream of an addon is as good as the others, which tell no language', () => {

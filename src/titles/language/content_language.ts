@@ -46,11 +46,10 @@ export function detectContentLanguage(
   const tagLanguages = languagesForTag(tag, groupPrefixTag(groupTitle), hints);
   if (tagLanguages.size > 0 && !REGION_TAGS.has(tag)) return explicit(tagLanguages);
 
-  if (groupTitle && !isGroupOfSeries(groupTitle, title)) {
+  if (groupTitle) {
     const told = hints?.groupLanguages.get(groupTitle);
-    if (told) return explicit(told);
-    const verdict = groupTitleLanguageVerdict(groupTitle);
-    if (verdict.signal === 'explicit') return verdict;
+    const verdict = told ? explicit(told) : groupTitleLanguageVerdict(groupTitle);
+    if (verdict.signal === 'explicit' && !isGroupOfSeries(groupTitle, title)) return verdict;
   }
   if (tagLanguages.size > 0) return explicit(tagLanguages);
 

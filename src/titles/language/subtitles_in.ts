@@ -10,7 +10,7 @@ import {
 } from './language_names.ts';
 
 const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
-/** "Logan [L]" is what Brazilians write for "legendado". */
+/** "Logan [L]" is what Brazilians write for "legendado", beside films that are dubbed and don't tell it. */
 const SHORT_FOR_SUBTITLED = /[([]L[)\]]/g;
 /** "V.O.S.E." */
 const INITIALS = /(?<!\p{L})(?:\p{L}\.){2,}\p{L}/gu;
@@ -54,7 +54,7 @@ export function tellsVersion(text: string): boolean {
 
 function wordsOf(text: string): string[] {
   const plain = text
-    .replace(SHORT_FOR_SUBTITLED, ' LEGENDADO ')
+    .replace(SHORT_FOR_SUBTITLED, ' SUBTITLED ')
     .replace(INITIALS, (letters) => letters.replaceAll('.', ''));
   return foldTitle(plain).split(SIGNS).filter(Boolean);
 }

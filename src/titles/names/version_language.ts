@@ -36,12 +36,13 @@ export function versionLanguage(
   const subtitles = told.multi ? undefined : subtitlesBeside(written, name);
   if (!subtitles) return { ...told, isSubtitled: false };
   const { languages, isVersion } = subtitles;
-  if (languages.size === 0) return { ...told, isSubtitled: true };
   if (told.signal === 'neutral') {
-    return { ...(isVersion ? explicit(languages) : told), isSubtitled: true };
+    const isTold = isVersion && languages.size > 0;
+    return { ...(isTold ? explicit(languages) : { ...told, languages }), isSubtitled: true };
   }
   // Of a film in English the subtitles may be in others.
-  return { ...told, isSubtitled: [...languages].some((language) => told.languages.has(language)) };
+  const isRead = [...languages].some((language) => told.languages.has(language));
+  return { ...told, isSubtitled: languages.size === 0 || isRead };
 }
 
 /** What stands beside the name counts first, and then the group. */

@@ -124,7 +124,7 @@ test('the episodes of a series are read when somebody looks for one, and only on
           info: { video: { height: 1080 } },
         },
         { id: 8, title: 'Without a number' },
-        { id: 9, episode_num: 4, title: 'The End', container_extension: 'ts' },
+        { id: 9, episode_num: 4, title: 'The End 720p', container_extension: 'ts' },
         'damaged',
       ],
       specials: [{ id: 10, episode_num: 1, title: 'Extra' }],
@@ -166,7 +166,7 @@ test('the episodes of a series are read when somebody looks for one, and only on
   });
   const end = await index.entryById('xtream_episode_s1_9');
   expect(String(end?.streamUrl)).toBe(`${baseUrl}/series/anna/lamp/9.ts`);
-  expect(end?.protocol).toBe('mpegTs');
+  expect(end).toMatchObject({ protocol: 'mpegTs', qualityHint: '720p' });
   expect((await index.entryById('xtream_episode_s1_10'))?.seasonNumber).toBeUndefined();
   expect((await index.countsForSource('s1')).episodes).toBe(3);
   await world.end();

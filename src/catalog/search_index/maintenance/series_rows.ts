@@ -1,4 +1,5 @@
 import type { SearchIndexEntry } from '../../../sources/offer/search_index_entry.ts';
+import { isMostlyHeard } from '../../../titles/language/dubbed_languages.ts';
 import { looseName } from '../../../titles/names/comparable_name.ts';
 import { type VersionLanguage, versionLanguage } from '../../../titles/names/version_language.ts';
 import {
@@ -82,7 +83,8 @@ export function rowsInLanguage(
   const spoken = told.filter(({ languages, multi }) => multi || languages.has(language));
   const maybe = told.filter(({ signal }) => signal === 'neutral');
   // Beside "Dexter VOSTFR" the one that tells nothing is likely dubbed.
-  const found = spoken.some(({ isSubtitled }) => !isSubtitled) ? spoken : [...spoken, ...maybe];
+  const isEnough = spoken.some(({ isSubtitled }) => !isSubtitled || !isMostlyHeard(language));
+  const found = isEnough ? spoken : [...spoken, ...maybe];
   if (found.length === 0) return rows;
   return [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])];
 }

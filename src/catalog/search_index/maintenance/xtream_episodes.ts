@@ -101,7 +101,8 @@ function episodeEntryOf(
     streamUrl: streamAddress(account, 'series', episodeId, extension),
     protocol: protocolOfExtension(extension),
     containerExtension: extension,
-    qualityHint: xtreamQualityFromInfo(episode) ?? xtreamQualityFromName({ name }),
+    qualityHint:
+      xtreamQualityFromInfo(episode) ?? xtreamQualityFromName({ name: `${name} ${title}` }),
     ...languageOf(title, series),
     lastIndexedAt: indexedAt,
   };
