@@ -172,6 +172,13 @@ describe('a film under its name in the language of the viewer', () => {
     expect(await playsAtOnce(openFilm(english))).toMatch(tag);
   });
 
+  test('is not waited for where others may be in that language, too', async () => {
+    world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const title = 'The Lamp at Grey Point (2021)';
+    await addFilms({ [title]: undefined, [`EN - ${title}`]: undefined, 'FR - Amadeus': 2 });
+    expect(await playsAtOnce(openFilm(english))).toBe(title);
+  });
+
   test('keeps the others back for a moment only, and only where its source has titles in that language', async () => {
     world.filmDatabase.disturb(/./, { delayMs: 60_000 });
     await addFilms({ 'EN - The Lamp at Grey Point (2021)': lamp!.number, 'FR - Amadeus': 2 });
