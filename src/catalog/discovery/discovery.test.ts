@@ -133,7 +133,7 @@ test('of series with one name that of the wanted year plays', async () => {
     const streams = streamsOf(await whole(episodeCandidatesProvider(episode)));
     return streams.filter(isSure).map(({ label }) => label);
   };
-  expect(await playing('2019', 1)).toEqual(['Twins (2019) S01E01']);
+  expect(await playing('2019', 1)).toEqual(['Twins (2019) S01E01', 'Twins S01E01']);
   expect(await playing('2019', 2)).toEqual(['Twins S01E02 (2021)']);
   expect(await playing('2005', 1)).toEqual([]);
 });

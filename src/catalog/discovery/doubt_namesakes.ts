@@ -3,9 +3,9 @@ import { titleVariants } from '../search_index/title_match.ts';
 import { isAlone, isOfYear, isOther, type KnownTitle } from './known_title.ts';
 
 /**
- * Without the number itself, what may be another title is left open, unless the film database knows none of that name. It
- * may be one that has another's number, which may be wrong, and one without a year where its source lists another of that
- * name. What is called otherwise than the title may be one, too, beside what is called so.
+ * Without the number itself, what may be another title is left open where the film database knows one of that name. It may
+ * be one that has another's number, which may be wrong, and one without a year where its source lists another of that
+ * name. What is called otherwise than the title may be one, too, beside what is called so: that must be known not to be.
  */
 export async function doubtNamesakes(
   matches: readonly IndexedEpisodeMatch[],
@@ -26,9 +26,9 @@ export async function doubtNamesakes(
     return !isOfPlaylist || !own.some((one) => isOfYear(one, title));
   };
   const answers = sure.map(async (match) => {
-    const isDoubtful =
-      isOther(match, title) || isBesideOther(match) || (isNamed && !hasItsName(match));
-    return isDoubtful && !(await isAlone(match, title)) ? match : undefined;
+    const isCalledOtherwise = isNamed && !hasItsName(match);
+    const isDoubtful = isCalledOtherwise || isOther(match, title) || isBesideOther(match);
+    return isDoubtful && !(await isAlone(match, title, !isCalledOtherwise)) ? match : undefined;
   });
   const doubtful = new Set(await Promise.all(answers));
   // What is only called alike belongs to other names still less.

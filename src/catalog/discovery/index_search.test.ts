@@ -7,6 +7,7 @@ import {
   candidateRankingProvider,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { episodeCandidatesProvider } from './episode_candidates.ts';
@@ -116,13 +117,19 @@ test.each<[string, Record<string, number | undefined>, number[], string | undefi
   expect(await playsAtOnce(openFilm(crash))).toBe(label);
 });
 
-test('what has the number of another film is only offered while nobody knows whether it has namesakes', async () => {
-  world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
-  await addFilms({ 'FR - Crash': 7 });
-  const shown = openFilm(crash);
-  expect(await playsAtOnce(shown)).toBeUndefined();
-  expect(streamsIn(shown)).toHaveLength(1);
-});
+test.each([{ answer: { status: 503 } }, { delayMs: 60_000 }])(
+  'what has the number of another film plays while the film database does not tell whether it is one: %j',
+  async (trouble) => {
+    world.filmDatabase.disturb(/./, trouble);
+    await addFilms({ 'FR - Crash': 7, 'EN - Crash': undefined });
+    const shown = openFilm(crash);
+    await vi.waitFor(async () => {
+      await world.time.pass(1_000);
+      expect(shown().at(-1)?.complete).toBe(true);
+    });
+    expect(await playsAtOnce(shown)).toBe('FR - Crash');
+  },
+);
 
 test('a film without a year is no other version while nobody knows whether it has namesakes', async () => {
   world.filmDatabase.disturb('/tmdb/search/multi', { answer: { status: 503 } });
@@ -183,6 +190,13 @@ describe('a film under its name in the language of the viewer', () => {
     expect(await playsAtOnce(openFilm(english))).toMatch(tag);
   });
 
+  test('is not waited for where others may be in that language, too', async () => {
+    world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+    const title = 'The Lamp at Grey Point (2021)';
+    await addFilms({ [title]: undefined, [`EN - ${title}`]: undefined, 'FR - Amadeus': 2 });
+    expect(await playsAtOnce(openFilm(english))).toBe(title);
+  });
+
   test('keeps the others back for a moment only, and only where its source has titles in that language', async () => {
     world.filmDatabase.disturb(/./, { delayMs: 60_000 });
     await addFilms({ 'EN - The Lamp at Grey Point (2021)': lamp!.number, 'FR - Amadeus': 2 });
@@ -197,7 +211,7 @@ describe('a film under its name in the language of the viewer', () => {
   });
 });
 
-/** A panel with these series, each with an episode of its own; the answer tells which were asked for it. */
+/** A panel with these series, each with two episodes of its own; the answer tells which were asked for them. */
 async function addSeries(
   series: readonly {
     readonly name: string;
@@ -219,7 +233,8 @@ async function addSeries(
     const { name } = series[id - 1]!;
     asked.push(name);
     await beforeAnswer?.(name);
-    return jsonAnswer({ episodes: { 1: [{ id: 100 + id, episode_num: 1 }] } });
+    const episodes = [1, 2].map((number) => ({ id: 100 * number + id, episode_num: number }));
+    return jsonAnswer({ episodes: { 1: episodes } });
   });
   const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
   await world.addPanel('panel', { configValues });
@@ -227,13 +242,13 @@ async function addSeries(
   return asked;
 }
 
-const firstEpisode = (seriesYear: string, number = 1) =>
+const firstEpisode = (seriesYear: string, number = 1, episodeNumber = 1) =>
   episodeCandidatesProvider({
     seriesContentId: `tv:${number}`,
     seriesTitle: 'Salt Path',
     seriesYear,
     seasonNumber: 1,
-    episodeNumber: 1,
+    episodeNumber,
     episodeTitle: '',
   });
 
@@ -266,6 +281,28 @@ test.each(['Salt Path VF', 'Salt Path'])(
     expect(await playsAtOnce(world.open(firstEpisode('2021')))).toBe(`${name} E1`);
   },
 );
+test('the next episode has all versions, too, when those in other languages are read for the one before just then', async () => {
+  let letOthersAnswer = (): void => undefined;
+  const others = new Promise<void>((resolve) => {
+    letOthersAnswer = resolve;
+  });
+  await addSeries(
+    ['AR', 'DE', 'FR'].map((tag) => ({ name: `${tag} - Salt Path` })),
+    (name) => (name.startsWith('DE') ? others : undefined),
+  );
+  const first = world.open(firstEpisode('2021'));
+  expect(await playsAtOnce(first)).toMatch('FR');
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const search = index.searchEpisodeTitles.bind(index);
+  vi.spyOn(index, 'searchEpisodeTitles').mockImplementationOnce(async (...wanted) => {
+    const found = await search(...wanted);
+    letOthersAnswer();
+    await vi.waitFor(() => expect(streamsIn(first)).toHaveLength(3));
+    return found;
+  });
+  const next = world.open(firstEpisode('2021', 1, 2));
+  await vi.waitFor(() => expect(streamsIn(next)).toHaveLength(3));
+});
 
 test('a silent film database keeps no version of a series from those who want another', async () => {
   world.filmDatabase.disturb(/./, { delayMs: 60_000 });

@@ -1,7 +1,7 @@
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isSeenIn } from '../../titles/names/release_year.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
-import { type Namesakes, UNKNOWN_NAMESAKES } from './namesakes.ts';
+import type { Namesakes } from './namesakes.ts';
 
 export interface KnownTitle {
   readonly title: string;
@@ -29,13 +29,18 @@ export function isOfYear({ year }: IndexedEpisodeMatch, { releaseYear }: KnownTi
   return year !== undefined && year === releaseYear;
 }
 
-/** Whether no other title of that name came out then: of what tells no year, whether there is none at all. */
+/**
+ * Whether no other title of that name came out then: of what tells no year, whether there is none at all. It's `untold`
+ * where the film database was asked and didn't tell.
+ */
 export async function isAlone(
   { year, matchedTitle = '' }: IndexedEpisodeMatch,
   { title, otherTitles, releaseYear, namesakes }: KnownTitle,
+  untold = false,
 ): Promise<boolean> {
   if (year !== undefined && year === releaseYear) return true;
   const name = [title, ...otherTitles].find((one) => normalizeTitle(one) === matchedTitle);
-  const { years, areKnown } = (await namesakes?.(name ?? matchedTitle)) ?? UNKNOWN_NAMESAKES;
-  return areKnown && (year === undefined ? years.size === 0 : !years.has(year));
+  const others = await namesakes?.(name ?? matchedTitle);
+  if (!others?.areKnown) return others !== undefined && untold;
+  return year === undefined ? others.years.size === 0 : !others.years.has(year);
 }

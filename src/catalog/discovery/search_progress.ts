@@ -56,10 +56,10 @@ export class SearchProgress {
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));
   }
 
-  /** Something that is surely the title tells what it's spoken in. */
+  /** All that is surely the title tells what it's spoken in. */
   get tellsLanguage(): boolean {
     const candidates = [...this.indexed.values()].filter(isSure);
-    return candidates.some(({ languageSignal }) => languageSignal !== 'neutral');
+    return candidates.every(({ languageSignal }) => languageSignal !== 'neutral');
   }
 
   /** Shown with the next `finish`. */

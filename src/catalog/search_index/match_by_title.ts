@@ -129,8 +129,9 @@ export function tellApartByYear(
   matches: readonly IndexedEpisodeMatch[],
   releaseYear: number | undefined,
 ): IndexedEpisodeMatch[] {
-  return leaveOpen(matches, ({ entry: { sourceId }, year }) => {
-    if (year === releaseYear) return false;
+  return leaveOpen(matches, ({ entry: { sourceId, mediaKind }, year }) => {
+    // Only some episodes are listed with the year of their series.
+    if (year === releaseYear || (year === undefined && mediaKind !== 'movie')) return false;
     const own = matches.filter(({ entry }) => entry.sourceId === sourceId);
     const years = new Set(own.flatMap((one) => one.year ?? []));
     return years.size > 1 && years.has(releaseYear ?? 0);
