@@ -23,6 +23,8 @@ test.each([
   ['EXYU: Pink', 'Pink'],
   ['SKY: Cinema', 'SKY: Cinema'],
   ['AL-JAZEERA', 'AL-JAZEERA'],
+  ['AL - JAZEERA', 'AL - JAZEERA'],
+  ['[UK] [SKY] CINEMA', '[SKY] CINEMA'],
   ['┃US┃', '┃US┃'],
   ['FR ▸ TF1', 'TF1'],
   ['(FR) TF1 [HD/SD]', 'TF1'],
@@ -53,6 +55,7 @@ test('channels of a list keep the country that alone tells them apart', () => {
   const names = ['┃US┃ ESPN HD', '[NL] ESPN HD', 'ESPN HD', 'FR| Arte HD', 'FR: Arte SD'];
   const shown = ['ESPN · US', 'ESPN · NL', 'ESPN', 'Arte HD', 'Arte SD'];
   expect(disambiguateChannelNames(names)).toEqual(shown);
+  expect(disambiguateChannelNames(['TR: Nat Geo', 'Nat Geo'])).toEqual(['Nat Geo · TR', 'Nat Geo']);
 });
 
 test('channels of one name are told apart by their sources', () => {
@@ -60,6 +63,8 @@ test('channels of one name are told apart by their sources', () => {
     liveChannelDisplayNames(sourceNames.map((sourceName) => channelOf('News', { sourceName })));
   expect(shown('A', ' B', '')).toEqual(['News · A', 'News · B', 'News']);
   expect(shown('A', 'A')).toEqual(['News', 'News']);
+  const ofTwo = [channelOf('FR| TF1', { sourceName: 'A' }), channelOf('TF1', { sourceName: 'B' })];
+  expect(liveChannelDisplayNames(ofTwo)).toEqual(['TF1 · A', 'TF1 · B']);
 });
 
 test('groups of a list keep the prefix that alone tells them apart', () => {

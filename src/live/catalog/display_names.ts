@@ -6,6 +6,8 @@ import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { repairMojibake } from './mojibake.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
+/** "AL - JAZEERA" isn't Albanian, nor "LA - SEXTA" from Latin America. */
+const HYPHENATED_ARTICLE = /^(?:AL|EL|LA)\s*[-–—]/;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
@@ -31,9 +33,9 @@ export function cleanChannelName(name: string): string {
   const readable = readableName(name);
   // Of the heading "##### FR 4K #####" nothing would be left.
   if (isSeparatorEntry(readable)) return readable;
-  const untagged = readable
-    .slice(countryTag(readable)?.prefix.length ?? 0)
-    .replace(BRACKET_PREFIX, '')
+  const { prefix } = countryTag(readable) ?? {};
+  const named = prefix ? readable.slice(prefix.length) : readable.replace(BRACKET_PREFIX, '');
+  const untagged = named
     .replace(QUALITY_AND_LANGUAGE_TAGS, '')
     .replace(EMPTY_BRACKETS, '')
     .replace(WHITE_SPACE_RUNS, ' ')
@@ -44,34 +46,14 @@ export function cleanChannelName(name: string): string {
 
 /** The names of a list as shown: channels that only their quality or their country tells apart keep it. */
 export function disambiguateChannelNames(names: readonly string[]): readonly string[] {
-  const channels = names.map((name) => {
-    const readable = readableName(name);
-    return {
-      shown: cleanChannelName(name),
-      quality: QUALITY_TAG.exec(readable)?.[0].toUpperCase(),
-      country: countryTag(readable)?.tag,
-    };
-  });
-  const ofQualities = sharedNames(channels.map(({ shown, quality }) => [shown, quality]));
-  const ofCountries = sharedNames(
-    channels.filter(({ country }) => country).map(({ shown, country }) => [shown, country]),
-  );
-  return channels.map(({ shown, quality, country }) => {
-    const name = ofQualities.has(shown) && quality ? `${shown} ${quality}` : shown;
-    return ofCountries.has(shown) && country ? `${name} · ${country}` : name;
-  });
+  return toldApart(namesWithTags(names), names.map(countryOf));
 }
 
 /** The same, and channels of one name that come from several sources are told apart by these. */
 export function liveChannelDisplayNames(channels: readonly LiveChannel[]): readonly string[] {
-  const names = disambiguateChannelNames(channels.map(({ name }) => name));
-  const entries = channels.map(
-    ({ sourceName }, index) => [names[index] ?? '', sourceName?.trim()] as const,
-  );
-  const shared = sharedNames(entries.filter(([, sourceName]) => sourceName));
-  return entries.map(([name, sourceName]) =>
-    shared.has(name) && sourceName ? `${name} · ${sourceName}` : name,
-  );
+  const names = channels.map(({ name }) => name);
+  const sourceNames = channels.map(({ sourceName }) => sourceName?.trim() || undefined);
+  return toldApart(toldApart(namesWithTags(names), sourceNames), names.map(countryOf));
 }
 
 /** The same by the channels' ids. */
@@ -105,6 +87,35 @@ export function disambiguateGroupNames(names: readonly string[]): readonly strin
   return groups.map(({ shown, whole }) => (shared.has(shown.toLowerCase()) ? whole : shown));
 }
 
+/** Names with the qualities and the countries of which the list has several for one name. */
+function namesWithTags(names: readonly string[]): readonly string[] {
+  const channels = names.map((name) => ({
+    shown: cleanChannelName(name),
+    quality: QUALITY_TAG.exec(readableName(name))?.[0].toUpperCase(),
+    country: countryOf(name),
+  }));
+  const ofQualities = sharedNames(channels.map(({ shown, quality }) => [shown, quality]));
+  const ofCountries = sharedNames(
+    channels.filter(({ country }) => country).map(({ shown, country }) => [shown, country]),
+  );
+  return channels.map(({ shown, quality, country }) => {
+    const name = ofQualities.has(shown) && quality ? `${shown} ${quality}` : shown;
+    return ofCountries.has(shown) && country ? `${name} · ${country}` : name;
+  });
+}
+
+/** Names that still stand for several things, with what these differ in. */
+function toldApart(
+  names: readonly string[],
+  differences: readonly (string | undefined)[],
+): readonly string[] {
+  const shared = sharedNames(names.map((name, index) => [name, differences[index]]));
+  return names.map((name, index) => {
+    const difference = differences[index];
+    return difference && shared.has(name) ? `${name} · ${difference}` : name;
+  });
+}
+
 /** Those that stand for several things, which differ in something else. */
 function sharedNames(
   entries: readonly (readonly [name: string, difference: string | undefined])[],
@@ -116,8 +127,13 @@ function sharedNames(
   return new Set([...differences].filter(([, { size }]) => size > 1).map(([name]) => name));
 }
 
+function countryOf(name: string): string | undefined {
+  return countryTag(readableName(name))?.tag;
+}
+
 /** The country or language that a channel's name begins with, in whatever dress: "┃UK┃ BBC ONE", "UK: BBC ONE". */
 function countryTag(name: string): ReturnType<typeof ornateTag> {
+  if (HYPHENATED_ARTICLE.test(name)) return undefined;
   const found = ornateTag(name);
   const tag = found?.tag.toLowerCase() ?? '';
   return languageForTag(tag) !== undefined || REGION_TAGS.has(tag) ? found : undefined;

@@ -8,6 +8,7 @@ test.each([
   ['en', 'United Kingdom', 'AU', 'CA', 'AL'],
   ['es', 'ES| ESPAÑA CINE', 'LAT| LATIN AMERICA', 'LA| CINE', 'PT| PORTUGAL CINE'],
   ['no', 'NO', 'Norsk', 'NORDIC', 'SE| SVERIGE ALLMÄNT'],
+  ['uk', 'UA| НОВИНИ', 'Ukrainian', undefined, 'UK| NEWS'],
   // No table of ours knows this country.
   ['sl', 'Slovenia', 'Slovenian', undefined, 'Slovakia'],
   // Words of topics don't tell whether the others are in another language.

@@ -44,15 +44,17 @@ function homesOf(language: string): Homes {
 
 /** What the home of a language is called in English, French and that language. */
 function findHomes(language: string): Homes {
+  // "UK" is no tag for Ukrainian, nor "CA" for Catalan.
+  const ownTags = [language].filter((tag) => languageForTag(tag) === language);
   const names = SEVERAL_HOMES.get(language);
-  if (names) return { tags: new Set([language]), names };
+  if (names) return { tags: new Set(ownTags), names };
   const locale = language.replace(/_.*/, '');
   const { region = '' } = new Intl.Locale(locale).maximize();
   const tag = region.toLowerCase();
   // That of Catalan is Spain, which speaks another.
-  if (languageForTag(tag) !== language) return { tags: new Set([language]), names: [] };
+  if (languageForTag(tag) !== language) return { tags: new Set(ownTags), names: [] };
   const called = ['en', 'fr', locale].map((each) =>
     foldTitle(new Intl.DisplayNames([each], { type: 'region' }).of(region) ?? region),
   );
-  return { tags: new Set([language, tag]), names: called };
+  return { tags: new Set([...ownTags, tag]), names: called };
 }

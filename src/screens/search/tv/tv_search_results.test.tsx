@@ -86,12 +86,13 @@ test.each([
 });
 
 test.each([
-  ['stays for somebody who is on a channel', true, 'channel, film'],
-  ['follows the films for somebody who still types', false, 'film, channel'],
-])('the order %s when films come', async (_, isChoosing, expected) => {
+  ['stays for somebody who is on a channel', 'Lamp HD', true, 'channel, film'],
+  ['stays for somebody who is on a channel called so and more', 'Lamp News', true, 'channel, film'],
+  ['follows the films for somebody who still types', 'Lamp HD', false, 'film, channel'],
+])('the order %s when films come', async (_, name, isChoosing, expected) => {
   let tell = (): void => undefined;
   const overrides = [
-    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [channelOf('Lamp HD')])),
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [channelOf(name)])),
     overrideFamily(sourceAvailabilityProvider, () =>
       streamProvider((_ref, publish) => {
         tell = () => publish({ movies: [found('movie:7')], series: [] });

@@ -1,6 +1,9 @@
 import failed from '@material-symbols/svg-400/rounded/error.svg';
 import { useLayoutEffect, useRef, useState } from 'react';
-import type { ScoredSearchItem } from '../../../catalog/search/source_availability.ts';
+import {
+  type ScoredSearchItem,
+  SourceAvailability,
+} from '../../../catalog/search/source_availability.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
@@ -84,11 +87,13 @@ function Results({ query, isStale, results }: ResultsProps) {
 function Found({ query, results }: Pick<ResultsProps, 'query' | 'results'>) {
   const { search } = useTexts();
   const { channels, titles, isAwaitingTitles } = results;
-  // Titles come later than channels: the order doesn't turn round under somebody who is choosing.
+  // Titles come later than channels: the order doesn't turn round under somebody who is choosing, nor do they push away
+  // what has the focus.
   const [keptOrder, keepOrder] = useState<'first' | 'last'>();
   const order = keptOrder ?? (channelsComeFirst(query, channels, titles) ? 'last' : 'first');
+  const keep = () => keepOrder(SourceAvailability.isEmpty(titles) ? 'last' : order);
   return (
-    <div className={styles.found} data-titles={order} onFocus={() => keepOrder(order)}>
+    <div className={styles.found} data-titles={order} onFocus={keep}>
       <div>
         <Titles title={search.movies} found={titles.movies} />
         <Titles title={search.series} found={titles.series} />
