@@ -94,7 +94,7 @@ function readTyped(text: string): Typed {
   return {
     written: writtenName(text),
     hasWrittenNumber: plain !== words.join(''),
-    versions: all.filter((word) => !words.includes(word) && isVersionWord(word)),
+    versions: all.filter(isVersionWord),
     last: all.at(-1),
     plain,
     besideCountry: besideCountry.filter(({ country }) => isCountry(country)),
@@ -139,7 +139,7 @@ function wordsUnlikenessOf(
 }
 
 function hasWholeWords({ words }: Station, { spellings }: Typed): boolean {
-  return spellings.some((typed) => typed.every((word) => words.has(word)));
+  return spellings.some((typed) => typed.every((word) => isVersionWord(word) || words.has(word)));
 }
 
 function missingVersions({ versions }: Typed, text: string): number {

@@ -97,6 +97,12 @@ test('a version is found by its name, and headings come last', async () => {
   expect(found.findIndex(({ name }) => name.startsWith('#'))).toBe(found.length - 1);
 });
 
+test('"4k" finds what is in 4K before the rest of a group that is called so', async () => {
+  const found = await find('4k');
+  const others = found.findIndex(({ name }) => !name.includes('4K'));
+  expect(others).toBe(Object.values(STATIONS).flat().length);
+});
+
 test('a long text that was pasted finds nothing', async () => {
   expect(await find('x'.repeat(60_000))).toEqual([]);
 });

@@ -22,15 +22,14 @@ export interface Station {
 export function readStation(name: string, key: string): Station {
   const readable = readableName(name);
   const untagged = stripKnownTags(readable);
-  const all = wordsOf(plainText(untagged));
-  const words = stationWords(all);
+  const words = stationWords(wordsOf(plainText(untagged)));
   const plain = plainWords(words);
   return {
     key,
     written: writtenName(untagged),
     plain: plain.join(''),
     spellings: [words, plain],
-    words: new Set([...all, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)])),
+    words: new Set([...words, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)])),
     wordsWithCountry: stationWords(wordsOf(plainText(readable))),
   };
 }
