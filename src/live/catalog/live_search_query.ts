@@ -63,7 +63,13 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
     ...partings(word),
     ...(LETTER_AT_END.test(word) ? [word.replace(LETTER_AT_END, ' $&')] : []),
   ];
-  return anyOf([asTyped, ...joined.map((one) => `${one}*`), ...phrases.map(phrase)]);
+  // The small letters of "YILDIZ" are "yildiz" for all but Turks.
+  const dotted = word.includes('ı') ? [word.replaceAll('ı', 'i')] : [];
+  return anyOf([
+    asTyped,
+    ...[...joined, ...dotted].map((one) => `${one}*`),
+    ...phrases.map(phrase),
+  ]);
 }
 
 /**

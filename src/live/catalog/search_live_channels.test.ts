@@ -115,7 +115,7 @@ const ABROAD = {
   'ES| ESPAÑA': ['TELECINCO', 'LA 3', 'LA SEXTA', '24 HORAS', 'GOL PLAY', 'M+ GOLF', 'EUROSPORT 1'],
   'FR| FRANCE': ['CANAL+', 'CANAL+ SPORT', 'SCIENCE & VIE TV', 'EUROSPORT 1', 'GOLF+', 'PLANÈTE+'],
   'IT| ITALIA': ['RAI 1', 'RAI NEWS 24', 'ITALIA 1'],
-  'TR| TÜRKIYE': ['NTV', 'KANAL D'],
+  'TR| TÜRKIYE': ['NTV', 'KANAL D', 'YILDIZ TV'],
   'UK| UK': [
     'BBC ONE',
     'BBC ONE WALES',
@@ -170,6 +170,7 @@ test.each([
   ['24h', 'ES| 24 HORAS'],
   ['lasex', 'ES| LA SEXTA'],
   ['kanald', 'TR| KANAL D'],
+  ['yıldız', 'TR| YILDIZ TV'],
   ['gol', 'ES| GOL PLAY'],
   ['canal plus', 'FR| CANAL+'],
   ['canalplus', 'FR| CANAL+'],

@@ -71,6 +71,13 @@ test.each([
   ['a station is called so, but no film', 'arte', '┃FR┃ ARTE FHD', {}, 'channel, film'],
   ['a station is called so in another spelling', 'bbc 1', 'BBC ONE HD', {}, 'channel, film'],
   ['a station is called so, and a film', 'lamp', 'Lamp TV', {}, 'film, channel'],
+  [
+    'a station is called so, and a film but for its article',
+    'the lamp',
+    'The Lamp',
+    {},
+    'film, channel',
+  ],
   ['a station is called so and more', 'art', '┃FR┃ ARTE FHD', {}, 'film, channel'],
 ])('where %s', async (_, query, name, more, expected) => {
   const channel = channelOf(name);
