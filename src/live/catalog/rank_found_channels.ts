@@ -44,6 +44,7 @@ export function rankFoundChannels(
     ...unlikenessOf(channel, station, typed),
     typed.hasWrittenNumber && station.written !== typed.written ? 1 : 0,
     languageDistanceOf(channel),
+    hasWholeWords(station, typed) ? 0 : 1,
     station.written === typed.written ? 0 : 1,
     missingVersions(typed, channel.name),
     // "BBC One London" has "bbc 1" in one piece, but "BBC Radio 1" hasn't.
@@ -60,19 +61,24 @@ export function rankFoundChannels(
     .map(({ channel }) => channel);
 }
 
+type Spellings = readonly (readonly string[])[];
+
 interface Typed {
   readonly written: string;
   /** "La Trois" isn't another country's "La 3", but "tele 5" may be "Telecinco". */
   readonly hasWrittenNumber: boolean;
   readonly versions: readonly string[];
+  /** It may be half typed. */
+  readonly last: string | undefined;
   readonly plain: string;
   /** What is typed without the country that stands before or behind it. */
   readonly besideCountry: readonly { readonly plain: string; readonly country: string }[];
+  /** None where nothing else is typed: "it" may also be the beginning of a name. */
   readonly countries: ReadonlySet<string>;
-  /** "it" may also be the beginning of a name. */
-  readonly isOneCountry: boolean;
-  /** The words, also with two or all of them in one. */
-  readonly spellings: readonly (readonly string[])[];
+  /** The words as they are typed, and in the one spelling. */
+  readonly spellings: Spellings;
+  /** The same with two or all of them in one. */
+  readonly joined: Spellings;
 }
 
 function readTyped(text: string): Typed {
@@ -80,6 +86,7 @@ function readTyped(text: string): Typed {
   const words = stationWords(all);
   const [first = '', last = ''] = [words[0], words.at(-1)];
   const plain = plainName(words);
+  const spellings = [words, plainWords(words)];
   const besideCountry = [
     { country: last, plain: plainName(words.slice(0, -1)) },
     { country: first, plain: plainName(words.slice(1)) },
@@ -87,13 +94,13 @@ function readTyped(text: string): Typed {
   return {
     written: writtenName(text),
     hasWrittenNumber: plain !== words.join(''),
-    versions: all.filter((word) => !words.includes(word) && isVersionWord(word)),
+    versions: all.filter(isVersionWord),
+    last: all.at(-1),
     plain,
     besideCountry: besideCountry.filter(({ country }) => isCountry(country)),
-    countries: new Set(words.filter(isCountry)),
-    isOneCountry: all.length === 1 && isCountry(first),
-    spellings: [words, plainWords(words)].flatMap((each) => [
-      each,
+    countries: new Set(all.length > 1 ? words.filter(isCountry) : []),
+    spellings,
+    joined: spellings.flatMap((each) => [
       ...each.slice(1).map((word, at) => each.toSpliced(at, 2, each[at]! + word)),
       [each.join('')],
     ]),
@@ -111,19 +118,28 @@ function unlikenessOf({ name, groupName }: LiveChannel, station: Station, typed:
   return [2, missing, wordsUnlikenessOf(station, typed, isFrom)];
 }
 
-/** From 0, where the name has all words, to 3, where only the group has them. */
+/** From 0, where the name has all words or their beginnings, to 3, where only the group has them. */
 function wordsUnlikenessOf(
   station: Station,
-  typed: Typed,
+  { spellings, joined, countries, last }: Typed,
   isFrom: (country: string) => boolean,
 ): number {
-  const hasAll = (has: (word: string) => boolean): boolean =>
-    typed.spellings.some((words) => words.every((word) => isVersionWord(word) || has(word)));
-  const hasWord = (word: string): boolean =>
-    station.words.has(word) || (typed.countries.has(word) && isFrom(word));
-  if (!typed.isOneCountry && hasAll(hasWord)) return 0;
-  if (hasAll((word) => station.spellings.some((words) => begins(words, word)))) return 1;
-  return hasAll((word) => begins(station.wordsWithCountry, word)) ? 2 : 3;
+  const hasAll = (all: Spellings, has: (word: string) => boolean): boolean =>
+    all.some((words) => words.every((word) => isVersionWord(word) || has(word)));
+  const isBegun = (word: string): boolean => station.spellings.some((words) => begins(words, word));
+  const isMeant = (word: string): boolean => {
+    if (!countries.has(word)) return isBegun(word);
+    // Only the last word may be half typed: "pl sport" isn't "Planet Sport".
+    return isFrom(word) || (word === last ? isBegun(word) : station.words.has(word));
+  };
+  if (hasAll(spellings, isMeant)) return 0;
+  const all = [...spellings, ...joined];
+  if (hasAll(all, isBegun)) return 1;
+  return hasAll(all, (word) => begins(station.wordsWithCountry, word)) ? 2 : 3;
+}
+
+function hasWholeWords({ words }: Station, { spellings }: Typed): boolean {
+  return spellings.some((typed) => typed.every((word) => isVersionWord(word) || words.has(word)));
 }
 
 function missingVersions({ versions }: Typed, text: string): number {

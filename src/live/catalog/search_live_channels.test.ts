@@ -97,6 +97,12 @@ test('a version is found by its name, and headings come last', async () => {
   expect(found.findIndex(({ name }) => name.startsWith('#'))).toBe(found.length - 1);
 });
 
+test('"4k" finds what is in 4K before the rest of a group that is called so', async () => {
+  const found = await find('4k');
+  const others = found.findIndex(({ name }) => !name.includes('4K'));
+  expect(others).toBe(Object.values(STATIONS).flat().length);
+});
+
 test('a long text that was pasted finds nothing', async () => {
   expect(await find('x'.repeat(60_000))).toEqual([]);
 });
@@ -107,10 +113,19 @@ const ABROAD = {
   'BE| BELGIQUE': ['LA TROIS'],
   'DE| DEUTSCHLAND': ['RTLZWEI', 'KABEL EINS', 'PROSIEBEN', 'N-TV', 'TELE 5', 'EUROSPORT 1'],
   'ES| ESPAÑA': ['TELECINCO', 'LA 3', 'LA SEXTA', '24 HORAS', 'GOL PLAY', 'M+ GOLF', 'EUROSPORT 1'],
-  'FR| FRANCE': ['CANAL+', 'CANAL+ SPORT', 'SCIENCE & VIE TV', 'EUROSPORT 1', 'GOLF+'],
+  'FR| FRANCE': ['CANAL+', 'CANAL+ SPORT', 'SCIENCE & VIE TV', 'EUROSPORT 1', 'GOLF+', 'PLANÈTE+'],
   'IT| ITALIA': ['RAI 1', 'RAI NEWS 24', 'ITALIA 1'],
-  'TR| TÜRKIYE': ['NTV'],
-  'UK| UK': ['BBC ONE', 'BBC ONE WALES', 'BBC FOUR', 'ITV1', 'CHANNEL 4', 'MORE4', 'E4'],
+  'TR| TÜRKIYE': ['NTV', 'KANAL D', 'YILDIZ TV'],
+  'UK| UK': [
+    'BBC ONE',
+    'BBC ONE WALES',
+    'BBC FOUR',
+    'ITV1',
+    'CHANNEL 4',
+    'MORE4',
+    'E4',
+    'ANIMAL PLANET',
+  ],
 };
 
 async function findAbroad(
@@ -154,6 +169,8 @@ test.each([
   ['rainews24', 'IT| RAI NEWS 24'],
   ['24h', 'ES| 24 HORAS'],
   ['lasex', 'ES| LA SEXTA'],
+  ['kanald', 'TR| KANAL D'],
+  ['yıldız', 'TR| YILDIZ TV'],
   ['gol', 'ES| GOL PLAY'],
   ['canal plus', 'FR| CANAL+'],
   ['canalplus', 'FR| CANAL+'],
@@ -174,6 +191,8 @@ test.each([
   ['ntv', 'de', 'DE| N-TV'],
   ['ntv', 'tr', 'TR| NTV'],
   ['la trois', 'es', 'BE| LA TROIS'],
+  ['planet', 'fr', 'FR| PLANÈTE+'],
+  ['planet', 'en', 'UK| ANIMAL PLANET'],
 ])('"%s" in the language "%s" is %s', async (text, language, name) => {
   const [first] = await findAbroad(text, { language });
   expect(first).toBe(name);

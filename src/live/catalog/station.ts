@@ -4,7 +4,6 @@ import { plainText, plainWords, stationWords, wordsOf, writtenName } from './pla
 
 /** "SPORT1" has the word "sport". */
 const BESIDE_NUMBER = /(?<=\p{L})(?=\d)|(?<=\d)(?=\p{L})/u;
-const PLURAL = /(?<=..)s$/;
 
 /** What the versions of a channel have in common. */
 export interface Station {
@@ -23,16 +22,14 @@ export interface Station {
 export function readStation(name: string, key: string): Station {
   const readable = readableName(name);
   const untagged = stripKnownTags(readable);
-  const all = wordsOf(plainText(untagged));
-  const words = stationWords(all);
+  const words = stationWords(wordsOf(plainText(untagged)));
   const plain = plainWords(words);
-  const single = [...all, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)]);
   return {
     key,
     written: writtenName(untagged),
     plain: plain.join(''),
     spellings: [words, plain],
-    words: new Set([...single, ...single.map((word) => word.replace(PLURAL, ''))]),
+    words: new Set([...words, ...plain].flatMap((word) => [word, ...word.split(BESIDE_NUMBER)])),
     wordsWithCountry: stationWords(wordsOf(plainText(readable))),
   };
 }

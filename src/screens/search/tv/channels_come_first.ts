@@ -3,12 +3,17 @@ import type {
   SourceAvailability,
 } from '../../../catalog/search/source_availability.ts';
 import { cleanChannelName } from '../../../live/catalog/display_names.ts';
+import {
+  plainName,
+  plainText,
+  stationWords,
+  wordsOf,
+} from '../../../live/catalog/plain_channel_name.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
-import { comparableName, looseName } from '../../../titles/names/comparable_name.ts';
-import { normalizeTitle } from '../../../titles/names/normalize_title.ts';
+import { looseName } from '../../../titles/names/comparable_name.ts';
 
-/** "Histoire TV" is mostly called "Histoire". */
-const TV_AT_END = /(?<=.) tv$/;
+/** "Histoire TV" is mostly called "Histoire", but "n-tv" isn't "n". */
+const TV_AT_END = /(?<=..)tv$/;
 
 /** Whether a text means a channel rather than a film: it's all that a station is called, and no title is called so. */
 export function channelsComeFirst(
@@ -28,7 +33,8 @@ export function channelsComeFirst(
   );
 }
 
-/** Without its country and what tells its versions apart. */
+/** Without its country and what tells its versions apart, as the search compares it: "BBC ONE" is "bbc 1". */
 function stationName(name: string): string {
-  return comparableName(normalizeTitle(cleanChannelName(name)).replace(TV_AT_END, ''));
+  const words = stationWords(wordsOf(plainText(cleanChannelName(name))));
+  return plainName(words).replace(TV_AT_END, '');
 }

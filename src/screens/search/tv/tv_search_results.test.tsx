@@ -67,14 +67,20 @@ const order = () =>
     .join(', ');
 
 test.each([
-  ['a film has all the words', 'lamp', {}, 'film, channel'],
-  ['a film is only a guess', 'lamp', { areGuesses: true }, 'channel, film'],
-  ['a station is called so, but no film', 'arte', {}, 'channel, film'],
-  ['a station is called so, and a film', 'the lamp', {}, 'film, channel'],
-  ['a station is called so and more', 'art', {}, 'film, channel'],
-])('where %s', async (_, query, more, expected) => {
-  const called = ['┃FR┃ ARTE FHD', 'LAMP TV'].filter((name) => name.includes(query.toUpperCase()));
-  const channel = channelOf(called[0] ?? 'LAMP TV');
+  ['a film is only a guess', 'lamp', 'Lamp TV', { areGuesses: true }, 'channel, film'],
+  ['a station is called so, but no film', 'arte', '┃FR┃ ARTE FHD', {}, 'channel, film'],
+  ['a station is called so in another spelling', 'bbc 1', 'BBC ONE HD', {}, 'channel, film'],
+  ['a station is called so, and a film', 'lamp', 'Lamp TV', {}, 'film, channel'],
+  [
+    'a station is called so, and a film but for its article',
+    'the lamp',
+    'The Lamp',
+    {},
+    'film, channel',
+  ],
+  ['a station is called so and more', 'art', '┃FR┃ ARTE FHD', {}, 'film, channel'],
+])('where %s', async (_, query, name, more, expected) => {
+  const channel = channelOf(name);
   const overrides = [
     overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [channel])),
     overrideFamily(sourceAvailabilityProvider, () =>
