@@ -13,6 +13,8 @@ import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 
+/** Those of a few searches: with each letter that somebody types most names come back. */
+const MAX_KEPT_NAMES = 5_000;
 /** "Omu", but neither "OmU" nor "omu". */
 const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
 
@@ -121,7 +123,7 @@ export function nameOfEntry({ title, normalizedTitle }: SearchIndexEntry): strin
 /** With what stands before a colon: "SAS: Red Notice" is another film than "Red Notice". */
 export function wholeNameOf(entry: SearchIndexEntry): string {
   const { title } = entry;
-  const leading = doubtfulLeadingWord(title);
+  const leading = title.includes(': ') ? doubtfulLeadingWord(title) : undefined;
   const isName = leading && !leading.isKnown && title.includes(`${leading.word}: `);
   return isName ? `${leading.word} ${normalizeTitle(leading.rest)}` : nameOfEntry(entry);
 }
@@ -151,7 +153,18 @@ export function titleGroupKey(
   name: string,
   year: number | string = '',
 ): string {
-  return `${mediaType}:title:${comparableName(name)}:${year}`;
+  return `${mediaType}:title:${keptComparableName(name)}:${year}`;
+}
+
+const comparableNames = new Map<string, string>();
+
+function keptComparableName(name: string): string {
+  const kept = comparableNames.get(name);
+  if (kept !== undefined) return kept;
+  if (comparableNames.size >= MAX_KEPT_NAMES) comparableNames.clear();
+  const comparable = comparableName(name);
+  comparableNames.set(name, comparable);
+  return comparable;
 }
 
 export function mediaTypeOf({ mediaKind }: Pick<SearchIndexEntry, 'mediaKind'>): TmdbMediaType {

@@ -46,11 +46,11 @@ export function matchKnownTitles(
 }
 
 function groupVersions(entries: readonly SearchIndexEntry[]): OtherTitles {
-  const nameOf = (entry: SearchIndexEntry): string => withoutVersion(nameOfEntry(entry));
-  const isVersion = (entry: SearchIndexEntry) => Number(nameOf(entry) !== nameOfEntry(entry));
+  const names = new Map(entries.map((entry) => [entry, withoutVersion(nameOfEntry(entry))]));
+  const isVersion = (entry: SearchIndexEntry): boolean => names.get(entry) !== nameOfEntry(entry);
   // The first one is played.
-  const sorted = entries.toSorted((a, b) => isVersion(a) - isVersion(b));
-  return groupLocalEntries(sorted, nameOf);
+  const sorted = entries.toSorted((a, b) => Number(isVersion(a)) - Number(isVersion(b)));
+  return groupLocalEntries(sorted, (entry) => names.get(entry)!);
 }
 
 function takeOwn(titles: readonly KnownTitle[], others: OtherTitles): void {
