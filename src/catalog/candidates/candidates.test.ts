@@ -82,6 +82,7 @@ test.each([
   ['Legends [MULTI] SUBS', 'FILMS', undefined],
   ['FR - The Sub', 'FILMS', undefined],
   ['FR - Vose', 'FILMS', undefined],
+  ['FR - Sans titre', 'FILMS', undefined],
   ['Legends S01E02 - The Text', 'Legends', undefined],
 ])('%j of the group %j is only read in %j', async (title, group, language) => {
   const url = Address.parse('http://films.test/a.mkv')!;

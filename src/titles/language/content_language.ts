@@ -1,8 +1,12 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { MULTI_LANGUAGE_WORDS, TITLE_LANGUAGE_MARKERS } from '../words/language_words.ts';
-import { CLEAR_TAGS, REGION_TAGS } from '../words/tags.ts';
+import {
+  GROUP_WORDS,
+  MULTI_LANGUAGE_WORDS,
+  TITLE_LANGUAGE_MARKERS,
+} from '../words/language_words.ts';
+import { AMBIGUOUS_TAGS, LANGUAGE_TAGS, REGION_TAGS } from '../words/tags.ts';
 import { groupTitleLanguageVerdict } from './group_language.ts';
-import { kindOf } from './group_tags.ts';
+import { isOfFile, kindOf } from './group_tags.ts';
 import type { LanguageHints } from './language_hints.ts';
 import { isLanguageName } from './language_names.ts';
 import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.ts';
@@ -23,7 +27,8 @@ const CLEAR_WORD = new RegExp(`(?<![a-z0-9+])(?:${CLEAR_WORDS.join('|')})(?![a-z
 
 const SEVERAL_WORDS = /\S\s+\S/;
 const SMALL_LETTER = /\p{Ll}/u;
-const LAST_WORD = /[([]?(\p{L}+)[)\]]?$/u;
+const WORDS = /[\p{L}\p{N}]+/gu;
+const IN_BRACKETS = /[([]\p{L}/u;
 const LETTER = /\p{L}/u;
 /** A year, or the number of a season. */
 const BEHIND_NAME = /[^\p{L}\p{N}]+(?:(?:19|20)\d\d|s\d+)(?!\p{L}).*$/iu;
@@ -74,16 +79,26 @@ function isGroupOfSeries(groupTitle: string, title: string): boolean {
     !LETTER.test(written.charAt(key.length)) &&
     // "FRENCH MOVIES - Film"
     !key.split(' ').some(kindOf) &&
-    !hasLanguageBehindName(name)
+    !hasLanguageBesideName(name)
   );
 }
 
-function hasLanguageBehindName(name: string): boolean {
-  const [written = '', word = ''] = LAST_WORD.exec(name) ?? [];
+/** "FR Dexter", "Dexter (IT)" and "Dexter German HD", but not "Russian Doll". */
+function hasLanguageBesideName(name: string): boolean {
+  if (IN_BRACKETS.test(name)) return true;
+  const all = name.match(WORDS) ?? [];
+  const words = all.filter((word) => isLanguage(word) || !isOfFile(word));
+  return isClearTag(words[0]) || isLanguage(words.at(-1));
+}
+
+function isLanguage(word = ''): boolean {
   const key = foldTitle(word);
-  const isTag = !SMALL_LETTER.test(word);
-  const standsOut = written !== word || (isTag && SMALL_LETTER.test(name));
-  return (isTag && CLEAR_TAGS.has(key)) || (standsOut && isLanguageName(key));
+  return isClearTag(word) || isLanguageName(key) || GROUP_WORDS.has(key);
+}
+
+function isClearTag(word = ''): boolean {
+  const key = foldTitle(word);
+  return !SMALL_LETTER.test(word) && LANGUAGE_TAGS.has(key) && !AMBIGUOUS_TAGS.has(key);
 }
 
 /** What a clear word anywhere in the title says ("VOSTFR", "MULTI"); the first one counts. */

@@ -117,7 +117,8 @@ export function isKind(word: string): boolean {
   return isIgnoredTag(key) || LATER_TAGS.has(key) || kindOf(word) !== undefined;
 }
 
-function isOfFile(word: string): boolean {
+/** Whether a word tells of the file: "HD", "2019", "dubbed". */
+export function isOfFile(word: string): boolean {
   const key = foldTitle(word);
   return RELEASE_TOKENS.has(key) || FILE_WORDS.has(key) || YEAR.test(key);
 }

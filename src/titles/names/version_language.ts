@@ -8,6 +8,7 @@ import { splitDottedTitle, splitWords, stripFileEnding } from './title_words.ts'
 
 /** "Sub" and "Text" occur in names, "SUB" and "(Sub)" hardly do. */
 const LIKE_A_NAME = /^\p{Lu}\p{Ll}+$/u;
+const SMALL_LETTER = /\p{Ll}/u;
 
 /** As a source writes it. */
 export interface WrittenVersion {
@@ -72,6 +73,11 @@ function textsBeside(title: string, name: string): readonly string[] {
 
 /** A text that may hold names, if it surely tells a version. */
 function withoutNames(text: string): string {
-  const isClear = splitWords(text).some((word) => !LIKE_A_NAME.test(word) && tellsVersion(word));
-  return isClear || subtitlesIn(text)?.languages.size ? text : '';
+  return splitWords(text).some(isClear) || subtitlesIn(text)?.languages.size ? text : '';
+}
+
+/** "Sans titre" isn't subtitled, but "vostfr" is. */
+function isClear(word: string): boolean {
+  if (LIKE_A_NAME.test(word) || !tellsVersion(word)) return false;
+  return !SMALL_LETTER.test(word) || subtitlesIn(word)?.isVersion !== false;
 }
