@@ -50,22 +50,49 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     if (copy) return copy;
     const backoff = new ReconnectBackoff();
     for (;;) {
-      const requestedAt = ref.read(clockProvider)();
       try {
-        const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
-        // The profiles can be used without them.
-        await adoptAnswer(ref, user.id, bootstrap, requestedAt).catch((error: unknown) =>
-          reportHandledError(error, { message: "Failed to adopt the account's sources" }),
-        );
-        return bootstrap;
+        return await this.ask(user.id);
       } catch (error) {
-        const kept = isSessionRefusedError(error) ? undefined : await this.findCopy(user.id);
-        if (kept) return kept;
-        if (isSessionRefusedError(error) || !ref.isCurrent) throw error;
+        if (isSessionRefusedError(error)) throw error;
+        const kept = await this.findCopy(user.id);
+        if (kept) {
+          void this.replaceCopy(user.id, backoff);
+          return kept;
+        }
+        if (!ref.isCurrent) throw error;
         // Nobody could do anything with an end here.
         this.state = AsyncValue.loading(this.state.future, AsyncValue.failed(error));
       }
       await waitFor(ref, backoff.nextDelayMs());
+    }
+  }
+
+  private async ask(userId: string): Promise<AccountBootstrap> {
+    const { ref } = this;
+    const requestedAt = ref.read(clockProvider)();
+    const bootstrap = await ref.read(accountApiProvider).fetchBootstrap();
+    // The profiles can be used without them.
+    await adoptAnswer(ref, userId, bootstrap, requestedAt).catch((error: unknown) =>
+      reportHandledError(error, { message: "Failed to adopt the account's sources" }),
+    );
+    return bootstrap;
+  }
+
+  /** Nothing else would tell whoever goes on from the copy what other devices have changed since. */
+  private async replaceCopy(userId: string, backoff: ReconnectBackoff): Promise<void> {
+    const { ref } = this;
+    for (;;) {
+      await waitFor(ref, backoff.nextDelayMs());
+      if (!ref.isCurrent) return;
+      try {
+        const bootstrap = await this.ask(userId);
+        if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
+        return;
+      } catch (error) {
+        if (!isSessionRefusedError(error)) continue;
+        if (ref.isCurrent) this.state = AsyncValue.failed(error, undefined, this.state);
+        return;
+      }
     }
   }
 

@@ -149,6 +149,20 @@ test.each<[string, Trouble]>([
   },
 );
 
+test('who went on from the copy gets what other devices changed once the backend can tell it', async () => {
+  await expireSession();
+  backend.account.addProfile('nina', 'Nina');
+  const works = backend.server.disturb('/v1/me/bootstrap', { hangUp: true });
+  const credentials = { email: 'anna@mail.example', password: backend.account.password };
+  await app.providers.read(accountSessionProvider.notifier).signIn(credentials);
+  expect(app.providers.read(profileListProvider)).toHaveLength(3);
+  works();
+  await vi.waitFor(async () => {
+    await app.time.pass(30_000);
+    expect(app.providers.read(profileListProvider)).toHaveLength(4);
+  });
+});
+
 test('another one who signs in after an expired session finds nothing of the one before', async () => {
   await expireSession();
   backend.server.disturb('/v1/me/bootstrap', { hangUp: true });

@@ -78,11 +78,11 @@ async function queueMissing(
 async function unsentSourceOps(providers: Reader, { accountId }: UserScope): Promise<SyncOp[]> {
   const now = providers.read(clockProvider)();
   const records = await providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
-  const synced = records.filter((record) => !isUnsent(record));
+  const known = records.filter((record) => !SourceRecord.isOnlyHere(record) && !isDeleted(record));
   // What a guest added again is left out when the account's list has been read after the sign-in.
   const isListAwaited = providers.read(sourceRefreshRequestProvider) > 0;
   const isCopy = (record: SourceRecord): boolean =>
-    isListAwaited && SourceRecord.isOnlyHere(record) && isUnsentCopy(record, synced);
+    isListAwaited && SourceRecord.isOnlyHere(record) && isUnsentCopy(record, known);
   return records.filter(isUnsent).flatMap((record) => {
     if (isCopy(record)) return [];
     if (isDeleted(record)) return [syncOpOf(sourceDelete(record.id), now)];

@@ -13,3 +13,14 @@ test.each([
   const { records } = mergeRemoteSources([own], remote, { askedAt, isNewSignIn: false });
   expect(records).toMatchObject([{ name }]);
 });
+
+test.each([
+  ['the account has', 'synced', ['s1']],
+  ['the account has in another order here', 'pendingUpsert', ['s1']],
+  ['was deleted here', 'pendingDelete', ['s1', 's2']],
+] as const)('what a guest added again and %s is there as it should', (_, syncState, expected) => {
+  const remote = [sourceOf('s1', { syncState: 'synced' })];
+  const stored = [sourceOf('s1', { syncState }), sourceOf('s2', { syncState: 'pendingUpsert' })];
+  const { records } = mergeRemoteSources(stored, remote, { askedAt, isNewSignIn: true });
+  expect(records.map(({ id }) => id)).toEqual(expected);
+});

@@ -24,8 +24,10 @@ export function mergeRemoteSources(
   const merged = remote.map((record) => mergeRecord(own.get(record.id), record, askedAt));
   const known = new Set(remote.map(({ id }) => id));
   const others = stored.filter(({ id }) => !known.has(id));
+  // Whoever deleted the account's own keeps the one that was added again.
+  const inUse = merged.filter(({ syncState }) => syncState !== 'pendingDelete');
   const left = others.filter(
-    (record) => isNews(record, askedAt) && !(isNewSignIn && isUnsentCopy(record, remote)),
+    (record) => isNews(record, askedAt) && !(isNewSignIn && isUnsentCopy(record, inUse)),
   );
   const gone = others.filter((record) => !left.includes(record));
   const changes: readonly SourceChange[] = [
