@@ -183,6 +183,7 @@ test.each([
     const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 503 } });
     await app.signIn(backend);
     await openProfile('anna');
+    await sources().editSource('s1', (source) => ({ ...source, name: 'Panel' }));
     await app.providers.read(syncEngineRunProvider)({ force: true });
     works();
     const goOn = backend.server.hold('/v1/me/bootstrap');
