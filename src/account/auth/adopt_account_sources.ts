@@ -2,7 +2,7 @@ import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { SourceRecord } from '../../sources/records/source_record.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { mergeRemoteSources } from '../../sources/store/merge_remote_sources.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -19,12 +19,10 @@ export async function adoptAccountSources(
   const sources = providers.read(sourcesRepositoryProvider);
   const isNewSignIn = providers.read(sourceRefreshRequestProvider.notifier).consume();
   // An empty list may be one that was left out. Where all were deleted, the next sync tells it.
-  if (remote.length > 0) {
-    const isOutdated = await hasSyncedSince(providers, askedAt);
-    await sources.replaceRecords(accountId, (stored) => {
-      const known = stored.filter((record) => !SourceRecord.isOnlyHere(record));
-      return mergeRemoteSources(stored, isOutdated ? known : remote, { askedAt, isNewSignIn });
-    });
+  if (remote.length > 0 && !(await hasSyncedSince(providers, askedAt))) {
+    await sources.replaceRecords(accountId, (stored) =>
+      mergeRemoteSources(stored, remote, { askedAt, isNewSignIn }),
+    );
   }
   if (isNewSignIn) {
     const coordinator = providers.read(sourceIndexingCoordinatorProvider);

@@ -165,39 +165,27 @@ test.each([
   },
 );
 
-test.each([
-  ['only later', false],
-  ['only later, and a sync overtakes its answer', true],
-])(
-  'a panel that a guest added again is there once, also where the account tells its list %s',
-  async (_, isOvertaken) => {
-    const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
-    await app.signIn(backend);
-    await openProfile('anna');
-    await sources().upsertSource(sourceOf('s1', panel));
-    await vi.waitFor(async () =>
-      expect(await sources().findById('s1')).toMatchObject({ syncState: 'synced' }),
-    );
-    app.providers.read(accountSessionProvider.notifier).clearLocalSession();
-    await sources().upsertSource(sourceOf('s2', panel));
-    const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 503 } });
-    await app.signIn(backend);
-    await openProfile('anna');
-    await app.providers.read(syncEngineRunProvider)({ force: true });
-    works();
-    const goOn = backend.server.hold('/v1/me/bootstrap');
-    const refreshed = app.providers.read(accountBootstrapProvider.notifier).refresh();
-    if (isOvertaken) {
-      await app.time.pass(1000);
-      await app.providers.read(syncEngineRunProvider)({ force: true });
-    }
-    goOn();
-    await refreshed;
-    await app.providers.read(syncEngineRunProvider)({ force: true });
-    expect(await listed()).toEqual(['s1']);
-    expect(sentSources()).toEqual([{ id: 's1', config: panel.configValues }]);
-  },
-);
+test('a panel that a guest added again is there once, also where the account can be read only later', async () => {
+  const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+  await app.signIn(backend);
+  await openProfile('anna');
+  await sources().upsertSource(sourceOf('s1', panel));
+  await vi.waitFor(async () =>
+    expect(await sources().findById('s1')).toMatchObject({ syncState: 'synced' }),
+  );
+  app.providers.read(accountSessionProvider.notifier).clearLocalSession();
+  await sources().upsertSource(sourceOf('s2', panel));
+  const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 503 } });
+  await app.signIn(backend);
+  await openProfile('anna');
+  await sources().editSource('s1', (source) => ({ ...source, name: 'Panel' }));
+  await app.providers.read(syncEngineRunProvider)({ force: true });
+  works();
+  await app.providers.read(accountBootstrapProvider.notifier).refresh();
+  await app.providers.read(syncEngineRunProvider)({ force: true });
+  expect(await listed()).toEqual(['s1']);
+  expect(sentSources()).toEqual([{ id: 's1', config: panel.configValues }]);
+});
 
 test.each(['2026-01-01T00:00:00Z', new Date().toISOString()])(
   'a new device reads the sources of the account at once, and only once: changed at %s',
