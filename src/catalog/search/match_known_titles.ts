@@ -91,7 +91,8 @@ function takeTyped(
     );
     const alike = ofItsYear.filter(isCalledAlike);
     const [meant, ...namesakes] = alike.length > 0 ? alike : ofItsYear.filter(isRenamed);
-    if (meant && namesakes.length === 0) meant.entries.push(...take(others, key));
+    if (!meant || namesakes.length > 0) continue;
+    meant.entries.push(...takeNamed(others, item.mediaType, [{ name: text, year }]));
   }
 }
 

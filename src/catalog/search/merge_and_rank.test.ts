@@ -115,6 +115,9 @@ test('what a source calls as typed is the one title that was found under another
     found(typed, known, own).movies.map(({ localCount }) => localCount);
   expect(count('illuminati', entry, angels)).toEqual([1]);
   expect(count('illuminati', entryOf('Illuminati'), angels)).toEqual([1, 0]);
+  // Of one that has a year all versions are the same film.
+  const version = entryOf('Illuminati VOSTFR');
+  expect(found('illuminati', [angels], entry, version).movies).toMatchObject([{ localCount: 2 }]);
   // Nobody knows which of the two.
   expect(count('illuminati', entry, angels, itemOf('movie:2', 'Up', '2009'))).toEqual([1, 0, 0]);
   expect(count('illuminati', entry, itemOf('movie:1', 'Angels & Demons', '2000'))).toEqual([1, 0]);

@@ -40,7 +40,8 @@ export function mergeAndRank(
   ): void => {
     const languageCodes = preferredFirst(group.languageCodes, preferredLanguage);
     const multiLanguage = group.isMultiLanguage;
-    const localCount = group.entries.length;
+    const entryIds = group.entries.map(({ id }) => id);
+    const localCount = entryIds.length;
     const score = rankScore(query, {
       names,
       year,
@@ -50,7 +51,8 @@ export function mergeAndRank(
       position: Math.min(scored.length, known.length),
     });
     const pickedEntry = localCount > 0 ? group.pickEntry(preferredLanguage) : undefined;
-    scored.push({ item: { item, localCount, languageCodes, multiLanguage, pickedEntry }, score });
+    const found = { item, localCount, languageCodes, multiLanguage, entryIds, pickedEntry };
+    scored.push({ item: found, score });
   };
 
   const { titles, others } = matchKnownTitles(query, known, entries);

@@ -15,6 +15,8 @@ export interface ScoredSearchItem {
   readonly localCount: number;
   readonly languageCodes: ReadonlySet<string>;
   readonly multiLanguage: boolean;
+  /** By which a title is known while only the sources have told of it. */
+  readonly entryIds: readonly string[];
   /** The entry to play or open. */
   readonly pickedEntry?: SearchIndexEntry;
 }

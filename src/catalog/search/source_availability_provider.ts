@@ -64,9 +64,8 @@ export const sourceAvailabilityProvider = family((query: string) =>
         items: readonly TmdbListItem[],
         held: readonly SearchIndexEntry[] = [],
       ): void => {
-        const entries = [
-          ...new Map([...own.entries, ...held].map((one) => [one.id, one])).values(),
-        ];
+        const ids = new Set(own.entries.map(({ id }) => id));
+        const entries = [...own.entries, ...held.filter(({ id }) => !ids.has(id))];
         publish({
           ...mergeAndRank(wanted, { known: items, entries, preferredLanguage }),
           areGuesses: own.areGuesses && items.length === 0,

@@ -23,6 +23,9 @@ import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts'
 const MAX_HITS = 128;
 /** The same of all titles that the film database finds for some words. */
 const MAX_NUMBERED = 1_024;
+/** What tells a title and its versions, without what plays them: whole rows take three times as long. */
+const TOLD_OF_TITLES = `id, source_id, media_kind, title, normalized_title, series_title, tmdb_id, group_title,
+  release_year, poster_url, language_code, language_codes, language_multi, language_signal`;
 const NEWEST_FIRST = 'last_indexed_at DESC, rowid DESC';
 const SHORTEST_FIRST = 'length(search_text_normalized)';
 
@@ -325,7 +328,7 @@ export class SearchIndexRepository extends SourceDatabase {
     });
   }
 
-  /** The films and series that have one of these numbers in the film database. */
+  /** The films and series that have one of these numbers in the film database, to be shown, not played. */
   async titlesNumbered(
     numbers: readonly string[],
     sourceIds: readonly string[],
@@ -333,7 +336,7 @@ export class SearchIndexRepository extends SourceDatabase {
     if (numbers.length === 0 || sourceIds.length === 0) return [];
     // The plus keeps SQLite from reading all that a source has.
     const rows = await this.query(
-      `SELECT * FROM search_index_entries
+      `SELECT ${TOLD_OF_TITLES} FROM search_index_entries
        WHERE tmdb_id IN (${placeholders(numbers)}) AND media_kind IN ('movie', 'series')
        AND +source_id IN (${placeholders(sourceIds)}) LIMIT ?`,
       [...numbers, ...sourceIds, MAX_NUMBERED],

@@ -96,6 +96,17 @@ test.each([
   expect(world.providers.read(currentPlaybackProvider)).toBe(request);
 });
 
+test('a film goes on where it was left under another id, unless it has a place of its own', async () => {
+  const begun = { ...film, placeElsewhere: 60_000 };
+  await launch(begun);
+  expect(PlaybackRequest.of(router.state.extra)?.resumePosition).toBe(60_000);
+  const database = await world.providers.read(watchStateDatabaseProvider).open();
+  const row = progressRow(user!, progressOf('7', { positionMs: 120_000 }));
+  await database.batch([replaceRow('playback_progress', row)]);
+  await launch(begun);
+  expect(PlaybackRequest.of(router.state.extra)?.resumePosition).toBe(120_000);
+});
+
 test('without a profile nothing is remembered of a film, but it plays', async () => {
   user = undefined;
   await launch();

@@ -36,6 +36,8 @@ interface MovieLaunch {
   readonly mediaInfo: ContentSnapshot;
   /** Where the launch came from, for the statistics. */
   readonly extra?: string;
+  /** Where the title was left, in milliseconds, if that is kept under another id. */
+  readonly placeElsewhere?: number;
   /** The viewer chose this very stream. */
   readonly isChosen?: boolean;
 }
@@ -96,12 +98,12 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
   }
 
   private async prepare(
-    { candidate, mediaInfo, isChosen }: MovieLaunch,
+    { candidate, mediaInfo, placeElsewhere, isChosen }: MovieLaunch,
     identity: ContentIdentity,
   ): Promise<PlaybackRequest> {
     const providers = this.ref;
     const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
-    const [resumePosition, episode] = await Promise.all([
+    const [place = placeElsewhere, episode] = await Promise.all([
       // A place that can't be read must not keep a film from starting.
       hasProfile ? lookupResumePosition(providers, identity).catch(() => undefined) : undefined,
       hasProfile ? lookupEpisodeMetadata(providers, identity) : undefined,
@@ -114,7 +116,7 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
     const placed = PlaybackRequest.withContext(request, {
       candidateId: candidate.id,
       identity: hasProfile ? identity : undefined,
-      resumePosition,
+      resumePosition: place,
       mediaInfo: { ...shown, overview: mediaInfo.overview ?? '' },
     });
     return { ...placed, isChosen };

@@ -15,6 +15,7 @@ import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import { playbackLauncherProvider } from '../../player/launch/playback_launcher.tsx';
 import { useIsLaunching, useLaunchPage } from '../../player/launch/use_launch_page.ts';
 import { restartProgressProvider } from '../../watch_state/change_progress.ts';
+import { titleOf } from '../../watch_state/content_identity.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import type { DetailsRouteHint } from '../titles/details_route_hint.ts';
 import { DetailsPageFrame } from './details_page_frame.tsx';
@@ -23,6 +24,7 @@ import { detailsMetaLine, movieFacts, releaseYearOf, watchPageMeta } from './fac
 import { DetailsPlayButton } from './play/details_play_button.tsx';
 import { isOwnChoice } from './sources/choose_candidate.ts';
 import { useShowSources } from './sources/use_show_sources.ts';
+import { useKeptWithSource } from './use_kept_with_source.ts';
 import { useTitleActions } from './use_title_actions.ts';
 
 interface MovieDetailsPageProps {
@@ -70,14 +72,22 @@ function Movie(props: MovieProps) {
   const isStarting = useIsLaunching(launchPage);
   const showSources = useShowSources();
   const item = itemOf(props);
-  const progressKey = { provider, mediaType: 'movie', contentId: id };
-  const { value: records = [] } = useProvider(titleProgressEntriesProvider(progressKey));
-  const seen = records.find(({ completed }) => completed);
-  const actions = useTitleActions({ item, progressKey, hasProgress: records.length > 0 });
+  const ownKey = { provider, mediaType: 'movie', contentId: id };
+  const { value: own } = useProvider(titleProgressEntriesProvider(ownKey));
 
   const query: MovieStreamsQuery = { contentId: id, title: details.title, year: item.year };
   const candidates = movieCandidatesProvider(query);
   const found = useProvider(candidates);
+  const { place, starred } = useKeptWithSource(item, found.value);
+  const placeElsewhere = own?.length === 0 ? place : undefined;
+  const records = placeElsewhere ? [placeElsewhere] : (own ?? []);
+  const seen = records.find(({ completed }) => completed);
+  const progressKey = placeElsewhere ? titleOf(placeElsewhere.identity) : ownKey;
+  const actions = useTitleActions({
+    item: starred,
+    progressKey,
+    hasProgress: records.length > 0,
+  });
   const chosen = lastChosenStreamProvider(progressKey);
   const logo = useProvider(titleLogoProvider({ id, idProvider: provider }));
   const play = (candidate: StreamCandidate, isChosen = false) =>
@@ -86,6 +96,7 @@ function Movie(props: MovieProps) {
       contentId: id,
       provider,
       mediaInfo: snapshotOfItem(item),
+      placeElsewhere: placeElsewhere?.positionMs,
       isChosen,
     });
   const restart = () => {

@@ -18,6 +18,6 @@ export function useCardKeys(found: readonly ScoredSearchItem[]): readonly number
   });
 }
 
-function namesOf({ item, pickedEntry }: ScoredSearchItem): readonly string[] {
-  return pickedEntry ? [item.key, `local:${pickedEntry.id}`] : [item.key];
+function namesOf({ item, entryIds }: ScoredSearchItem): readonly string[] {
+  return [item.key, ...entryIds.map((id) => `local:${id}`)];
 }

@@ -24,14 +24,16 @@ import { TvSearchResults } from './tv_search_results.tsx';
 const { host, render } = testRoot();
 
 /** A film as it is found in the film database, in a source, or in both. */
-function found(key: string, entryId?: string): ScoredSearchItem {
+function found(key: string, ...entryIds: readonly string[]): ScoredSearchItem {
+  const [picked] = entryIds;
   const item = { key, title: 'Lamp', overview: '', provider: 'tmdb', genreIds: [] };
   return {
     item: { ...item, mediaType: 'movie' },
-    localCount: entryId === undefined ? 0 : 1,
+    localCount: entryIds.length,
     languageCodes: new Set(),
     multiLanguage: false,
-    pickedEntry: entryId === undefined ? undefined : entryOf('Lamp', { id: entryId }),
+    entryIds,
+    pickedEntry: picked === undefined ? undefined : entryOf('Lamp', { id: picked }),
   };
 }
 
@@ -54,7 +56,8 @@ test.each([
   const cards = () => host.querySelectorAll<HTMLElement>('[data-focus-id]');
   await expect.poll(() => cards().length).toBe(2);
   cards()[1]!.focus();
-  tell([found('movie:7', 'a'), other]);
+  // It may be there under other names, too.
+  tell([found('movie:7', 'c', 'a'), other]);
   await expect.poll(() => cards()[0]?.dataset['focusId']).toBe('search:movie:7');
   expect(document.activeElement).toBe(cards()[0]);
 });

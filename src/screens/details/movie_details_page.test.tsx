@@ -1,0 +1,105 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
+import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import { movieCandidatesProvider } from '../../catalog/discovery/movie_candidates.ts';
+import { shownMovieProvider } from '../../catalog/own_titles/shown_title.ts';
+import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
+import { titleDetailsProvider, titleLogoProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import type { TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';
+import { hasBackendProvider } from '../../core/backend/backend_url.ts';
+import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
+import { isSignedInProvider } from '../../core/session/is_signed_in.ts';
+import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import {
+  AsyncValue,
+  asyncProvider,
+  overrideFamily,
+  overrideValue,
+  provider,
+} from '../../platform/providers/providers.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import {
+  type PlaybackLauncher,
+  playbackLauncherProvider,
+} from '../../player/launch/playback_launcher.tsx';
+import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
+import { type FavoritesStore, favoritesStoreProvider } from '../../watch_state/favorites_store.ts';
+import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
+import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
+import { MovieDetailsPage } from './movie_details_page.tsx';
+
+const { render } = testRoot();
+
+const details: TmdbMovieDetails = {
+  title: 'Angels & Demons',
+  overview: '',
+  genres: [],
+  genreIds: [],
+  cast: [],
+  hasExternalIds: false,
+};
+const illuminati = { provider: 'local', mediaType: 'movie', contentId: 'local:illuminati' };
+
+function show({ isSure = true, positionMs = 0 }) {
+  const launchMoviePlayback = vi.fn<PlaybackLauncher['launchMoviePlayback']>();
+  const toggle = vi.fn<FavoritesStore['toggle']>(async () => undefined);
+  const stream = candidateOf('illuminati', {
+    matchKind: 'titleFallback',
+    confidence: isSure ? 1 : 0.8,
+  });
+  const streams = {
+    groups: [{ sourceName: 'Films', candidates: [stream] }],
+    totalSources: 1,
+    searchedSources: 1,
+    pendingSourceIds: [],
+    unreadSourceIds: [],
+    complete: true,
+  };
+  const kept = progressOf('', { identity: illuminati, positionMs: 60_000 });
+  const own = positionMs > 0 ? [progressOf('movie:13448', { positionMs })] : [];
+  const launcher = { launchMoviePlayback } as unknown as PlaybackLauncher;
+  const overrides = [
+    overrideValue(appSurfaceProvider, 'mobile'),
+    overrideValue(hasBackendProvider, AsyncValue.data(true)),
+    overrideValue(isSignedInProvider, true),
+    overrideValue(candidateRankingProvider, { rules: [], locale: 'en', priorities: new Map() }),
+    overrideValue(continueWatchingProvider, AsyncValue.data([kept])),
+    overrideValue(favoriteRecordsProvider, AsyncValue.data([favoriteOf('', illuminati)])),
+    overrideValue(favoritesStoreProvider, { toggle } as unknown as FavoritesStore),
+    overrideValue(playbackLauncherProvider.notifier, launcher),
+    overrideFamily(shownMovieProvider, () => provider(() => ({ status: 'ready', details }))),
+    overrideFamily(titleDetailsProvider, () => asyncProvider(() => details)),
+    overrideFamily(titleLogoProvider, () => asyncProvider(() => undefined)),
+    overrideFamily(movieCandidatesProvider, () => asyncProvider(() => streams)),
+    overrideFamily(lastChosenStreamProvider, () => asyncProvider(() => ({}))),
+    overrideFamily(titleProgressEntriesProvider, () => asyncProvider(() => own)),
+  ];
+  const view = <MovieDetailsPage id="movie:13448" provider="tmdb" hint={undefined} />;
+  render(onPage(view, { surface: 'mobile', overrides }));
+  return { launchMoviePlayback, toggle };
+}
+
+test('a film shows the place and the star that were kept while only a source was known to have it', async () => {
+  const { launchMoviePlayback, toggle } = show({});
+  await userEvent.click(page.getByRole('button', { name: 'Resume' }));
+  expect(launchMoviePlayback.mock.lastCall?.[1]).toMatchObject({
+    contentId: 'movie:13448',
+    placeElsewhere: 60_000,
+  });
+  await userEvent.click(page.getByRole('button', { name: 'Remove favorite' }));
+  expect(toggle).toHaveBeenCalledWith(expect.objectContaining(illuminati));
+});
+
+test("a film's own place goes before one that was kept with a source", async () => {
+  const { launchMoviePlayback } = show({ positionMs: 30_000 });
+  await userEvent.click(page.getByRole('button', { name: 'Resume' }));
+  expect(launchMoviePlayback.mock.lastCall?.[1].placeElsewhere).toBeUndefined();
+});
+
+test('what may be another film tells nothing of this one', async () => {
+  show({ isSure: false });
+  await expect.element(page.getByRole('button', { name: 'Add to favorites' })).toBeVisible();
+  expect(page.getByRole('button', { name: 'Resume' }).elements()).toEqual([]);
+});

@@ -1,0 +1,35 @@
+import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
+import type { TitleStreamCandidates } from '../../catalog/discovery/title_stream_candidates.ts';
+import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
+import { isSure } from '../../catalog/ranking/compare_candidates.ts';
+import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
+import { useProvider } from '../../platform/providers/react.tsx';
+import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
+
+interface KeptWithSource {
+  /** Where the film was left. */
+  readonly place?: PlaybackProgressRecord;
+  /** The film as its star knows it. */
+  readonly starred: TmdbListItem;
+}
+
+/**
+ * What people kept of a film while only a source was known to have it is under the id of that entry, which is one of
+ * the film's streams.
+ */
+export function useKeptWithSource(
+  film: TmdbListItem,
+  found: TitleStreamCandidates | undefined,
+): KeptWithSource {
+  const { value: watched = [] } = useProvider(continueWatchingProvider);
+  const { value: favorites = [] } = useProvider(favoriteRecordsProvider);
+  const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
+  const ids = new Set<string | undefined>(streams.map(({ id }) => id));
+  const isStarred = favorites.some(({ contentId }) => contentId === film.key);
+  const star = favorites.find(({ contentId }) => !isStarred && ids.has(ownEntryId(contentId)));
+  return {
+    place: watched.find(({ identity }) => ids.has(ownEntryId(identity.contentId))),
+    starred: star ? { ...film, key: star.contentId, provider: star.provider } : film,
+  };
+}
