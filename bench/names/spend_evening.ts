@@ -56,11 +56,11 @@ export async function spendEvening(
         await open('right after another one of its name', title, isPatient);
       }
       const spoken = await choose(one, turn);
-      const resume = (what: string, episode?: number) =>
-        press(what, title, spoken, ({ title: listed }) => viewer.resume(listed), episode);
+      const resume = (episode?: number) =>
+        press('Resume', title, spoken, ({ title: listed }) => viewer.resume(listed), episode);
       if (title.kind === 'film') {
         await viewer.watch('some');
-        await resume('Resume');
+        await resume();
         continue;
       }
       const next = (episode: number) =>
@@ -68,7 +68,7 @@ export async function spendEvening(
       await viewer.watch('end');
       await next(2);
       await viewer.watch('some');
-      await resume('Resume', 2);
+      await resume(2);
       await viewer.watch('end');
       await viewer.sleep();
       await press('on another day', title, spoken, (question) => viewer.play(question), 3);

@@ -129,7 +129,7 @@ test('what was watched of a panel comes with the first that is found, also after
 
 test.each([
   ['on this device', true],
-  ['on another one', false],
+  ['on another device', false],
 ])(
   'a film that was watched under another name %s is found at once, though the film database is silent',
   async (_, isHere) => {

@@ -209,7 +209,6 @@ const inFrench = candidateOf('FR', { language: 'fr', qualityLabel: '720p' });
 const read = candidateOf('VOSTFR', { language: 'fr', isSubtitled: true, qualityLabel: '4K' });
 const elsewhere = candidateOf('FR of s2', { language: 'fr', qualityLabel: '4K', sourceId: 's2' });
 const offered = [inEnglish, elsewhere, inFrench, read];
-
 const unfound = { ...versionOf(inFrench), label: 'X' };
 
 test.each<[string, ChosenStream, string]>([
