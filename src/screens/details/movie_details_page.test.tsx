@@ -24,6 +24,10 @@ import {
   type PlaybackLauncher,
   playbackLauncherProvider,
 } from '../../player/launch/playback_launcher.tsx';
+import {
+  type ClearTitleProgress,
+  clearTitleProgressProvider,
+} from '../../watch_state/change_progress.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
 import { type FavoritesStore, favoritesStoreProvider } from '../../watch_state/favorites_store.ts';
 import { favoriteOf, progressOf } from '../../watch_state/testing/records.ts';
@@ -42,7 +46,8 @@ const details: TmdbMovieDetails = {
 };
 const illuminati = { provider: 'local', mediaType: 'movie', contentId: 'local:illuminati' };
 
-function show({ isSure = true, positionMs = 0 }) {
+function show({ isSure = true, positionMs = 0, isStarred = false }) {
+  const clear = vi.fn<ClearTitleProgress['call']>(async () => undefined);
   const launchMoviePlayback = vi.fn<PlaybackLauncher['launchMoviePlayback']>();
   const toggle = vi.fn<FavoritesStore['toggle']>(async () => undefined);
   const stream = candidateOf('illuminati', {
@@ -59,6 +64,7 @@ function show({ isSure = true, positionMs = 0 }) {
   };
   const kept = progressOf('', { identity: illuminati, positionMs: 60_000 });
   const own = positionMs > 0 ? [progressOf('movie:13448', { positionMs })] : [];
+  const stars = [favoriteOf('', illuminati), ...(isStarred ? [favoriteOf('movie:13448')] : [])];
   const launcher = { launchMoviePlayback } as unknown as PlaybackLauncher;
   const overrides = [
     overrideValue(appSurfaceProvider, 'mobile'),
@@ -66,8 +72,9 @@ function show({ isSure = true, positionMs = 0 }) {
     overrideValue(isSignedInProvider, true),
     overrideValue(candidateRankingProvider, { rules: [], locale: 'en', priorities: new Map() }),
     overrideValue(continueWatchingProvider, AsyncValue.data([kept])),
-    overrideValue(favoriteRecordsProvider, AsyncValue.data([favoriteOf('', illuminati)])),
+    overrideValue(favoriteRecordsProvider, AsyncValue.data(stars)),
     overrideValue(favoritesStoreProvider, { toggle } as unknown as FavoritesStore),
+    overrideValue(clearTitleProgressProvider, { call: clear } as unknown as ClearTitleProgress),
     overrideValue(playbackLauncherProvider.notifier, launcher),
     overrideFamily(shownMovieProvider, () => provider(() => ({ status: 'ready', details }))),
     overrideFamily(titleDetailsProvider, () => asyncProvider(() => details)),
@@ -78,7 +85,7 @@ function show({ isSure = true, positionMs = 0 }) {
   ];
   const view = <MovieDetailsPage id="movie:13448" provider="tmdb" hint={undefined} />;
   render(onPage(view, { surface: 'mobile', overrides }));
-  return { launchMoviePlayback, toggle };
+  return { launchMoviePlayback, toggle, clear };
 }
 
 test('a film shows the place and the star that were kept while only a source was known to have it', async () => {
@@ -96,6 +103,25 @@ test("a film's own place goes before one that was kept with a source", async () 
   const { launchMoviePlayback } = show({ positionMs: 30_000 });
   await userEvent.click(page.getByRole('button', { name: 'Resume' }));
   expect(launchMoviePlayback.mock.lastCall?.[1].placeElsewhere).toBeUndefined();
+});
+
+test('a film that is removed from the favorites or forgotten is so at once, also as its source has it', async () => {
+  const { toggle, clear } = show({ positionMs: 30_000, isStarred: true });
+  await expect.element(page.getByRole('button', { name: 'Resume' })).toBeVisible();
+  await userEvent.click(page.getByRole('button', { name: 'Remove favorite' }));
+  expect(toggle.mock.calls.map(([{ contentId }]) => contentId)).toEqual([
+    'movie:13448',
+    'local:illuminati',
+  ]);
+  await userEvent.click(page.getByRole('button', { name: 'More options' }));
+  await userEvent.click(page.getByText('Clear progress'));
+  await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+  await vi.waitFor(() =>
+    expect(clear.mock.calls.map(([{ contentId }]) => contentId)).toEqual([
+      'local:illuminati',
+      'movie:13448',
+    ]),
+  );
 });
 
 test('what may be another film tells nothing of this one', async () => {

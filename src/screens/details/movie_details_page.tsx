@@ -78,14 +78,15 @@ function Movie(props: MovieProps) {
   const query: MovieStreamsQuery = { contentId: id, title: details.title, year: item.year };
   const candidates = movieCandidatesProvider(query);
   const found = useProvider(candidates);
-  const { place, starred } = useKeptWithSource(item, found.value);
-  const placeElsewhere = own?.length === 0 ? place : undefined;
+  const { places, starred } = useKeptWithSource(item, found.value);
+  const placeElsewhere = own?.length === 0 ? places[0] : undefined;
   const records = placeElsewhere ? [placeElsewhere] : (own ?? []);
   const seen = records.find(({ completed }) => completed);
   const progressKey = placeElsewhere ? titleOf(placeElsewhere.identity) : ownKey;
   const actions = useTitleActions({
-    item: starred,
-    progressKey,
+    items: starred.length > 0 ? starred : [item],
+    // The film's own goes last, or an older place would show meanwhile.
+    progressKeys: [...places.map(({ identity }) => titleOf(identity)), ownKey],
     hasProgress: records.length > 0,
   });
   const chosen = lastChosenStreamProvider(progressKey);

@@ -171,7 +171,11 @@ function Series({ id, provider, details, firstSeason }: SeriesProps) {
     { series: progressKey, snapshot, episodes: episodes.value ?? [], progress },
     openEpisode,
   );
-  const actions = useTitleActions({ item, progressKey, hasProgress: records.length > 0 });
+  const actions = useTitleActions({
+    items: [item],
+    progressKeys: [progressKey],
+    hasProgress: records.length > 0,
+  });
   const logo = useProvider(titleLogoProvider(series));
   return (
     <DetailsView

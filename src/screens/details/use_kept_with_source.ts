@@ -8,10 +8,10 @@ import { favoriteRecordsProvider } from '../../watch_state/favorite_records_prov
 import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 
 interface KeptWithSource {
-  /** Where the film was left. */
-  readonly place?: PlaybackProgressRecord;
-  /** The film as its star knows it. */
-  readonly starred: TmdbListItem;
+  /** Where the film was left, the last watched first. */
+  readonly places: readonly PlaybackProgressRecord[];
+  /** The film as each of its stars knows it, its own first. */
+  readonly starred: readonly TmdbListItem[];
 }
 
 /**
@@ -26,10 +26,15 @@ export function useKeptWithSource(
   const { value: favorites = [] } = useProvider(favoriteRecordsProvider);
   const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
   const ids = new Set<string | undefined>(streams.map(({ id }) => id));
+  const isElsewhere = ({ contentId }: { readonly contentId: string }) =>
+    contentId !== film.key && ids.has(ownEntryId(contentId));
   const isStarred = favorites.some(({ contentId }) => contentId === film.key);
-  const star = favorites.find(({ contentId }) => !isStarred && ids.has(ownEntryId(contentId)));
+  const stars = favorites.filter(isElsewhere);
   return {
-    place: watched.find(({ identity }) => ids.has(ownEntryId(identity.contentId))),
-    starred: star ? { ...film, key: star.contentId, provider: star.provider } : film,
+    places: watched.filter(({ identity }) => isElsewhere(identity)),
+    starred: [
+      ...(isStarred ? [film] : []),
+      ...stars.map((star) => ({ ...film, key: star.contentId, provider: star.provider })),
+    ],
   };
 }

@@ -13,14 +13,15 @@ import { isFavoriteProvider } from '../../watch_state/toggle_favorite.ts';
 import { favoriteKeyOf, useToggleFavorite } from '../titles/use_toggle_favorite.ts';
 
 interface WatchedTitle {
-  readonly item: TmdbListItem;
+  /** Under each id that it has a star under, or under its own. */
+  readonly items: readonly TmdbListItem[];
   /** That of a series is kept as its episodes'. */
-  readonly progressKey: ProgressLookupKey;
+  readonly progressKeys: readonly ProgressLookupKey[];
   readonly hasProgress: boolean;
 }
 
 /** What can be done with a title besides playing it. */
-export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle) {
+export function useTitleActions({ items, progressKeys, hasProgress }: WatchedTitle) {
   const texts = useTexts();
   const providers = useProviders();
   const router = useRouter();
@@ -29,13 +30,13 @@ export function useTitleActions({ item, progressKey, hasProgress }: WatchedTitle
   const isSignedIn = useProvider(isSignedInProvider);
   const canBeFavorite = useHasBackend() && (isSignedIn || !isTv);
   const clear = async () => {
-    await confirmClearProgress(router, texts, () =>
-      providers.read(clearTitleProgressProvider).call(progressKey),
-    );
+    await confirmClearProgress(router, texts, async () => {
+      for (const key of progressKeys) await providers.read(clearTitleProgressProvider).call(key);
+    });
   };
   return {
-    isFavorite: useProvider(isFavoriteProvider(favoriteKeyOf(item))) ?? false,
-    toggleFavorite: canBeFavorite ? () => toggle(item) : undefined,
+    isFavorite: useProvider(isFavoriteProvider(favoriteKeyOf(items[0]!))) ?? false,
+    toggleFavorite: canBeFavorite ? () => items.forEach(toggle) : undefined,
     clearProgress: hasProgress
       ? () => reportFailureUnawaited(clear(), 'clear_progress')
       : undefined,
