@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
@@ -10,6 +11,18 @@ const { render } = testRoot();
 
 const heights = { initial: 0.5, min: 0.3, max: 0.9 };
 
+/** Less than two sheets high, until another season is chosen. */
+function List() {
+  const [height, setHeight] = useState('80vh');
+  return (
+    <>
+      <button onClick={() => setHeight('50px')}>Season 2</button>
+      <div style={{ height }} />
+      <p>The last one</p>
+    </>
+  );
+}
+
 function Opener({ onClosed }: { onClosed: (value: string | undefined) => void }) {
   const router = useRouter();
   const open = async () =>
@@ -17,26 +30,33 @@ function Opener({ onClosed }: { onClosed: (value: string | undefined) => void })
       await showDraggableSheet<string>(router, heights, (close) => (
         <>
           <SheetHeader title="Sources" onClose={close} />
-          <div style={{ height: 3000 }} />
+          <List />
         </>
       )),
     );
   return <FilledButton onPressed={() => void open()}>Open</FilledButton>;
 }
 
+/** By then the sheet has also fixed its height. */
+function endOfScroll(target: EventTarget): Promise<unknown> {
+  return new Promise((resolve) => {
+    const goOn = () => requestAnimationFrame(resolve);
+    target.addEventListener('scrollend', goOn, { once: true, capture: true });
+  });
+}
+
 /** Opens a sheet; the answer pulls it up by so many pixels, or down. */
 async function openSheet(onClosed: (value: string | undefined) => void) {
   render(onPage(<Opener onClosed={onClosed} />, { surface: 'mobile' }));
+  const isOpen = endOfScroll(document);
   await page.getByRole('button', { name: 'Open' }).click();
-  await expect.poll(() => document.querySelector('[role=dialog]')).not.toBeNull();
+  await isOpen;
   const sheet = document.querySelector('[role=dialog]')!;
   const scroller = sheet.parentElement!;
   return {
     top: () => Math.round(sheet.getBoundingClientRect().top - innerHeight * 0.1),
     pull: async (distance: number) => {
-      const hasStopped = new Promise((resolve) => {
-        scroller.addEventListener('scrollend', resolve, { once: true });
-      });
+      const hasStopped = endOfScroll(scroller);
       scroller.scrollBy({ top: distance });
       await hasStopped;
     },
@@ -63,6 +83,18 @@ test('a scrolled list stops at its top, and closes nothing', async () => {
   await pull(-50);
   expect(top()).toBe(50);
   expect(onClosed).not.toHaveBeenCalled();
+});
+
+test('a list can be scrolled to its end, and the sheet pulled down once it is short', async () => {
+  const { top, pull } = await openSheet(vi.fn<() => void>());
+  await pull(2 * innerHeight);
+  const end = page.getByText('The last one').element();
+  await expect.poll(() => Math.round(end.getBoundingClientRect().bottom)).toBe(innerHeight);
+  const isPlaced = endOfScroll(document);
+  document.querySelector<HTMLElement>('[role=dialog] > button')?.click();
+  await isPlaced;
+  await pull(-50);
+  expect(top()).toBe(50);
 });
 
 test('a tap beside a sheet closes it, and chooses nothing', async () => {

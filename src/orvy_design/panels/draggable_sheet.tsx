@@ -54,6 +54,7 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
     const element = scroller.current;
     if (!element || !canBePulled) return undefined;
     const place = () => {
+      if (room.current?.hidden) return;
       element.scrollTop = Math.max(element.scrollTop, (element.clientHeight * initial) / max);
     };
     place();
@@ -62,27 +63,32 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
     return () => window.removeEventListener('resize', place);
   }, [initial, max, canBePulled]);
 
-  const closeAtMinimum = () => {
+  const onScroll = () => {
     const element = scroller.current;
-    if (!element || !room.current?.offsetHeight) return;
-    if (element.scrollTop <= (element.clientHeight * min) / max) onClose();
+    if (!element || !room.current) return;
+    // A list that got shorter than its sheet moves to its top, but that ends no scrolling.
+    if (element.scrollHeight <= element.clientHeight) fixHeight();
+    else if (room.current.hidden) return;
+    else if (element.scrollTop <= (element.clientHeight * min) / max) onClose();
   };
   /** A list that was scrolled comes to a stop at its top, however hard it was pulled. */
   const fixHeight = () => {
     const element = scroller.current;
     if (!element || !room.current || !canBePulled) return;
     const before = room.current.offsetHeight;
-    const isListScrolled = element.scrollTop > before;
+    // Without the room the list may end further up, which changes `scrollTop` by itself.
+    const { scrollTop } = element;
+    const isListScrolled = scrollTop > before;
     if (isListScrolled === (before === 0)) return;
     room.current.hidden = isListScrolled;
-    element.scrollTop += room.current.offsetHeight - before;
+    element.scrollTop = scrollTop + room.current.offsetHeight - before;
   };
   return (
     <div
       ref={scroller}
       className={styles.scroller}
       style={{ '--height': max } as CSSProperties}
-      onScroll={closeAtMinimum}
+      onScroll={onScroll}
       onScrollEnd={fixHeight}
     >
       {canBePulled && <div ref={room} className={styles.room} onClick={() => onClose()} />}
