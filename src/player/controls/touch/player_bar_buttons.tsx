@@ -8,6 +8,7 @@ import subtitlesIcon from '@material-symbols/svg-400/rounded/subtitles-fill.svg'
 import noSubtitlesIcon from '@material-symbols/svg-400/rounded/subtitles_off-fill.svg';
 import episodesIcon from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import { useEdgeFade } from '../../../orvy_design/layout/use_edge_fade.ts';
 import type { LayerProps } from '../../layers/player_layers.tsx';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import { type TrackEntry, useTrackEntries } from '../../tracks/use_track_entries.ts';
@@ -16,12 +17,13 @@ import { PlayerControlButton } from './player_control_button.tsx';
 import { showMoreOptions } from './player_more_options_sheet.tsx';
 import { showTrackSheet } from './track_sheet.tsx';
 
-/** The buttons at the right end. Where they don't fit, they scroll. */
+/** The buttons at the right end. Where they don't fit, they scroll, and fade where they go on. */
 export function PlayerBarButtons({ player, inputs }: LayerProps) {
   const isFullscreen = usePlayerView(player, 'isFullscreen');
   const texts = lookupOrvyL10n(inputs.interfaceLanguage).playerControls;
+  const [strip, follow] = useEdgeFade(1);
   return (
-    <div className={styles.strip}>
+    <div ref={strip} className={styles.strip} onScroll={follow}>
       <div className={styles.buttons}>
         <TrackButtons player={player} inputs={inputs} />
         <EpisodeButtons player={player} inputs={inputs} />

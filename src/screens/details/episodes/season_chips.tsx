@@ -2,10 +2,10 @@ import { useLayoutEffect, useRef } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
 import { centreInRow } from '../../../orvy_design/layout/centre_in_row.ts';
+import { useEdgeFade } from '../../../orvy_design/layout/use_edge_fade.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import styles from './episodes.module.css';
 import type { SeasonModel } from './season_model.ts';
-import { useEdgeFade } from './use_edge_fade.ts';
 
 const ENTRY_PRIORITY = 30;
 
