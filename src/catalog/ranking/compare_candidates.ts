@@ -1,5 +1,4 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
-import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 
@@ -18,7 +17,7 @@ const QUALITY_RANKS: Readonly<Record<string, number>> = {
 export interface CandidateRanking {
   readonly rules: readonly SortingRule[];
   /** What a language rule wants when it names none. */
-  readonly locale: OrvyLocale;
+  readonly locale: string;
   /** The places of the sources in the user's order, by id. */
   readonly priorities: ReadonlyMap<string, number>;
   /** Every byte counts on this network. */

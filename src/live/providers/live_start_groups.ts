@@ -1,13 +1,13 @@
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import { viewerLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { languageDistance } from '../groups/language_distance.ts';
 import type { LiveCatalogIndex, LiveIndexGroup } from '../groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { liveGroupOrderProvider } from '../groups/live_group_preferences.ts';
 import { liveSourceIdsProvider } from './live_source_ids.ts';
-import { viewerLanguageProvider } from './viewer_language.ts';
 
 /**
  * Where live TV begins for somebody who has watched none yet, the best group first: what the user put first, else what
