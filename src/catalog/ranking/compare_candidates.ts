@@ -127,14 +127,14 @@ function compareByRule(
 function languageRank(candidate: StreamCandidate, language: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 5;
+  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate);
   return isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
 function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 3;
+  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate);
   return isLikelyOnlyRead(candidate, language) ? 5 : 4;
 }
 
@@ -147,6 +147,11 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
   if (!isTold || !matchesLanguage(candidate, language)) return undefined;
   // "MULTI" hardly ever has Greek or Arabic.
   return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
+}
+
+/** Between 0 and 1: of what is foreign most people understand English best. */
+function foreignRank(candidate: StreamCandidate): number {
+  return (ownLanguageRank(candidate, 'en') ?? 3) / 4;
 }
 
 /** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */
