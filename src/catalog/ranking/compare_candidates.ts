@@ -16,7 +16,7 @@ const QUALITY_RANKS: Readonly<Record<string, number>> = {
 /** What the order of streams depends on, besides the streams. */
 export interface CandidateRanking {
   readonly rules: readonly SortingRule[];
-  /** What a language rule wants when it names none. */
+  /** The viewer's own language: what a language rule wants when it names none, and what suits them next. */
   readonly locale: string;
   /** The places of the sources in the user's order, by id. */
   readonly priorities: ReadonlyMap<string, number>;
@@ -24,7 +24,7 @@ export interface CandidateRanking {
   readonly savesData?: boolean;
 }
 
-type LanguageRank = (candidate: StreamCandidate, language: string) => number;
+type LanguageRank = (candidate: StreamCandidate, language: string, own: string) => number;
 
 /** Decides what plays and in which order the others are offered. */
 export function compareStreamCandidates(
@@ -107,7 +107,7 @@ function compareByRule(
   switch (criterion) {
     case 'language': {
       const language = value ?? locale;
-      return rankLanguage(a, language) - rankLanguage(b, language);
+      return rankLanguage(a, language, locale) - rankLanguage(b, language, locale);
     }
     case 'quality':
       return compareQualities(qualityRank(a.qualityLabel), qualityRank(b.qualityLabel), value);
@@ -124,17 +124,21 @@ function compareByRule(
 }
 
 /** A stream that tells no language may well be in the wanted one. */
-function languageRank(candidate: StreamCandidate, language: string): number {
+function languageRank(candidate: StreamCandidate, language: string, own: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate);
+  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, own);
   return isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
-function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
+function languageRankWithinSource(
+  candidate: StreamCandidate,
+  language: string,
+  own: string,
+): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate);
+  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate, own);
   return isLikelyOnlyRead(candidate, language) ? 5 : 4;
 }
 
@@ -149,9 +153,10 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
   return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
 }
 
-/** Between 0 and 1: of what is foreign most people understand English best. */
-function foreignRank(candidate: StreamCandidate): number {
-  return (ownLanguageRank(candidate, 'en') ?? 3) / 4;
+/** Between 0 and 1: who prefers another language still understands their own, and most people English. */
+function foreignRank(candidate: StreamCandidate, own: string): number {
+  const rank = ownLanguageRank(candidate, own) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
+  return rank / 7;
 }
 
 /** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */

@@ -86,8 +86,9 @@ test('a subtitled stream of an addon is as good as the others, which tell no lan
   );
 });
 
-test('what is not there in the wanted language plays in English rather than in another one', () => {
-  const italian = withRules({ criterion: 'language', value: 'it' }, { criterion: 'quality' });
+test("what is not there in the wanted language plays in the viewer's own, else in English", () => {
+  const wanted = { criterion: 'language', value: 'it' } as const;
+  const italian = withRules(wanted, { criterion: 'quality' });
   const some = [
     candidateOf('albanian', { language: 'sq', qualityLabel: '4K' }),
     candidateOf('read', { language: 'en', isSubtitled: true }),
@@ -95,6 +96,7 @@ test('what is not there in the wanted language plays in English rather than in a
     candidateOf('unknown'),
   ];
   expect(ranked(some, italian)).toBe('unknown english read albanian');
+  expect(ranked(some, { ...italian, locale: 'sq' })).toBe('unknown albanian english read');
   expect(ranked(some, withRules({ criterion: 'quality' }))).toBe('albanian english read unknown');
 });
 
