@@ -24,7 +24,7 @@ export interface CandidateRanking {
   readonly savesData?: boolean;
 }
 
-type LanguageRank = (candidate: StreamCandidate, language: string, own: string) => number;
+type LanguageRank = (candidate: StreamCandidate, language: string, locale: string) => number;
 
 /** Decides what plays and in which order the others are offered. */
 export function compareStreamCandidates(
@@ -124,21 +124,21 @@ function compareByRule(
 }
 
 /** A stream that tells no language may well be in the wanted one. */
-function languageRank(candidate: StreamCandidate, language: string, own: string): number {
+function languageRank(candidate: StreamCandidate, language: string, locale: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, own);
+  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, locale);
   return isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
 function languageRankWithinSource(
   candidate: StreamCandidate,
   language: string,
-  own: string,
+  locale: string,
 ): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate, own);
+  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate, locale);
   return isLikelyOnlyRead(candidate, language) ? 5 : 4;
 }
 
@@ -154,8 +154,8 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
 }
 
 /** Between 0 and 1: who prefers another language still understands their own, and most people English. */
-function foreignRank(candidate: StreamCandidate, own: string): number {
-  const rank = ownLanguageRank(candidate, own) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
+function foreignRank(candidate: StreamCandidate, locale: string): number {
+  const rank = ownLanguageRank(candidate, locale) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
   return rank / 7;
 }
 
