@@ -1,5 +1,4 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
-import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 
@@ -17,15 +16,15 @@ const QUALITY_RANKS: Readonly<Record<string, number>> = {
 /** What the order of streams depends on, besides the streams. */
 export interface CandidateRanking {
   readonly rules: readonly SortingRule[];
-  /** What a language rule wants when it names none. */
-  readonly locale: OrvyLocale;
+  /** The viewer's own language: what a language rule wants when it names none, and what suits them next. */
+  readonly locale: string;
   /** The places of the sources in the user's order, by id. */
   readonly priorities: ReadonlyMap<string, number>;
   /** Every byte counts on this network. */
   readonly savesData?: boolean;
 }
 
-type LanguageRank = (candidate: StreamCandidate, language: string) => number;
+type LanguageRank = (candidate: StreamCandidate, language: string, locale: string) => number;
 
 /** Decides what plays and in which order the others are offered. */
 export function compareStreamCandidates(
@@ -108,7 +107,7 @@ function compareByRule(
   switch (criterion) {
     case 'language': {
       const language = value ?? locale;
-      return rankLanguage(a, language) - rankLanguage(b, language);
+      return rankLanguage(a, language, locale) - rankLanguage(b, language, locale);
     }
     case 'quality':
       return compareQualities(qualityRank(a.qualityLabel), qualityRank(b.qualityLabel), value);
@@ -125,17 +124,21 @@ function compareByRule(
 }
 
 /** A stream that tells no language may well be in the wanted one. */
-function languageRank(candidate: StreamCandidate, language: string): number {
+function languageRank(candidate: StreamCandidate, language: string, locale: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 5;
+  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, locale);
   return isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
-function languageRankWithinSource(candidate: StreamCandidate, language: string): number {
+function languageRankWithinSource(
+  candidate: StreamCandidate,
+  language: string,
+  locale: string,
+): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 3;
+  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate, locale);
   return isLikelyOnlyRead(candidate, language) ? 5 : 4;
 }
 
@@ -148,6 +151,12 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
   if (!isTold || !matchesLanguage(candidate, language)) return undefined;
   // "MULTI" hardly ever has Greek or Arabic.
   return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
+}
+
+/** Between 0 and 1: who prefers another language still understands their own, and most people English. */
+function foreignRank(candidate: StreamCandidate, locale: string): number {
+  const rank = ownLanguageRank(candidate, locale) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
+  return rank / 7;
 }
 
 /** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */

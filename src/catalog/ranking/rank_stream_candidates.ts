@@ -1,9 +1,9 @@
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
@@ -28,7 +28,7 @@ export const candidateRankingProvider = provider<CandidateRanking>(
     return {
       rules: rankingRulesFor(...surroundings),
       savesData: savesMobileData(...surroundings),
-      locale: ref.watch(appLocaleProvider),
+      locale: ref.watch(ownLanguageProvider),
       priorities: new Map(
         ref.watch(sourcesNotifierProvider, ({ value = [] }) =>
           value.map(({ id, sortOrder }) => [id, sortOrder] as const),

@@ -86,6 +86,20 @@ test('a subtitled stream of an addon is as good as the others, which tell no lan
   );
 });
 
+test("what is not there in the wanted language plays in the viewer's own, else in English", () => {
+  const wanted = { criterion: 'language', value: 'it' } as const;
+  const italian = withRules(wanted, { criterion: 'quality' });
+  const some = [
+    candidateOf('albanian', { language: 'sq', qualityLabel: '4K' }),
+    candidateOf('read', { language: 'en', isSubtitled: true }),
+    candidateOf('english', { language: 'en', qualityLabel: '720p' }),
+    candidateOf('unknown'),
+  ];
+  expect(ranked(some, italian)).toBe('unknown english read albanian');
+  expect(ranked(some, { ...italian, locale: 'sq' })).toBe('unknown albanian english read');
+  expect(ranked(some, withRules({ criterion: 'quality' }))).toBe('albanian english read unknown');
+});
+
 test('who wants no language first gets the versions by their names', () => {
   const some = versions.filter(({ id }) => id === 'multi' || id === 'spoken');
   expect(ranked(some.toReversed(), withRules({ criterion: 'quality' }))).toBe('multi spoken');

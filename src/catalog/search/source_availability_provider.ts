@@ -1,13 +1,12 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { family, streamProvider } from '../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { isIndexedKind } from '../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
-import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
+import { viewerLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
@@ -41,13 +40,9 @@ export const sourceAvailabilityProvider = family((query: string) =>
       if (typed === '') return publish(SourceAvailability.empty);
       const forget = cacheProviderFor(ref, KEPT_MS);
       ref.watch(settledCatalogRevisionProvider);
-      const locale = ref.watch(appLocaleProvider);
       const known = searchFilmDatabase(ref, typed);
       known.catch(forget);
-      const audio = ref.watch(
-        appSettingsProvider,
-        ({ value }) => value?.preferredAudioLanguageCode,
-      );
+      const preferredLanguage = ref.watch(viewerLanguageProvider);
       const showAdult = ref.watch(
         appSettingsProvider,
         ({ value }) => value?.showAdultContent ?? false,
@@ -59,7 +54,6 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
         () => NOTHING,
       );
-      const preferredLanguage = preferredLanguageOf(audio) ?? locale;
       const tell = (
         items: readonly TmdbListItem[],
         held: readonly SearchIndexEntry[] = [],

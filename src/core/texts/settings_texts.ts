@@ -92,8 +92,8 @@ export const settingsTexts = {
   subtitlesOff: ['Off', 'Désactivés'],
   subtitlesOnForeignAudio: ['With foreign audio', 'Si l’audio est étranger'],
   subtitlesOnForeignAudioDetail: [
-    'When a film isn’t spoken in the language of Orvy.',
-    'Quand un film n’est pas dans la langue d’Orvy.',
+    'When a film isn’t spoken in your language.',
+    'Quand un film n’est pas dans ta langue.',
   ],
 
   privacyDescription: [

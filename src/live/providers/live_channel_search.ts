@@ -1,12 +1,12 @@
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, family } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { viewerLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { searchLiveChannels } from '../catalog/search_live_channels.ts';
 import { languageDistance } from '../groups/language_distance.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { liveSourceIdsProvider } from './live_source_ids.ts';
-import { viewerLanguageProvider } from './viewer_language.ts';
 
 /** The channels of visible groups that a text finds. */
 export const liveChannelSearchProvider = family((text: string) =>

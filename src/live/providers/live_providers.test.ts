@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { platformLocaleProvider } from '../../core/environment/platform_locale.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import type { AsyncProvider } from '../../platform/providers/providers.ts';
+import { type AsyncProvider, overrideValue } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -142,6 +143,17 @@ test('who watches for the first time begins at home, as the source lists it', as
     groupKeys: ['[UK] News', '[FR] Cinéma'],
   });
   expect(await startChannel()).toBe('BBC News');
+});
+
+test('who set Orvy to English begins at home all the same, and at English channels only where nothing is', async () => {
+  await world.end();
+  world = await createLiveWorld([overrideValue(platformLocaleProvider, new Intl.Locale('de'))]);
+  await world.providers.read(appSettingsProvider.notifier).save({ localeOverride: 'en' });
+  const abroad = panel(['AL| ALBANIA', 'Top Channel'], ['UK| GENERAL', 'BBC One']);
+  await world.index('s1', abroad);
+  expect(await startChannel()).toBe('BBC One');
+  await world.index('s1', [...abroad, ...panel(['DE| ALLGEMEIN', 'Das Erste'])]);
+  expect(await startChannel()).toBe('Das Erste');
 });
 
 test('a playlist by topics begins with its first group, whatever countries it also has', async () => {

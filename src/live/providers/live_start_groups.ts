@@ -1,26 +1,31 @@
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import { viewerLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { languageDistance } from '../groups/language_distance.ts';
 import type { LiveCatalogIndex, LiveIndexGroup } from '../groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../groups/live_catalog_index_provider.ts';
 import { liveGroupOrderProvider } from '../groups/live_group_preferences.ts';
 import { liveSourceIdsProvider } from './live_source_ids.ts';
-import { viewerLanguageProvider } from './viewer_language.ts';
 
 /**
  * Where live TV begins for somebody who has watched none yet, the best group first: what the user put first, else what
- * is in the viewer's language, and the first group of the list where no other has anything to start.
+ * is in the viewer's language, then in the one set for Orvy, and the first group of the list where no other has anything
+ * to start.
  */
 export const liveStartGroupsProvider = asyncProvider<readonly LiveIndexGroup[]>(
   async (ref) => {
     const index = await ref.watch(liveCatalogIndexProvider.future);
     const [first] = index.groups;
     if (!first) return [];
-    return (await isPutFirst(ref, index, first))
-      ? [first]
-      : [...(await nearGroups(ref, index)), first];
+    if (await isPutFirst(ref, index, first)) return [first];
+    const language = ref.watch(viewerLanguageProvider);
+    const ofOrvy = ref.watch(appSettingsProvider, ({ value }) => value?.localeOverride);
+    const languages = [...new Set([language, ofOrvy ?? language])];
+    const near = await Promise.all(languages.map((each) => nearGroups(ref, index, each)));
+    return [...near.flat(), first];
   },
   { auto: true },
 );
@@ -36,12 +41,12 @@ async function isPutFirst(
   return orders.some((order) => order.includes(sourceKey));
 }
 
-/** The groups that tell the viewer's language; equally near ones as their sources list them, one source after the other. */
+/** The groups that tell this language; equally near ones as their sources list them, one source after the other. */
 async function nearGroups(
   ref: Ref,
   { groups, groupSources }: LiveCatalogIndex,
+  language: string,
 ): Promise<readonly LiveIndexGroup[]> {
-  const language = ref.watch(viewerLanguageProvider);
   const all = groups.map((group) => [group, languageDistance(group.name, language)] as const);
   // Beside "Kinder", "Allgemein" is German, too, and comes before "Österreich".
   const isByTopics = all.some(

@@ -2,7 +2,7 @@ import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { sessionOf } from '../../core/session/testing/session_of.ts';
-import { asyncProvider, override } from '../../platform/providers/providers.ts';
+import { asyncProvider, type Override, override } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -21,7 +21,7 @@ export interface LiveWorld extends SourcesWorld {
 }
 
 /** Live TV over the files and databases of a real host. */
-export async function createLiveWorld(): Promise<LiveWorld> {
+export async function createLiveWorld(overrides: readonly Override[] = []): Promise<LiveWorld> {
   const time = new FakeTime();
   const world = await createSourcesWorld([
     override(
@@ -29,6 +29,7 @@ export async function createLiveWorld(): Promise<LiveWorld> {
       asyncProvider(() => sessionOf('anna')),
     ),
     ...time.overrides,
+    ...overrides,
   ]);
   const { providers } = world;
   const selectProfile = (id: string | undefined) =>

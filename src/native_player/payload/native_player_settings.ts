@@ -19,6 +19,8 @@ export interface NativePlayerSettings {
   readonly interfaceLanguage: OrvyLocale;
   readonly preferredAudioLanguage?: string;
   readonly subtitleMode: SubtitleMode;
+  /** That of the app where none is told. */
+  readonly subtitleLanguage?: string;
   readonly forceDecoder: ForceDecoder;
   readonly surroundSoundEnabled: boolean;
   readonly autoplayEnabled: boolean;
@@ -41,12 +43,14 @@ export const NativePlayerSettings = {
       nextEpisodeOffset: EpisodeEndOffset.format(settings.nextEpisodeOffset),
       userAgent: settings.userAgent ?? null,
       videoFit: settings.videoFit,
+      subtitleLanguage: settings.subtitleLanguage ?? null,
     }) satisfies Record<keyof NativePlayerSettings, PlainData>,
 
   fromJson: (json: JsonObject): NativePlayerSettings => ({
     interfaceLanguage: json['interfaceLanguage'] === 'fr' ? 'fr' : 'en',
     preferredAudioLanguage: optionalText(json, 'preferredAudioLanguage'),
     subtitleMode: json['subtitleMode'] === 'uiOnForeignAudio' ? 'uiOnForeignAudio' : 'off',
+    subtitleLanguage: optionalText(json, 'subtitleLanguage'),
     forceDecoder: ForceDecoder.fromText(json['forceDecoder'], 'auto'),
     surroundSoundEnabled: flagMember(json, 'surroundSoundEnabled', false),
     autoplayEnabled: flagMember(json, 'autoplayEnabled', true),

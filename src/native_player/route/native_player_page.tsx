@@ -18,6 +18,7 @@ import { leavePlayback } from '../../player/page/leave_playback.ts';
 import { PlaybackLeaseHolder } from '../../player/page/playback_lease_holder.ts';
 import { playbackReports } from '../../player/page/playback_reports.ts';
 import { offerOthersOf, sourceAnswers } from '../../player/page/source_answers.ts';
+import { trackLanguagesProvider } from '../../player/page/track_languages.ts';
 import { showEpisodePicker } from '../../player/pickers/episode_picker.tsx';
 import { NativePlayerHost } from '../host/native_player_host.tsx';
 import { nativeLiveAnswers } from '../live/native_live_answers.ts';
@@ -60,7 +61,10 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
         alternates: (request.isLive ? [] : offered.withPlaying()).map(
           NativeAlternate.fromCandidate,
         ),
-        settings: nativePlayerSettings(settings, locale),
+        settings: {
+          ...nativePlayerSettings(settings, locale),
+          ...useProvider(trackLanguagesProvider),
+        },
         labels: nativePlayerLabels(locale, useProvider(isSignedInProvider)),
         players: useProvider(nativePlayersProvider),
         now: useProvider(clockProvider),

@@ -23,6 +23,7 @@ import { PlaybackLeaseHolder } from './playback_lease_holder.ts';
 import { playbackReports } from './playback_reports.ts';
 import { playerWishes } from './player_wishes.ts';
 import { offerOthersOf, sourceAnswers } from './source_answers.ts';
+import { trackLanguagesProvider } from './track_languages.ts';
 import { useLiveChannelLists } from './use_live_channel_lists.tsx';
 
 interface InAppPlayerPageProps {
@@ -65,6 +66,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       showMessage={showMessage}
       layers={router}
       {...playerWishes(settings, locale)}
+      {...useProvider(trackLanguagesProvider)}
       {...playbackReports(providers)}
       // Those that a film has left behind are nothing for a channel.
       {...(!request.isLive && sourceAnswers(candidates, router, surface))}

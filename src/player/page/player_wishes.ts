@@ -16,7 +16,6 @@ export function playerWishes(
 ): PlayerWishes {
   return {
     interfaceLanguage,
-    preferredAudioLanguage: settings?.preferredAudioLanguageCode,
     subtitleMode: settings?.subtitleMode ?? 'off',
     decoder: DECODERS[settings?.decoderPreference ?? 'auto'],
     videoFit: settings?.defaultVideoFit ?? 'fit',

@@ -20,6 +20,18 @@ test.each<[string, TrackWishes, readonly MediaTrack[], string | undefined]>([
     '2',
   ],
   [
+    'a language by any of its codes',
+    { ...french, preferredAudioLanguage: 'no' },
+    [track('1', 'eng'), track('2', 'nob')],
+    '2',
+  ],
+  [
+    'a language without codes of its own in the table',
+    { ...french, preferredAudioLanguage: 'hr' },
+    [track('1', 'eng'), track('2', 'hrv')],
+    '2',
+  ],
+  [
     'a language that only its title tells',
     french,
     [track('1'), track('2', 'und', 'Français')],
@@ -38,6 +50,13 @@ test.each<[string, TrackWishes, MediaTrack | undefined, readonly MediaTrack[], s
     ['whole subtitles with a foreign sound', english, track('1', 'fre'), subtitles, '3'],
     ['none rather than forced ones', english, track('1', 'fre'), subtitles.slice(0, 2), 'no'],
     ['none with a familiar sound', english, track('1', 'eng'), subtitles, 'no'],
+    [
+      "the viewer's own, whatever the app speaks",
+      { ...french, subtitleLanguage: 'en' },
+      track('1', 'fre'),
+      subtitles,
+      '3',
+    ],
     ['none when switched off', { ...english, subtitleMode: 'off' }, undefined, subtitles, 'no'],
     ['what is there with an unknown sound', english, track('1'), subtitles, undefined],
   ],

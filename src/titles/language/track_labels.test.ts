@@ -34,6 +34,7 @@ test.each([
 test.each([
   [' pt_BR ', 'pt'],
   ['GER', 'de'],
+  ['hrv', 'hr'],
   ['nds', 'nds'],
   ['zxx', undefined],
   ['x', undefined],

@@ -4,6 +4,7 @@ import { searchIndexRepositoryProvider } from '../../../catalog/search_index/sea
 import { entryOf } from '../../../catalog/search_index/testing/entries.ts';
 import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
 import { hasBackendProvider } from '../../../core/backend/backend_url.ts';
+import { platformLocaleProvider } from '../../../core/environment/platform_locale.ts';
 import { signedInSessionProvider } from '../../../core/session/account_session.ts';
 import { sessionOf } from '../../../core/session/testing/session_of.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
@@ -144,6 +145,24 @@ test('thousands of titles for adults, in several groups, hide no film without a 
   await becomes(home.rows, ['local-movies']);
   const row = world.providers.read(homeCatalogProvider).value?.rows[0];
   expect(row?.items.map(({ title }) => title)).toEqual(['The Winter Ferryman', 'Old Quay']);
+});
+
+test("a film of one's own is called as it is in the viewer's language", async () => {
+  const device = overrideValue(platformLocaleProvider, new Intl.Locale('es-ES'));
+  const home = await openHome(['Old Quay'], device);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const inLanguage = (title: string, code: string) =>
+    entryOf(title, { tmdbId: '571', languageSignal: 'explicit', languageCodes: new Set([code]) });
+  await index.writeEntries([
+    inLanguage('Les Oiseaux', 'fr'),
+    inLanguage('Los pájaros', 'es'),
+    inLanguage('Die Vögel', 'de'),
+  ]);
+  world.filmDatabase.disturb(TRENDING, { answer: { status: 500 } });
+  home.open();
+  const titles = () =>
+    world.providers.read(homeCatalogProvider).value?.rows[0]?.items.map(({ title }) => title);
+  await vi.waitFor(() => expect(titles()).toContain('Los pájaros'), 5000);
 });
 
 test('a film of two sources is one title, also when only one of them knows its number', async () => {

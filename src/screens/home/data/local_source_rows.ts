@@ -13,7 +13,7 @@ import { catalogRevisionProvider } from '../../../sources/progress/catalog_revis
 import { isIndexedKind } from '../../../sources/records/source_kind.ts';
 import { reachableSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { looksAdult } from '../../../titles/channels/adult_names.ts';
-import { preferredLanguageOf } from '../../../titles/language/preferred_language.ts';
+import { viewerLanguageProvider } from '../../../titles/language/viewer_language.ts';
 import { HOME_KEPT_MS } from './tmdb_home_catalog.ts';
 
 const ROW_SIZE = 24;
@@ -26,7 +26,7 @@ type Kind = 'movie' | 'series';
 
 interface LocalRowsQuery {
   readonly sourceIds: readonly string[];
-  readonly preferredLanguage: string | undefined;
+  readonly preferredLanguage: string;
   readonly showAdult: boolean;
 }
 
@@ -37,13 +37,14 @@ export const localSourceRowsProvider = asyncProvider<readonly HomeRow[]>(
     ref.watch(catalogRevisionProvider);
     const context = ref.watch(streamSearchContextProvider);
     const texts = lookupOrvyL10n(ref.watch(uiLocaleProvider)).home;
-    const settings = ref.watch(appSettingsProvider, ({ value }) => ({
-      preferredLanguage: preferredLanguageOf(value?.preferredAudioLanguageCode),
-      showAdult: value?.showAdultContent ?? false,
-    }));
+    const preferredLanguage = ref.watch(viewerLanguageProvider);
+    const showAdult = ref.watch(
+      appSettingsProvider,
+      ({ value }) => value?.showAdultContent ?? false,
+    );
     const sources = await ref.watch(reachableSourcesProvider.future).catch(() => []);
     const indexed = sources.filter(({ type }) => isIndexedKind(type));
-    const query = { ...settings, sourceIds: indexed.map(({ id }) => id) };
+    const query = { preferredLanguage, showAdult, sourceIds: indexed.map(({ id }) => id) };
     const rows = await Promise.all([
       loadRow(context.index, 'movie', query, { id: 'local-movies', title: texts.sourceMovies }),
       loadRow(context.index, 'series', query, { id: 'local-series', title: texts.sourceSeries }),
