@@ -1,6 +1,7 @@
 import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { plainScript } from '../../core/letters/plain_script.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { languagesInGroup } from '../../titles/language/group_tags.ts';
 import { FIRST_NUMBERS, JOINING_WORDS, SEQUEL_NUMBERS } from '../../titles/words/name_words.ts';
 import { readableName } from './display_names.ts';
 
@@ -49,6 +50,11 @@ export function wordsOf(text: string): readonly string[] {
 /** Whether a word behind a name tells only of a version: "HD". */
 export function isVersionWord(word: string): boolean {
   return VERSION_WORD.test(word);
+}
+
+/** Whether a word may be the country or language of a channel: "de", "france". */
+export function isCountry(word: string): boolean {
+  return languagesInGroup(word, '') !== undefined;
 }
 
 /** Those that tell which station it is: "Canal Plus HD" is "Canal+". */

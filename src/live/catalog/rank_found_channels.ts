@@ -1,8 +1,8 @@
 import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { languagesInGroup } from '../../titles/language/group_tags.ts';
 import { liveQueryWords } from './live_search_query.ts';
 import {
+  isCountry,
   isVersionWord,
   mayBeParted,
   plainName,
@@ -163,10 +163,6 @@ function begins(words: readonly string[], typed: string): boolean {
     }
     return false;
   });
-}
-
-function isCountry(word: string): boolean {
-  return languagesInGroup(word, '') !== undefined;
 }
 
 function numberOf({ channelNumber = Infinity }: LiveChannel): number {
