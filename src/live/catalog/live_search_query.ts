@@ -1,6 +1,5 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
 import {
-  isCountry,
   isVersionWord,
   mayBeParted,
   numbersBegunBy,
@@ -18,7 +17,6 @@ const MAYBE_ACCENTED = /[aeiouy]|[\u0080-\u024f\u1e00-\u1eff]/g;
 const NUMBER = /\d/;
 const NUMBERS = /\d+/g;
 const LETTER = /\p{L}/u;
-const LETTER_AT_END = /^(\p{L}+)(\p{L})$/u;
 const BEFORE_NUMBER = /(?<=\p{L})(?=\d)/u;
 
 /** The words of what was typed. */
@@ -61,7 +59,6 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
     ...numberSpellings(word, place > 0),
     ...joined.flatMap((one) => numberSpellings(one, false)),
     ...partings(word),
-    ...withLetterApart(word),
   ];
   // The small letters of "YILDIZ" are "yildiz" for all but Turks.
   const dotted = word.includes('ı') ? [word.replaceAll('ı', 'i')] : [];
@@ -70,12 +67,6 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
     ...[...joined, ...dotted].map((one) => `${one}*`),
     ...phrases.map(phrase),
   ]);
-}
-
-/** "rtlz" is also "RTL Z", but "ard" isn't "AR: D…". */
-function withLetterApart(word: string): readonly string[] {
-  const [, before, letter] = LETTER_AT_END.exec(word) ?? [];
-  return before && !isCountry(before) ? [`${before} ${letter}`] : [];
 }
 
 /**

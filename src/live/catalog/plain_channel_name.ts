@@ -93,9 +93,9 @@ export function numbersBegunBy(word: string): readonly string[] {
   return [...DIGITS].filter(([number]) => number.startsWith(word)).map(([, digits]) => digits);
 }
 
-/** Whether one word may stand for these two, as "lasexta" for "la sexta". But "ard" isn't "ar d": that is "AR: D…". */
+/** Whether one word may stand for these two, as "rtlz" for "rtl z". But "ard" isn't "ar d": that is "AR: D…". */
 export function mayBeParted(before: string, behind: string): boolean {
-  return behind.length > 1 || DIGIT.test(before) || DIGIT.test(behind);
+  return behind.length > 1 || DIGIT.test(before) || DIGIT.test(behind) || !isCountry(before);
 }
 
 /** "canalplus" is "Canal+", too. */
