@@ -7,7 +7,7 @@ import { repairMojibake } from './mojibake.ts';
 import { NATIONAL_TEAMS } from './national_teams.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
-/** "AL - JAZEERA" isn't Albanian, nor "LA - SEXTA" from Latin America, "HR - FERNSEHEN" Croatian or "KAN | 11" Kannada. */
+/** "AL - JAZEERA" isn't Albanian, "LA - SEXTA" not from Latin America, nor "HR - FERNSEHEN" from Croatia. */
 const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|HR\W+FERNSEHEN|KAN\W+11\b)/;
 const MAYBE_MATCH = /^[^\p{L}\p{N}]*[A-Z]{3}\s*[-–—/]\s*([A-Z]{3})(?![\p{L}\p{N}])/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;

@@ -36,12 +36,13 @@ function readName({ name }: LiveChannel): ReadName {
   return { plain, words, spellings: [named, plainWords(named)] };
 }
 
+/** "canal + cinema" is in "CANAL+ CINÉMA(S)". */
 function hasSigns(letters: string): (name: ReadName) => boolean {
   const typed = letters.replace(WHITE_SPACE, '');
   return ({ plain }) => plain.replace(WHITE_SPACE, '').includes(typed);
 }
 
-/** Also all typed words or their beginnings, however either is spelled. */
+/** Whether a name has the letters, or all typed words or their beginnings, however either is spelled. */
 function hasWords(letters: string): (name: ReadName) => boolean {
   const { versions, spellings, joined } = readTyped(letters);
   return ({ plain, words, spellings: names }) => {

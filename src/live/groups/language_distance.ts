@@ -1,5 +1,8 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { groupTitleLanguageVerdict, languagesOfName } from '../../titles/language/group_language.ts';
+import {
+  groupTitleLanguageVerdict,
+  languagesOfName,
+} from '../../titles/language/group_language.ts';
 import { languageForTag, leadingTitleTag } from '../../titles/language/language_tags.ts';
 import { GROUP_WORDS, TOPIC_WORDS } from '../../titles/words/language_words.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
