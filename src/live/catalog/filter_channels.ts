@@ -45,12 +45,15 @@ function hasSigns(letters: string): (name: ReadName) => boolean {
 /** Whether a name has the letters, or all typed words or their beginnings, however either is spelled. */
 function hasWords(letters: string): (name: ReadName) => boolean {
   const { versions, spellings, joined } = readTyped(letters);
+  // Most of them are alike.
+  const different = new Set([...spellings, ...joined].map((typed) => typed.join(' ')));
+  const ways = [...different].map((typed) => typed.split(' '));
   return ({ plain, words, spellings: names }) => {
     const isBegun = (word: string): boolean => names.some((name) => begins(name, word));
     return (
       plain.includes(letters) ||
       (versions.every((version) => words.includes(version)) &&
-        [...spellings, ...joined].some((typed) => typed.every(isBegun)))
+        ways.some((typed) => typed.every(isBegun)))
     );
   };
 }
