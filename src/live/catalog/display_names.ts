@@ -4,10 +4,12 @@ import { trimChannelDecorations } from '../../titles/channels/trim_channel_decor
 import { languageForTag, ornateTag } from '../../titles/language/language_tags.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { repairMojibake } from './mojibake.ts';
+import { NATIONAL_TEAMS } from './national_teams.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
-/** "AL - JAZEERA" isn't Albanian, nor "LA - SEXTA" from Latin America. */
-const HYPHENATED_ARTICLE = /^(?:AL|EL|LA)\s*[-–—]/;
+/** "AL - JAZEERA" isn't Albanian, "LA - SEXTA" not from Latin America, nor "HR - FERNSEHEN" from Croatia. */
+const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|HR\W+FERNSEHEN|KAN\W+11\b)/;
+const MAYBE_MATCH = /^[^\p{L}\p{N}]*[A-Z]{3}\s*[-–—/]\s*([A-Z]{3})(?![\p{L}\p{N}])/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
@@ -133,10 +135,16 @@ function countryOf(name: string): string | undefined {
 
 /** The country or language that a channel's name begins with, in whatever dress: "┃UK┃ BBC ONE", "UK: BBC ONE". */
 function countryTag(name: string): ReturnType<typeof ornateTag> {
-  if (HYPHENATED_ARTICLE.test(name)) return undefined;
+  if (NAME_LIKE_TAG.test(name) || isMatch(name)) return undefined;
   const found = ornateTag(name);
   const tag = found?.tag.toLowerCase() ?? '';
   return languageForTag(tag) !== undefined || REGION_TAGS.has(tag) ? found : undefined;
+}
+
+/** "FRA - GER" is a match, but "GER - RTL" a station. */
+function isMatch(name: string): boolean {
+  const [, guest = ''] = MAYBE_MATCH.exec(name) ?? [];
+  return NATIONAL_TEAMS.has(guest.toLowerCase());
 }
 
 /** The name in plain letters, with nothing left out. */

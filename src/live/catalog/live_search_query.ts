@@ -17,8 +17,6 @@ const MAYBE_ACCENTED = /[aeiouy]|[\u0080-\u024f\u1e00-\u1eff]/g;
 const NUMBER = /\d/;
 const NUMBERS = /\d+/g;
 const LETTER = /\p{L}/u;
-/** "kanald" is "Kanal D", but a shorter word may be a country: "ard" isn't "AR: D…". */
-const LETTER_AT_END = /(?<=\p{L}{5})\p{L}$/u;
 const BEFORE_NUMBER = /(?<=\p{L})(?=\d)/u;
 
 /** The words of what was typed. */
@@ -61,7 +59,6 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
     ...numberSpellings(word, place > 0),
     ...joined.flatMap((one) => numberSpellings(one, false)),
     ...partings(word),
-    ...(LETTER_AT_END.test(word) ? [word.replace(LETTER_AT_END, ' $&')] : []),
   ];
   // The small letters of "YILDIZ" are "yildiz" for all but Turks.
   const dotted = word.includes('ı') ? [word.replaceAll('ı', 'i')] : [];

@@ -1,6 +1,7 @@
 import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { plainScript } from '../../core/letters/plain_script.ts';
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { languagesInGroup } from '../../titles/language/group_tags.ts';
 import { FIRST_NUMBERS, JOINING_WORDS, SEQUEL_NUMBERS } from '../../titles/words/name_words.ts';
 import { readableName } from './display_names.ts';
 
@@ -51,6 +52,11 @@ export function isVersionWord(word: string): boolean {
   return VERSION_WORD.test(word);
 }
 
+/** Whether a word may be the country or language of a channel: "de", "france". */
+export function isCountry(word: string): boolean {
+  return languagesInGroup(word, '') !== undefined;
+}
+
 /** Those that tell which station it is: "Canal Plus HD" is "Canal+". */
 export function stationWords(words: readonly string[]): readonly string[] {
   const named = words.filter((word, place) => place === 0 || !isVersionWord(word));
@@ -87,9 +93,9 @@ export function numbersBegunBy(word: string): readonly string[] {
   return [...DIGITS].filter(([number]) => number.startsWith(word)).map(([, digits]) => digits);
 }
 
-/** Whether one word may stand for these two, as "lasexta" for "la sexta". But "ard" isn't "ar d": that is "AR: D…". */
+/** Whether one word may stand for these two, as "rtlz" for "rtl z". But "ard" isn't "ar d": that is "AR: D…". */
 export function mayBeParted(before: string, behind: string): boolean {
-  return behind.length > 1 || DIGIT.test(before) || DIGIT.test(behind);
+  return behind.length > 1 || DIGIT.test(before) || DIGIT.test(behind) || !isCountry(before);
 }
 
 /** "canalplus" is "Canal+", too. */

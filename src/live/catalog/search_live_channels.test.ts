@@ -109,8 +109,11 @@ test('a long text that was pasted finds nothing', async () => {
 
 /** Where several countries write their stations in their own way. */
 const ABROAD = {
-  'AR| ARABIC': ['DUBAI TV', 'NEWS 24'],
+  'AR| ARABIC': ['DUBAI TV', 'D SPORT', 'NEWS 24'],
   'BE| BELGIQUE': ['LA TROIS'],
+  'NL| NEDERLAND': ['RTL 4', 'RTL Z'],
+  'US| USA': ['A&E', 'AMC'],
+  'AE| EMIRATES': ['SAMA DUBAI'],
   'DE| DEUTSCHLAND': ['RTLZWEI', 'KABEL EINS', 'PROSIEBEN', 'N-TV', 'TELE 5', 'EUROSPORT 1'],
   'ES| ESPAÑA': ['TELECINCO', 'LA 3', 'LA SEXTA', '24 HORAS', 'GOL PLAY', 'M+ GOLF', 'EUROSPORT 1'],
   'FR| FRANCE': ['CANAL+', 'CANAL+ SPORT', 'SCIENCE & VIE TV', 'EUROSPORT 1', 'GOLF+', 'PLANÈTE+'],
@@ -170,6 +173,8 @@ test.each([
   ['24h', 'ES| 24 HORAS'],
   ['lasex', 'ES| LA SEXTA'],
   ['kanald', 'TR| KANAL D'],
+  ['rtlz', 'NL| RTL Z'],
+  ['ae', 'US| A&E'],
   ['yıldız', 'TR| YILDIZ TV'],
   ['gol', 'ES| GOL PLAY'],
   ['canal plus', 'FR| CANAL+'],

@@ -1,7 +1,10 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import {
+  groupTitleLanguageVerdict,
+  languagesOfName,
+} from '../../titles/language/group_language.ts';
 import { languageForTag, leadingTitleTag } from '../../titles/language/language_tags.ts';
-import { TOPIC_WORDS } from '../../titles/words/language_words.ts';
+import { GROUP_WORDS, TOPIC_WORDS } from '../../titles/words/language_words.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { readableName } from '../catalog/display_names.ts';
 
@@ -10,6 +13,9 @@ const SEVERAL_HOMES = new Map([
   ['en', ['uk', 'gb', 'united kingdom', 'great britain', 'england', 'us', 'usa', 'united states']],
   ['pt', ['pt', 'portugal', 'br', 'brasil', 'brazil', 'bresil']],
 ]);
+/** Here "us" is the source, not a country. */
+const MESSAGE_OF_SOURCE =
+  /\b(?:about|call|contact|e-?mail|find|follow|join|message|reach|support|visit|with|write(?: to)?) us\b/gi;
 const WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 
 /**
@@ -19,11 +25,16 @@ const WORDS = /[\p{L}\p{M}\p{N}]+/gu;
  */
 export function languageDistance(groupName: string, language: string): number {
   // The name may be a tag and nothing else.
-  const name = `${readableName(groupName)} |`;
+  const name = `${readableName(groupName).replace(MESSAGE_OF_SOURCE, '')} |`;
   const tag = leadingTitleTag(name)?.toLowerCase() ?? '';
-  const text = ` ${(foldTitle(name).match(WORDS) ?? []).join(' ')} `;
+  const words = foldTitle(name).match(WORDS) ?? [];
+  const text = ` ${words.join(' ')} `;
   const homes = homesOf(language);
-  if (homes.tags.has(tag) || homes.names.some((home) => text.includes(` ${home} `))) return 0;
+  if (homes.tags.has(tag) || homes.names.some((home) => text.includes(` ${home} `))) {
+    // "US| LATINO" is no home for who speaks English.
+    const named = words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? languagesOfName(word))]);
+    return named.length === 0 || named.includes(language) ? 0 : 2;
+  }
   // "Kinder" is German, and so is "Allgemein" beside it, which doesn't tell.
   const told = name.replace(WORDS, (word) => (TOPIC_WORDS.has(foldTitle(word)) ? '' : word));
   if (!groupTitleLanguageVerdict(told).languages.has(language)) return Infinity;

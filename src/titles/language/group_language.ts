@@ -56,7 +56,8 @@ function verdictOn(groupTitle: string): ContentLanguageVerdict {
   return scriptLanguage === undefined ? NO_LANGUAGE : explicit(new Set([scriptLanguage]));
 }
 
-function languagesOfName(word: string): LanguageCodes {
+/** Those that a folded word of a group names: "turques", "deutsches". */
+export function languagesOfName(word: string): LanguageCodes {
   const named = languagesNamed(word) ?? languagesNamed(word.replace(ENDING, ''));
   return named && !isOfSubtitles(word) ? named : NO_LANGUAGE.languages;
 }

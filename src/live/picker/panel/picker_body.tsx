@@ -7,6 +7,7 @@ import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { displayNamesById } from '../../catalog/display_names.ts';
+import { createChannelFilter } from '../../catalog/filter_channels.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
 import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
@@ -32,7 +33,7 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
   const isTv = useIsTvLayout();
   const [chosenKey, choose] = useState(initialGroupKey);
   const [text, setText] = useState('');
-  const searched = useSettledText(text, TYPING_PAUSE_MS).trim().toLowerCase();
+  const searched = useSettledText(text, TYPING_PAUSE_MS).trim();
 
   const favorites = useProvider(favoriteLiveChannelsProvider).value ?? NONE;
   const groups = useGroupEntries(favorites.length);
@@ -42,10 +43,8 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
   const listed = isOwn ? favorites : (read.value ?? NONE);
   // A search doesn't rename what it finds.
   const displayNames = useMemo(() => displayNamesById(listed), [listed]);
-  const shown = useMemo(
-    () => (searched ? listed.filter(({ name }) => name.toLowerCase().includes(searched)) : listed),
-    [listed, searched],
-  );
+  const filter = useMemo(() => createChannelFilter(listed), [listed]);
+  const shown = useMemo(() => filter(searched), [filter, searched]);
   return (
     <div className={styles.body}>
       <GroupColumn
