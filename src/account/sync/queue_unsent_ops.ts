@@ -68,16 +68,26 @@ async function queueMissing(
 ): Promise<boolean> {
   if (unsent.length === 0) return false;
   const queue = providers.read(syncQueueStoreProvider);
-  const refusedKeys = await queue.refusedKeys(scope);
-  const ops = unsent.filter((op) => !refusedKeys.has(syncOpCoalesceKey(op)));
+  const refusedKeys = {
+    put: await queue.refusedKeys(scope, 'put'),
+    delete: await queue.refusedKeys(scope, 'delete'),
+  };
+  const ops = unsent.filter((op) => !refusedKeys[op.action].has(syncOpCoalesceKey(op)));
   // What was changed or deleted since it was read here stays so.
   if (ops.length > 0) await queue.enqueueMissing(scope, ops);
   return ops.length > 0;
 }
 
-async function unsentSourceOps(providers: Reader, { accountId }: UserScope): Promise<SyncOp[]> {
+function readSources(
+  providers: Reader,
+  { accountId }: UserScope,
+): Promise<readonly SourceRecord[]> {
+  return providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+}
+
+async function unsentSourceOps(providers: Reader, scope: UserScope): Promise<SyncOp[]> {
   const now = providers.read(clockProvider)();
-  const records = await providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+  const records = await readSources(providers, scope);
   const known = records.filter((record) => !SourceRecord.isOnlyHere(record) && !isDeleted(record));
   // What a guest added again is left out when the account's list has been read after the sign-in.
   const isListAwaited = providers.read(sourceRefreshRequestProvider) > 0;
