@@ -74,7 +74,7 @@ async function keepUntoldSources(providers: Reader, accountId: string): Promise<
   const sources = providers.read(sourceStorageProvider);
   const queue = providers.read(syncQueueStoreProvider);
   const scope = { accountId, profileId: '' };
-  const told = [queue.pendingKeys(scope, ['delete']), queue.refusedKeys(scope)];
+  const told = [queue.pendingKeys(scope, ['delete']), queue.refusedKeys(scope, 'delete')];
   // An outbox that can't be read keeps no password here.
   const toldKeys = await Promise.all(told).catch(() => []);
   const toldDeletions = new Set(toldKeys.flatMap((keys) => [...keys]));

@@ -29,6 +29,20 @@ export async function queueUnsentSources(providers: Reader, scope: UserScope): P
   await queueMissing(providers, scope, await unsentSourceOps(providers, scope));
 }
 
+/** The same for a list that goes: nothing else knows what was changed after a change that waits. */
+export async function queueAllOfSources(providers: Reader, scope: UserScope): Promise<void> {
+  await queueUnsentSources(providers, scope);
+  const now = providers.read(clockProvider)();
+  const queue = providers.read(syncQueueStoreProvider);
+  const refusedKeys = await queue.refusedKeys(scope, 'put');
+  for (const record of await readSources(providers, scope)) {
+    const isEdited = isUnsent(record) && SourceRecord.unsentFields(record)?.length !== 0;
+    const change = isEdited && !isDeleted(record) ? sourcePut(record) : undefined;
+    if (!change || refusedKeys.has(syncOpCoalesceKey(change))) continue;
+    await queue.enqueue(scope, syncOpOf(change, now));
+  }
+}
+
 /** Answers whether there was anything. */
 export async function queueUnsentProfileData(
   providers: Reader,
@@ -68,16 +82,26 @@ async function queueMissing(
 ): Promise<boolean> {
   if (unsent.length === 0) return false;
   const queue = providers.read(syncQueueStoreProvider);
-  const refusedKeys = await queue.refusedKeys(scope);
-  const ops = unsent.filter((op) => !refusedKeys.has(syncOpCoalesceKey(op)));
+  const refusedKeys = {
+    put: await queue.refusedKeys(scope, 'put'),
+    delete: await queue.refusedKeys(scope, 'delete'),
+  };
+  const ops = unsent.filter((op) => !refusedKeys[op.action].has(syncOpCoalesceKey(op)));
   // What was changed or deleted since it was read here stays so.
   if (ops.length > 0) await queue.enqueueMissing(scope, ops);
   return ops.length > 0;
 }
 
-async function unsentSourceOps(providers: Reader, { accountId }: UserScope): Promise<SyncOp[]> {
+function readSources(
+  providers: Reader,
+  { accountId }: UserScope,
+): Promise<readonly SourceRecord[]> {
+  return providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+}
+
+async function unsentSourceOps(providers: Reader, scope: UserScope): Promise<SyncOp[]> {
   const now = providers.read(clockProvider)();
-  const records = await providers.read(sourceStorageProvider).readOwn(storageKeyOf(accountId));
+  const records = await readSources(providers, scope);
   const known = records.filter((record) => !SourceRecord.isOnlyHere(record) && !isDeleted(record));
   // What a guest added again is left out when the account's list has been read after the sign-in.
   const isListAwaited = providers.read(sourceRefreshRequestProvider) > 0;

@@ -7,7 +7,12 @@ import { hostProvider } from '../environment/host_provider.ts';
 import { FakeTime } from '../environment/testing/fake_time.ts';
 import * as reports from '../reporting/report_handled_error.ts';
 import { type UserScope, userScopeReaderProvider } from '../session/user_scope.ts';
-import { queueSyncOpProvider, type SyncChange, syncTriggerProvider } from './queue_sync_op.ts';
+import {
+  queueSyncOpProvider,
+  type SyncChange,
+  syncOpOf,
+  syncTriggerProvider,
+} from './queue_sync_op.ts';
 import { SyncCursor } from './sync_cursor.ts';
 import { SyncIdentity } from './sync_identity.ts';
 import { SYNC_QUEUE_FILE } from './sync_queue_database.ts';
@@ -91,6 +96,34 @@ test('only the last change of a record waits, behind all older ones', async () =
   await store.deleteAccepted(kids, [oldest!.opId]);
   expect(await waiting()).toHaveLength(2);
 });
+
+const hidden = (...names: readonly string[]): SyncChange => ({
+  entity: 'liveGroup',
+  action: 'put',
+  identity: SyncIdentity.fromValues({ source_id: 's1' }),
+  data: { preferences: Object.fromEntries(names.map((name) => [name, false])) },
+});
+
+test.each<[string, SyncChange, SyncChange]>([
+  ['the deletion of a source', source('old'), { ...source(''), action: 'delete', data: undefined }],
+  ['a favourite that is one again', favorite('603', 'delete'), favorite('603')],
+  ['one more hidden group', hidden('News'), hidden('News', 'Sports')],
+])(
+  '%s that missed the outbox takes the place of what was changed before, not since',
+  async (_, before, after) => {
+    const last = async () =>
+      (await store.outboxBatch(kids, 200)).map(({ action, data }) => [action, data]);
+    await queue(before);
+    await time.pass(1000);
+    const missed = syncOpOf(after, time.now);
+    await store.enqueueMissing(kids, [missed]);
+    expect(await last()).toEqual([[after.action, after.data]]);
+    await time.pass(1000);
+    await queue(before);
+    await store.enqueueMissing(kids, [missed]);
+    expect(await last()).toEqual([[before.action, before.data]]);
+  },
+);
 
 test('each profile has its own changes, and one of the account is made once for all', async () => {
   await queue(source('old'));

@@ -1,7 +1,7 @@
 import type { Database } from '../../platform/database/database.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readText } from '../../platform/database/row_readers.ts';
-import type { SqlStatement } from '../../platform/host/databases.ts';
+import type { SqlRow, SqlStatement } from '../../platform/host/databases.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { type Clock, clockProvider } from '../environment/clock.ts';
 import { hostProvider } from '../environment/host_provider.ts';
@@ -41,21 +41,24 @@ export class SyncQueueStore {
 
   /** Takes the place of an earlier change of the same record. */
   enqueue(scope: UserScope, op: SyncOp): Promise<void> {
-    return this.change(async (database) => {
-      const row = replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op)));
-      await database.batch(scopeOf(op.entity) === 'account' ? [withdrawal(scope, op), row] : [row]);
-    });
+    return this.change(async (database) => database.batch(await this.insertion(scope, op)));
   }
 
-  /** Queues what has not been changed since: a later change of the same record stays. */
+  /** Queues what was changed after all that waits of the same record. What was changed since stays. */
   enqueueMissing(scope: UserScope, ops: readonly SyncOp[]): Promise<void> {
     return this.change(async (database) => {
-      const pendingKeys = await this.pendingKeys(scope);
-      const rows: SqlStatement[] = [];
-      for (const op of ops.filter((each) => !pendingKeys.has(syncOpCoalesceKey(each)))) {
-        rows.push(replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op))));
+      const rows = await database.query(
+        `SELECT coalesce_key, action, data, created_at FROM sync_outbox
+         WHERE ${OF_SCOPE_OR_ACCOUNT} ORDER BY created_at ASC, rowid ASC`,
+        [...idsOf(scope), ...ACCOUNT_WIDE],
+      );
+      const last = new Map(rows.map((row) => [keyOf(row), row]));
+      const insertions: SqlStatement[] = [];
+      for (const op of ops) {
+        const waiting = last.get(syncOpCoalesceKey(op));
+        if (!waiting || isNewer(op, waiting)) insertions.push(...(await this.insertion(scope, op)));
       }
-      await database.batch(rows);
+      await database.batch(insertions);
     });
   }
 
@@ -122,15 +125,15 @@ export class SyncQueueStore {
        WHERE ${OF_SCOPE_OR_ACCOUNT} AND action IN (${placeholders(actions)})`,
       [...idsOf(scope), ...ACCOUNT_WIDE, ...actions.map((action) => SyncAction.textOf(action))],
     );
-    return new Set(rows.map((row) => withoutSent(readText(row, 'coalesce_key') ?? '')));
+    return new Set(rows.map(keyOf));
   }
 
-  /** The keys of all records of which a change was given up. */
-  async refusedKeys(scope: UserScope): Promise<ReadonlySet<string>> {
+  /** The keys of all records of which such a change was given up. */
+  async refusedKeys(scope: UserScope, action: SyncAction): Promise<ReadonlySet<string>> {
     const database = await this.database.open();
     const rows = await database.query(
-      `SELECT entity, identity FROM sync_quarantine WHERE ${OF_SCOPE_OR_ACCOUNT}`,
-      [...idsOf(scope), ...ACCOUNT_WIDE],
+      `SELECT entity, identity FROM sync_quarantine WHERE ${OF_SCOPE_OR_ACCOUNT} AND action = ?`,
+      [...idsOf(scope), ...ACCOUNT_WIDE, SyncAction.textOf(action)],
     );
     return new Set(rows.flatMap((row) => coalesceKeyOf(row) ?? []));
   }
@@ -248,6 +251,11 @@ export class SyncQueueStore {
     return ops.filter((op) => !lacksPassword(op));
   }
 
+  private async insertion(scope: UserScope, op: SyncOp): Promise<SqlStatement[]> {
+    const row = replaceRow('sync_outbox', syncOpToRow(scope, await this.passwords.hide(op)));
+    return scopeOf(op.entity) === 'account' ? [withdrawal(scope, op), row] : [row];
+  }
+
   private async readCursorRow(scope: UserScope) {
     const database = await this.database.open();
     const [row] = await database.query(
@@ -290,8 +298,18 @@ function withdrawal({ accountId }: UserScope, op: SyncOp): SqlStatement {
   };
 }
 
-function withoutSent(key: string): string {
+function keyOf(row: SqlRow): string {
+  const key = readText(row, 'coalesce_key') ?? '';
   return key.endsWith(SENT) ? key.slice(0, -SENT.length) : key;
+}
+
+/** Whether the op tells something else than what waits, and was made later. */
+function isNewer(op: SyncOp, waiting: SqlRow): boolean {
+  const waitsSince = readTime(waiting, 'created_at');
+  if (waitsSince && waitsSince > op.createdAt) return false;
+  if (readText(waiting, 'action') !== SyncAction.textOf(op.action)) return true;
+  // What else was changed of a source is sent after what waits.
+  return op.entity !== 'source' && readText(waiting, 'data') !== JSON.stringify(op.data);
 }
 
 function idsOf({ accountId, profileId }: UserScope): [string, string] {
