@@ -167,7 +167,7 @@ test.each([
   },
 );
 
-test("an account that was waited for keeps its list when somebody else's sign-in comes first", async () => {
+test('where somebody else signs in while an account is waited for, each has only its own sources', async () => {
   await sources().upsertSource(sourceOf('s1'));
   const mia = backend.accounts.add('mia@mail.example', 'long enough');
   const data = { source_type: 'xtream', config_values: { password: 'hers' }, is_active: true };
@@ -181,6 +181,7 @@ test("an account that was waited for keeps its list when somebody else's sign-in
   const ofAnna = storageKeyOf(backend.account.user.id);
   const kept = await app.providers.read(sourceStorageProvider).readOwn(ofAnna);
   expect(kept.map(({ id }) => id)).toEqual(['s1']);
+  expect(await listed()).toEqual(['hers']);
   expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(2);
 });
 
