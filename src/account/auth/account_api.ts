@@ -8,13 +8,20 @@ const ONE_DEVICE = 'limit_playback_to_one_device_at_a_time';
 
 /** The account's own data, and the copy of them that this device keeps. */
 export class AccountApi {
+  private lastRequest = 0;
+  private lastAnswered = 0;
+
   constructor(
     private readonly client: ApiClient,
     private readonly cache: OfflineAccountCache,
   ) {}
 
   async fetchBootstrap(): Promise<AccountBootstrap> {
+    const request = ++this.lastRequest;
     const answer = await this.client.getJson('/v1/me/bootstrap', { authenticated: true });
+    // It is older than what is known here: a source that was deleted since would come back.
+    if (request < this.lastAnswered) return this.fetchBootstrap();
+    this.lastAnswered = request;
     const bootstrap = readAccountBootstrap(answer);
     // Whoever signed out meanwhile leaves nothing here.
     if ((await this.cache.readUser())?.id === bootstrap.user.id) {

@@ -64,6 +64,32 @@ test('an answer that leaves the sources out takes none away', async () => {
   expect(await sources().listSources()).toHaveLength(1);
 });
 
+test('an answer that comes after that of a later request brings nothing back', async () => {
+  keepSource('a', 'http://a.test');
+  keepSource('b', 'http://b.test');
+  const account = app.providers.read(accountBootstrapProvider.notifier);
+  const goOn = backend.server.hold(BOOTSTRAP);
+  const first = account.refresh();
+  await vi.waitFor(() => expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(2));
+  backend.account.records.put('', { kind: 'source', identity: { source_id: 'b' } });
+  await account.refresh();
+  goOn();
+  await first;
+  expect((await sources().listSources()).map(({ id }) => id)).toEqual(['a']);
+});
+
+test("an answer for another account changes nothing in this one's list", async () => {
+  await sources().upsertSource(sourceOf('own'));
+  const mia = backend.accounts.add('mia@mail.example', 'long enough');
+  const identity = { source_id: 'hers' };
+  mia.records.put('', { kind: 'source', identity, data: { source_type: 'm3u' } });
+  const client = app.providers.read(apiClientProvider);
+  await client.setTokens(client.parseTokens({ ...backend.sessions.start(mia) }));
+  const refreshing = app.providers.read(accountBootstrapProvider.notifier).refresh();
+  await expect(refreshing).rejects.toMatchObject({ code: 'SESSION_REPLACED' });
+  expect((await sources().listSources()).map(({ id }) => id)).toEqual(['own']);
+});
+
 test('the copy of this device stands in for a backend that fails, not for one that refuses', async () => {
   const works = backend.server.disturb(BOOTSTRAP, { answer: refusal(500, 'INTERNAL_ERROR', 'Oh') });
   expect((await reload())?.profiles).toHaveLength(3);

@@ -12,12 +12,15 @@ import { sourceOf } from '../../sources/testing/source_of.ts';
 import { onboardingProgressProvider } from '../onboarding/onboarding_progress_notifier.ts';
 import { profileListProvider } from '../profiles/profile_list.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
+import { ProfileName } from '../profiles/profile_values.ts';
+import { createProfile } from '../profiles/save_profile.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import { AppCore } from '../testing/app_core.ts';
 import { accountBootstrapProvider, accountMissingProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
 import { sessionExpiredProvider } from './session_expired.ts';
 
+const BOOTSTRAP = '/v1/me/bootstrap';
 const REFRESH = '/v1/auth/refresh';
 const LOGOUT = '/v1/auth/logout';
 
@@ -136,7 +139,7 @@ test.each<[string, Trouble]>([
   async (_, trouble) => {
     await app.providers.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
     await expireSession();
-    backend.server.disturb('/v1/me/bootstrap', trouble);
+    backend.server.disturb(BOOTSTRAP, trouble);
     const credentials = { email: 'anna@mail.example', password: backend.account.password };
     await app.providers.read(accountSessionProvider.notifier).signIn(credentials);
     const boot = () => app.providers.read(bootStateProvider(true)).kind;
@@ -152,7 +155,7 @@ test.each<[string, Trouble]>([
 test('who went on from the copy gets what other devices changed once the backend can tell it', async () => {
   await expireSession();
   backend.account.addProfile('nina', 'Nina');
-  const works = backend.server.disturb('/v1/me/bootstrap', { hangUp: true });
+  const works = backend.server.disturb(BOOTSTRAP, { hangUp: true });
   const credentials = { email: 'anna@mail.example', password: backend.account.password };
   await app.providers.read(accountSessionProvider.notifier).signIn(credentials);
   expect(app.providers.read(profileListProvider)).toHaveLength(3);
@@ -163,9 +166,33 @@ test('who went on from the copy gets what other devices changed once the backend
   });
 });
 
+test('who signs in again goes on after five seconds of silence; a profile made then is waited for', async () => {
+  await expireSession();
+  const speak = backend.server.hold(BOOTSTRAP);
+  const credentials = { email: 'anna@mail.example', password: backend.account.password };
+  const signingIn = app.providers.read(accountSessionProvider.notifier).signIn(credentials);
+  await vi.waitFor(() => expect(app.time.delaysMs).toContain(5000));
+  await app.time.pass(5000);
+  await signingIn;
+  const names = () => app.providers.read(profileListProvider).map(({ name }) => name);
+  expect(names()).toEqual(['Anna', 'Ben', 'Paula']);
+
+  const speakAgain = backend.server.hold(BOOTSTRAP);
+  const making = createProfile(app.providers, {
+    name: ProfileName.parse('Nina'),
+    avatarKey: 'profile_red',
+  });
+  await vi.waitFor(() => expect(sent(BOOTSTRAP)).toBe(4));
+  await app.time.pass(20_000);
+  speak();
+  speakAgain();
+  await making;
+  expect(names()).toEqual(['Anna', 'Ben', 'Paula', 'Nina']);
+});
+
 test('another one who signs in after an expired session finds nothing of the one before', async () => {
   await expireSession();
-  backend.server.disturb('/v1/me/bootstrap', { hangUp: true });
+  backend.server.disturb(BOOTSTRAP, { hangUp: true });
   const newcomer = { email: 'mia@mail.example', password: 'long enough' };
   await app.providers.read(accountSessionProvider.notifier).register(newcomer);
   await vi.waitFor(() => expect(app.providers.read(accountMissingProvider)).toBe(true));

@@ -96,8 +96,10 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
   ): Promise<void> {
     const { ref } = this;
     await ref.read(leavingAccountProvider).whenGone;
+    // Whoever is signed in until now has got them already: they are nothing for the next one.
+    const isGuest = this.state.value === undefined;
     // Before the account's list is in use: what isn't in it loses all that was read of it.
-    if (copyGuestSources) await copyGuestSourcesToAccount(ref, session.user.id);
+    if (copyGuestSources && isGuest) await copyGuestSourcesToAccount(ref, session.user.id);
     void reportLegalAcceptance(ref, session.user.id);
     this.isSigningOut = false;
     this.cancelReconnect();

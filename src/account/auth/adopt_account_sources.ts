@@ -1,4 +1,5 @@
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -9,22 +10,31 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { runPinSourceBackfill } from '../../watch_state/run_pin_source_backfill.ts';
 import { sourceRefreshRequestProvider } from './source_refresh_request.ts';
 
-/** Makes the device's list follow the account's, which was asked for at that time. */
+/**
+ * Makes the device's list follow the account's, which was asked for at that time. Answers whether it does: of an
+ * account that was left meanwhile nothing comes back here, and a sync that ended meanwhile knows more.
+ */
 export async function adoptAccountSources(
   providers: Reader,
   accountId: string,
   remote: readonly SourceRecord[],
   askedAt: Date,
-): Promise<void> {
+): Promise<boolean> {
   const sources = providers.read(sourcesRepositoryProvider);
-  const isNewSignIn = providers.read(sourceRefreshRequestProvider.notifier).consume();
+  const isSignedIn = () => providers.read(signedInSessionProvider).value?.user.id === accountId;
+  const isOvertaken = await hasSyncedSince(providers, askedAt);
+  const isNewSignIn = providers.read(sourceRefreshRequestProvider) > 0;
   // An empty list may be one that was left out. Where all were deleted, the next sync tells it.
-  if (remote.length > 0 && !(await hasSyncedSince(providers, askedAt))) {
+  if (remote.length > 0 && !isOvertaken) {
     await sources.replaceRecords(accountId, (stored) =>
-      mergeRemoteSources(stored, remote, { askedAt, isNewSignIn }),
+      isSignedIn()
+        ? mergeRemoteSources(stored, remote, { askedAt, isNewSignIn })
+        : { records: stored, changes: [] },
     );
   }
-  if (isNewSignIn) {
+  if (!isSignedIn()) return false;
+  if (isNewSignIn && !isOvertaken) {
+    providers.read(sourceRefreshRequestProvider.notifier).consume();
     const coordinator = providers.read(sourceIndexingCoordinatorProvider);
     for (const { id, isActive } of await sources.listSources()) {
       // Those that are new here are being read already.
@@ -33,6 +43,7 @@ export async function adoptAccountSources(
   }
   await runPinSourceBackfill(providers);
   providers.invalidate(sourcesNotifierProvider);
+  return !isOvertaken;
 }
 
 /** Then this device knows of changes that the list may not have. */

@@ -17,6 +17,8 @@ import { accountBootstrapProvider } from './account_bootstrap.ts';
 import { accountSessionProvider } from './account_session.ts';
 import { authRepositoryProvider } from './auth_repository.ts';
 
+const BOOTSTRAP = '/v1/me/bootstrap';
+
 let backend: BackendPartner;
 let app: AppCore;
 let dataFolder: string;
@@ -165,27 +167,58 @@ test.each([
   },
 );
 
-test('a panel that a guest added again is there once, also where the account can be read only later', async () => {
-  const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+test('where somebody else signs in while an account is waited for, each has only its own sources', async () => {
+  await sources().upsertSource(sourceOf('s1'));
+  const mia = backend.accounts.add('mia@mail.example', 'long enough');
+  const data = { source_type: 'xtream', config_values: { password: 'hers' }, is_active: true };
+  mia.records.put('', { kind: 'source', identity: { source_id: 'hers' }, data });
+  const works = backend.server.disturb(BOOTSTRAP, { answer: { status: 503 } });
   await app.signIn(backend);
-  await openProfile('anna');
-  await sources().upsertSource(sourceOf('s1', panel));
-  await vi.waitFor(async () =>
-    expect(await sources().findById('s1')).toMatchObject({ syncState: 'synced' }),
-  );
-  app.providers.read(accountSessionProvider.notifier).clearLocalSession();
-  await sources().upsertSource(sourceOf('s2', panel));
-  const works = backend.server.disturb('/v1/me/bootstrap', { answer: { status: 503 } });
-  await app.signIn(backend);
-  await openProfile('anna');
-  await sources().editSource('s1', (source) => ({ ...source, name: 'Panel' }));
-  await app.providers.read(syncEngineRunProvider)({ force: true });
+  await vi.waitFor(() => expect(app.time.delaysMs).toContain(5000));
   works();
-  await app.providers.read(accountBootstrapProvider.notifier).refresh();
-  await app.providers.read(syncEngineRunProvider)({ force: true });
-  expect(await listed()).toEqual(['s1']);
-  expect(sentSources()).toEqual([{ id: 's1', config: panel.configValues }]);
+  const session = app.providers.read(accountSessionProvider.notifier);
+  await session.signIn({ email: mia.user.email, password: mia.password });
+  const ofAnna = storageKeyOf(backend.account.user.id);
+  const kept = await app.providers.read(sourceStorageProvider).readOwn(ofAnna);
+  expect(kept.map(({ id }) => id)).toEqual(['s1']);
+  expect(await listed()).toEqual(['hers']);
+  expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(2);
 });
+
+test.each([
+  ['can be read only later', false],
+  ['tells its list only after a sync', true],
+])(
+  'a panel that a guest added again is there once, also where the account %s',
+  async (_, isOvertaken) => {
+    const panel = { configValues: { baseUrl: 'http://h.test', username: 'u', password: 'secret' } };
+    await app.signIn(backend);
+    await openProfile('anna');
+    await sources().upsertSource(sourceOf('s1', panel));
+    await vi.waitFor(async () =>
+      expect(await sources().findById('s1')).toMatchObject({ syncState: 'synced' }),
+    );
+    app.providers.read(accountSessionProvider.notifier).clearLocalSession();
+    await sources().upsertSource(sourceOf('s2', panel));
+    const works = backend.server.disturb(BOOTSTRAP, { answer: { status: 503 } });
+    await app.signIn(backend);
+    await openProfile('anna');
+    await sources().editSource('s1', (source) => ({ ...source, name: 'Panel' }));
+    await app.providers.read(syncEngineRunProvider)({ force: true });
+    works();
+    const goOn = backend.server.hold(BOOTSTRAP);
+    const refreshing = app.providers.read(accountBootstrapProvider.notifier).refresh();
+    if (isOvertaken) {
+      await app.time.pass(1000);
+      await app.providers.read(syncEngineRunProvider)({ force: true });
+    }
+    goOn();
+    await refreshing;
+    await app.providers.read(syncEngineRunProvider)({ force: true });
+    expect(await listed()).toEqual(['s1']);
+    expect(sentSources()).toEqual([{ id: 's1', config: panel.configValues }]);
+  },
+);
 
 test.each(['2026-01-01T00:00:00Z', new Date().toISOString()])(
   'a new device reads the sources of the account at once, and only once: changed at %s',

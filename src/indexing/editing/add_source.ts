@@ -50,11 +50,20 @@ export function addM3uSource(
 }
 
 /** Takes the place of the same addon, if it is there already. One that can't be used isn't added. */
-export async function addStremioAddon(providers: Reader, addonUrl: string): Promise<SourceRecord> {
+export async function addStremioAddon(
+  providers: Reader,
+  addonUrl: string,
+  { signal }: Pick<AdditionOptions, 'signal'> = {},
+): Promise<SourceRecord> {
   const configValues = addonConfig(addonUrl);
-  const check = await checkSource(providers, { type: SourceKind.stremio, configValues });
+  const check = await checkSource(
+    providers,
+    { type: SourceKind.stremio, configValues },
+    { signal },
+  );
   reportValidation(providers, SourceKind.stremio, check.validation);
   const record = addonRecord(configValues, check, await nextSortOrder(providers));
+  check.signal.throwIfAborted();
   await providers.read(sourcesRepositoryProvider).upsertSource(record);
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   return record;
@@ -93,6 +102,7 @@ async function addTypedSource(
   const { validation } = check;
   reportValidation(providers, typed.type, validation);
   const record = newRecord(id, typed, check, await nextSortOrder(providers));
+  check.signal.throwIfAborted();
   await providers.read(sourcesRepositoryProvider).upsertSource(record);
   // Before the list tells of it: who hears of a new source asks for a run too, which joins this one.
   if (validation.ok) {

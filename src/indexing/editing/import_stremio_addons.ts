@@ -1,4 +1,5 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { signOutSignalProvider } from '../../core/session/sign_out_signal.ts';
 import { isHttpUrl } from '../../platform/address/is_http_url.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -42,17 +43,22 @@ export async function loadStremioImportRows(
   });
 }
 
-/** One after the other, so that each takes its place behind the last. One that fails stops no other. */
+/**
+ * One after the other, so that each takes its place behind the last. One that fails stops no other; the end of the
+ * session stops all, since the next one must not get the rest.
+ */
 export async function importStremioAddons(
   providers: Reader,
   rows: readonly StremioAddonImportRow[],
 ): Promise<StremioImportResult> {
   const chosen = rows.filter(({ isSelected, status }) => isSelected && status === 'fresh');
   const failedNames: string[] = [];
+  const signal = providers.read(signOutSignalProvider);
   for (const { addon } of chosen) {
     try {
-      await addStremioAddon(providers, addon.transportUrl);
+      await addStremioAddon(providers, addon.transportUrl, { signal });
     } catch {
+      signal.throwIfAborted();
       // It was reported where it failed.
       failedNames.push(addon.name);
     }
