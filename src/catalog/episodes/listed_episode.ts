@@ -1,6 +1,10 @@
+import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
+
+/** "E06", "-E06" and "-06", behind "S01E05". */
+const SECOND_EPISODE = /^\s?[-–&+]?\s?(?:e|(?<=-))(\d{1,3})(?!\d)/i;
 
 /** What is shown of an episode that comes. */
 export interface UpNextEpisodeInfo {
@@ -15,10 +19,28 @@ export function isEpisodePlayback({ isLive, identity, episodes }: PlaybackReques
   return !isLive && isEpisode;
 }
 
-/** The episode that follows in the same source, if it can be played. */
-export function nextListedEpisode({ episodes }: PlaybackRequest): PlayableEntry | undefined {
+/**
+ * The episode that follows in the same source, if it can be played. A list has one version only: where an episode is
+ * missing in it, or the present one plays for want of a better one, the next is looked for everywhere. For a guest, of
+ * whom nothing is remembered, there is only the list.
+ */
+export function nextListedEpisode(request: PlaybackRequest): PlayableEntry | undefined {
+  const { episodes, identity, isStopgap } = request;
   const [next] = episodes;
-  return next && isPlayable(next) ? next : undefined;
+  if (!next || !isPlayable(next)) return undefined;
+  const { episodeNumber: last } = identity ? lastEpisodeOf(request, identity) : {};
+  return last === undefined || (next.episodeNumber === last + 1 && !isStopgap) ? next : undefined;
+}
+
+/** The last episode that a stream holds: some lists have "S01E05-E06" as one. */
+export function lastEpisodeOf(
+  { version }: PlaybackRequest,
+  episode: ContentIdentity,
+): ContentIdentity {
+  const following = (episode.episodeNumber ?? 1) + 1;
+  const isOfList = version?.seriesId !== undefined;
+  const [, second] = (isOfList && SECOND_EPISODE.exec(textBehindNumber(version.label))) || [];
+  return Number(second) === following ? { ...episode, episodeNumber: following } : episode;
 }
 
 export function entryIdentity(
@@ -54,7 +76,8 @@ export function requestForEntry(
     sourceId: entry.sourceId,
     sourceName: entry.sourceName,
     // They are listed in the language of the present one.
-    version: present.version,
+    version: present.version && { ...present.version, label: entry.title },
+    isChosen: present.isChosen,
     episodeTitle: info?.title,
     episodeStillUrl: info?.stillUrl,
     startHeld: false,

@@ -63,6 +63,55 @@ test('the next episode goes on in the same language and source, where it was lef
   expect(prepared?.others[0]).toMatchObject({ sourceId: 's2' });
 });
 
+test.each([
+  ['the viewer hears', ['EN', 'FR'], undefined, 'EN'],
+  ['was chosen by hand', ['EN', 'FR'], 'FR', 'FR'],
+  ['has been there all the time', ['FR'], undefined, 'FR'],
+])(
+  'after an episode that is only there otherwise the series goes on in the version that %s',
+  async (_, versions, chosen, expected) => {
+    const [first = '', gap] = chosen ? [chosen, 'EN'] : [versions[0], 'FR'];
+    const inAll = (code: string) => versions.map((tag) => `${tag} - Salt Road ${code}`);
+    const titles = [...inAll('S01E01'), `${gap} - Salt Road S01E02`, ...inAll('S01E03')];
+    await world.addTitles('s1', titles);
+    const index = world.providers.read(searchIndexRepositoryProvider);
+    const entries = await index.entriesForSources(['s1'], { limit: 9 });
+    const labelOf = (request?: PlaybackRequest) =>
+      entries.find(({ id }) => id === request?.candidateId)?.title;
+    const { id } = entries.find(({ title }) => title === `${first} - Salt Road S01E01`)!;
+    const progress = world.providers.read(playbackProgressRepositoryProvider);
+    const place = { identity: identityOf(1, 1), lastCandidateId: chosen && id };
+    await progress.store(anna, [progressOf('', place)]);
+
+    const begun = candidateOf(id, { language: first.toLowerCase(), sourceId: 's1' });
+    const present = { ...playing(1, 1, begun), isChosen: chosen !== undefined };
+    const second = await playNextEpisode(world.providers, present);
+    expect(labelOf(second)).toBe(`${gap} - Salt Road S01E02`);
+    const third = await playNextEpisode(world.providers, second!);
+    expect(labelOf(third)).toBe(`${expected} - Salt Road S01E03`);
+  },
+);
+
+test('whoever skips through a series stays in the version that they chose', async () => {
+  const codes = ['S01E01', 'S01E02', 'S01E03', 'S02E01'];
+  const titles = codes.flatMap((code) => [`EN - Salt Road ${code}`, `FR - Salt Road ${code}`]);
+  await world.addTitles('s1', titles);
+  const french = candidateOf('now', { language: 'fr', sourceId: 's1' });
+  let present: PlaybackRequest = { ...playing(1, 1, french), isChosen: true };
+  while (present.identity?.seasonNumber === 1) {
+    present = (await playNextEpisode(world.providers, present))!;
+    expect(present.languageHint).toBe('fr');
+  }
+});
+
+test('where an episode is nowhere the series goes on with the next one that its source lists', async () => {
+  await world.addTitles('s1', ['Salt Road S01E01', 'Salt Road S01E03']);
+  const third = { ...candidateOf('row 3'), seasonNumber: 1, episodeNumber: 3 };
+  const present = { ...playing(1, 1), episodes: [third] };
+  const next = await playNextEpisode(world.providers, present);
+  expect(next?.identity).toEqual(identityOf(1, 3));
+});
+
 test('for a guest the next episode is the one that the source lists', async () => {
   const [second, third] = [2, 3].map((episodeNumber) => ({
     ...candidateOf(`row ${episodeNumber}`, { mediaKind: 'episode' }),

@@ -3,17 +3,10 @@ import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import { PlayedVersion } from '../../watch_state/played_version.ts';
-import { findChosenStream } from '../candidates/chosen_stream.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
 import { watchedEpisodesProvider } from '../own_titles/watched_episodes.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import {
-  candidateRankingProvider,
-  prioritize,
-  rankStreamCandidates,
-} from '../ranking/rank_stream_candidates.ts';
 import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import {
   type AdjacentEpisode,
@@ -28,7 +21,8 @@ import {
   lookupEpisodeMetadata,
   lookupSeriesYear,
 } from './episode_lookup.ts';
-import { nextListedEpisode, requestForEntry } from './listed_episode.ts';
+import { type EpisodeRequest, languageOf, rankAround } from './episode_version.ts';
+import { lastEpisodeOf, nextListedEpisode, requestForEntry } from './listed_episode.ts';
 import { isToldBySources } from './series_facts.ts';
 import { timedRequestCacheProvider } from './timed_request_cache.ts';
 
@@ -36,11 +30,10 @@ const DISCOVERY_LIMIT_MS = 25_000;
 /** A slow film database needs some seconds for each of several answers. Its requests end a little later. */
 const PATIENCE_MS = 18_000;
 
-type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
-
 /**
  * The episode after the one that plays, ready to play; none when there is none or no source has it. For a
- * guest, of whom nothing is remembered, it is the one that the source lists.
+ * guest, of whom nothing is remembered, it is the one that the source lists; for others only where nothing else is
+ * found, since that may leave out some or count them in its own way.
  */
 export async function playNextEpisode(
   providers: Reader,
@@ -51,6 +44,14 @@ export async function playNextEpisode(
     const next = entry && requestForEntry(current, entry);
     return next && PlaybackRequest.withContext(next, { candidateId: next.candidateId });
   }
+  const last = { ...current, identity: lastEpisodeOf(current, current.identity) };
+  return (await findNextEpisode(providers, last)) ?? findListedEpisode(providers, current);
+}
+
+async function findNextEpisode(
+  providers: Reader,
+  current: EpisodeRequest,
+): Promise<PlaybackRequest | undefined> {
   const found = resolveNextEpisodeFor(providers, current.identity);
   const likely = await tryNumberBeside(providers, current, found, 1);
   if (likely) return likely;
@@ -61,6 +62,15 @@ export async function playNextEpisode(
   // The guess was past the end of the season.
   const seasonNumber = next.seasonNumber + 1;
   return tryResolveEpisode(providers, current, { seasonNumber, episodeNumber: 1 });
+}
+
+async function findListedEpisode(
+  providers: Reader,
+  current: EpisodeRequest,
+): Promise<PlaybackRequest | undefined> {
+  const [{ seasonNumber, episodeNumber } = {}] = current.episodes;
+  if (seasonNumber === undefined || episodeNumber === undefined) return undefined;
+  return tryResolveEpisode(providers, current, { seasonNumber, episodeNumber });
 }
 
 export async function playPreviousEpisode(
@@ -101,15 +111,16 @@ async function tryNumberBeside(
     : undefined;
 }
 
-/** Another episode of the same series, if possible in the same language and from the same source. */
+/**
+ * Another episode of the same series, if possible in the same language and from the same source; after one that played
+ * for want of a better one, if possible as the viewer would have it.
+ */
 export async function tryResolveEpisode(
   providers: Reader,
   current: EpisodeRequest,
   { seasonNumber, episodeNumber }: EpisodePosition,
 ): Promise<PlaybackRequest | undefined> {
   const { provider, contentId } = current.identity;
-  const { sourceId, version } = current;
-  const language = PlayedVersion.languageOf(version) ?? current.languageHint;
   const code = `S${seasonNumber}E${episodeNumber}`;
   console.log(`[Orvy][tryResolveEp] ${code} start cid=${privateName(contentId)}`);
   const streams = episodeCandidatesProvider({
@@ -119,22 +130,16 @@ export async function tryResolveEpisode(
     seasonNumber,
     episodeNumber,
     episodeTitle: '',
-    language,
+    language: current.isStopgap ? undefined : languageOf(current),
   });
   const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
   const { groups = [], complete = false } = found ?? {};
   console.log(
     `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
   );
-  const playing = await findChosenStream(providers, current.candidateId, version);
-  const { recommended: chosen, others } = prioritize(
-    rankStreamCandidates(
-      groups.flatMap((group) => group.candidates),
-      providers.read(candidateRankingProvider),
-      playing,
-    ),
-    { language, sourceId },
-  );
+  const candidates = groups.flatMap((group) => group.candidates);
+  const { ranked, isStopgap } = await rankAround(providers, current, candidates);
+  const { recommended: chosen, others } = ranked;
   if (!chosen) {
     console.log(`[Orvy] No playable candidate for ${code}`);
     return undefined;
@@ -153,12 +158,13 @@ export async function tryResolveEpisode(
     episodeTitle: episode?.name,
     episodeStillUrl: episode?.stillUrl,
   });
-  return PlaybackRequest.withContext(request, {
+  const placed = PlaybackRequest.withContext(request, {
     candidateId: chosen.id,
     identity,
     resumePosition: progress?.completed ? undefined : progress?.positionMs,
     mediaInfo: current.mediaInfo,
   });
+  return { ...placed, isStopgap, isChosen: current.isChosen && !isStopgap };
 }
 
 function isEpisodeRequest(request: PlaybackRequest): request is EpisodeRequest {

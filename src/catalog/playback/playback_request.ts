@@ -29,6 +29,8 @@ export interface PlaybackRequest {
   /** The stream's language, when it has exactly one. */
   readonly languageHint?: string;
   readonly version?: PlayedVersion;
+  /** It plays for want of a better one, which the next episode may have. */
+  readonly isStopgap?: boolean;
   /** The viewer chose the stream by hand. */
   readonly isChosen?: boolean;
   readonly episodeTitle?: string;

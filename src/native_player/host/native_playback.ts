@@ -42,6 +42,8 @@ export class NativePlayback {
   private session: NativePlayerSession | undefined;
   private item: FollowedItem;
   private nextEpisode = this.createNextEpisode();
+  /** The label of the next episode, as the native player knows it. */
+  private announced: string | undefined;
   private readonly epochs = new EpisodeEpochs<FollowedItem>();
   private stopHearing = (): void => undefined;
 
@@ -179,7 +181,8 @@ export class NativePlayback {
     const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed } = change;
-    this.item.request = { ...titleOfBoth, ...stream, isChosen, startHeld: false };
+    const how = { isChosen, isStopgap: !isChosen, startHeld: false };
+    this.item.request = { ...titleOfBoth, ...stream, ...how };
     this.owner.claim();
   }
 
@@ -232,11 +235,18 @@ export class NativePlayback {
     return request;
   }
 
-  private announceUpNext(): void {
-    const { session, request, inputs } = this;
+  /** First what should come by the count of the film database; once the next episode was found, what will play. */
+  private announceUpNext(next?: PlaybackRequest): void {
+    const { session, request, inputs, item } = this;
     if (request.isLive || !session) return;
-    void limitWait(inputs.startTimer, UP_NEXT_LIMIT_MS, inputs.upNextInfo(request))
-      .then((card) => (card && this.session === session ? session.setUpNext(card) : undefined))
+    if (!next) this.announced = undefined;
+    void limitWait(inputs.startTimer, UP_NEXT_LIMIT_MS, inputs.upNextInfo(request, next))
+      .then((card) => {
+        const isNews = next ? card?.label !== this.announced : this.announced === undefined;
+        if (!card || !isNews || this.session !== session || this.item !== item) return undefined;
+        this.announced = card.label;
+        return session.setUpNext(card);
+      })
       // Without a card the native player names nothing.
       .catch(() => undefined);
   }
@@ -249,6 +259,10 @@ export class NativePlayback {
   }
 
   private createNextEpisode(): NextEpisodeAhead {
-    return new NextEpisodeAhead((request) => this.inputs.resolveNextEpisode(request));
+    return new NextEpisodeAhead(
+      (request) => this.inputs.resolveNextEpisode(request),
+      // Meanwhile another one may play.
+      (next, { identity }) => this.request.identity === identity && this.announceUpNext(next),
+    );
   }
 }

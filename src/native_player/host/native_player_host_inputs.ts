@@ -37,7 +37,11 @@ type Reports = Pick<
 interface TitleAnswers {
   readonly alternatesFor: (request: PlaybackRequest) => readonly NativeAlternate[];
   readonly subtitleLineFor: (request: PlaybackRequest) => Answer<string>;
-  readonly upNextInfo: (request: PlaybackRequest) => Answer<NativeUpNextInfo>;
+  /** The next episode is given once it was found. */
+  readonly upNextInfo: (
+    request: PlaybackRequest,
+    next?: PlaybackRequest,
+  ) => Answer<NativeUpNextInfo>;
   readonly resolveNextEpisode: AnotherRequest;
   readonly resolvePreviousEpisode: AnotherRequest;
   readonly pickEpisode: AnotherRequest;

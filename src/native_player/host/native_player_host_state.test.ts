@@ -88,6 +88,19 @@ test('the next episode is looked for ahead, once, and not asked for again at the
   expect(native.launches).toHaveLength(2);
 });
 
+test('what was found ahead is announced in place of an episode that is nowhere', async () => {
+  await native.start({
+    request: episode(1),
+    resolveNextEpisode: async () => episode(3),
+    upNextInfo: async (_, next) => ({ label: next ? next.title : 'The second' }),
+  });
+  for (const position of [1000, 200_000, 201_000]) await progress(position);
+  expect(native.calls.map(([, card]) => card)).toEqual([
+    { label: 'The second' },
+    { label: '3.mkv' },
+  ]);
+});
+
 test.each([
   ['userClosed', {}, 'exit'],
   ['completed', {}, 'exit'],

@@ -10,12 +10,15 @@ export class NextEpisodeAhead {
   private key: string | undefined;
   private found: Found | undefined;
 
-  constructor(private readonly resolve: (request: PlaybackRequest) => Found) {}
+  constructor(
+    private readonly resolve: (request: PlaybackRequest) => Found,
+    private readonly onFound: (next: PlaybackRequest, present: PlaybackRequest) => void,
+  ) {}
 
   lookAhead(request: PlaybackRequest, position: number, duration = 0): void {
     if (duration <= 0 || request.identity?.mediaType !== 'episode') return;
     if (duration - position > AHEAD_MS || !this.begin(request)) return;
-    this.found = this.resolve(request).catch(() => undefined);
+    this.found = this.look(request).catch(() => undefined);
   }
 
   /** What was found ahead is good for one use. */
@@ -24,6 +27,12 @@ export class NextEpisodeAhead {
     const { found } = this;
     this.found = undefined;
     return (isAhead ? await found : undefined) ?? this.resolve(request);
+  }
+
+  private async look(request: PlaybackRequest): Found {
+    const next = await this.resolve(request);
+    if (next) this.onFound(next, request);
+    return next;
   }
 
   private begin({ identity }: PlaybackRequest): boolean {

@@ -100,7 +100,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
             .peek(episode)
             .map(NativeAlternate.fromCandidate),
         subtitleLineFor: (played) => episodeSubtitleLine(providers, played),
-        upNextInfo: (played) => nativeUpNextInfo(providers, played),
+        upNextInfo: (played, next) => nativeUpNextInfo(providers, played, next),
         resolveNextEpisode: (played) => playNextEpisode(providers, played),
         resolvePreviousEpisode: (played) => playPreviousEpisode(providers, played),
         pickEpisode: (played) => showEpisodePicker(router, played),

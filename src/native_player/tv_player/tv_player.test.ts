@@ -276,6 +276,26 @@ test('without a next episode the present one goes on to its end, and the app doe
   expect(asked).toEqual(['1.mkv']);
 });
 
+test.each([
+  ['closes the player', {}, undefined, undefined],
+  ['closes the player with autoplay off, too', { autoplayEnabled: false }, undefined, undefined],
+  ['says so where another one was announced', {}, { label: 'S1 E2' }, 'Nothing follows'],
+])('the end of a series %s', async (_, settings, announced, notice) => {
+  const stage = await play({
+    request: episode(1),
+    settings: { ...app.settings, ...settings },
+    labels: { episodeUnavailable: 'Nothing follows' },
+    upNextInfo: async () => announced,
+  });
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(tvPlayer.session?.view.notice).toBe(notice);
+  await app.time.pass(4000);
+  expect(app.reports.onExit).toHaveBeenCalledOnce();
+  expect(saved().at(-1)).toBe('1.mkv 599900 seen');
+});
+
 test('an episode that has none before it still leads on to the next', async () => {
   const stage = await play({ request: episode(1), resolveNextEpisode: async () => episode(2) });
   await stage.player.episodes.playPreviousEpisode();

@@ -3,6 +3,7 @@ import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episo
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { PlayerStage, requestFor } from '../testing/player_stage.ts';
+import { upNextCardInfo } from './up_next_card_info.ts';
 
 const identity = (episodeNumber: number) => ({
   provider: 'tmdb',
@@ -120,6 +121,23 @@ test('an error while the next episode is announced takes the announcement away',
   expect(stage.player.view.upNext).toBeDefined();
   stage.player.failures.handlePlaybackError('Connection reset');
   expect(stage.player.view).toMatchObject({ failure: 'unreachable', upNext: undefined });
+});
+
+test.each([
+  ['that the list leaves out', { episodes: [entry(3)] }],
+  ['after one that plays for want of a better one', { episodes: [entry(2)], isStopgap: true }],
+])('an episode %s is looked for, announced and played', async (_, changes) => {
+  const second = requestFor('found.mkv', { identity: identity(2) });
+  const onNextEpisode = async () => second;
+  for (const isPressed of [true, false]) {
+    const stage = new PlayerStage({ ...episode(1), ...changes }, { onNextEpisode });
+    await stage.play({ at: 335, ...SIX_MINUTES });
+    expect(stage.player.view.upNext).toMatchObject({ mode: 'countdown' });
+    expect(upNextCardInfo(stage.player.view).label).toBe('S1 E2');
+    if (isPressed) await stage.player.episodes.playNextEpisode();
+    else await stage.tell({ 'time-pos': 359.9 });
+    expect(stage.opened).toEqual(['1.mkv', 'found.mkv']);
+  }
 });
 
 test('an episode that was not found at first is looked for once more near the end', async () => {

@@ -2,6 +2,7 @@ import { playbackLeaseProvider } from '../../account/leases/playback_lease_notif
 import { releaseLease } from '../../account/leases/release_lease.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { lookupEpisodeMetadata } from '../../catalog/episodes/episode_lookup.ts';
+import { startsAsStopgap } from '../../catalog/episodes/episode_version.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { trackBootstrapPlaybackFailure } from '../../core/analytics/track_bootstrap_playback_failure.ts';
@@ -103,10 +104,11 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
   ): Promise<PlaybackRequest> {
     const providers = this.ref;
     const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
-    const [place = placeElsewhere, episode] = await Promise.all([
+    const [place = placeElsewhere, episode, isStopgap] = await Promise.all([
       // A place that can't be read must not keep a film from starting.
       hasProfile ? lookupResumePosition(providers, identity).catch(() => undefined) : undefined,
       hasProfile ? lookupEpisodeMetadata(providers, identity) : undefined,
+      !isChosen && startsAsStopgap(providers, identity, candidate),
     ]);
     const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(candidate), {
       episodeTitle: episode?.name,
@@ -119,7 +121,7 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
       resumePosition: place,
       mediaInfo: { ...shown, overview: mediaInfo.overview ?? '' },
     });
-    return { ...placed, isChosen };
+    return { ...placed, isChosen, isStopgap };
   }
 
   private async open(

@@ -24,7 +24,8 @@ export function sourceAnswers(
       showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
     async onNextCandidate(request, position, failedIds) {
       const untried = nextUntriedCandidate(candidates, failedIds);
-      return untried && requestFromChosenCandidate(untried, { ...request, position });
+      const next = untried && requestFromChosenCandidate(untried, { ...request, position });
+      return next && { ...next, isStopgap: true };
     },
   };
 }

@@ -1,0 +1,82 @@
+import type { Reader } from '../../platform/providers/providers.ts';
+import { type ContentIdentity, titleOf } from '../../watch_state/content_identity.ts';
+import { PlayedVersion } from '../../watch_state/played_version.ts';
+import {
+  type ChosenStream,
+  findChosenStream,
+  lastChosenStreamProvider,
+} from '../candidates/chosen_stream.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
+import { type CandidateRanking, isHeardIn, wantedLanguage } from '../ranking/compare_candidates.ts';
+import {
+  candidateRankingProvider,
+  prioritize,
+  rankStreamCandidates,
+} from '../ranking/rank_stream_candidates.ts';
+
+export type EpisodeRequest = PlaybackRequest & { readonly identity: ContentIdentity };
+
+interface EpisodeStreams {
+  readonly ranked: StreamCandidateList;
+  /** The best one isn't what the viewer would have. */
+  readonly isStopgap: boolean;
+}
+
+/** Whether an episode that starts unasked would rather play in another version. */
+export async function startsAsStopgap(
+  providers: Reader,
+  episode: ContentIdentity,
+  candidate: StreamCandidate,
+): Promise<boolean> {
+  const chosen = await findLastChosen(providers, episode);
+  return !isWanted(candidate, providers.read(candidateRankingProvider), chosen);
+}
+
+/**
+ * The streams of another episode: as the present one plays if possible, unless that plays for want of a better one, which
+ * is there again.
+ */
+export async function rankAround(
+  providers: Reader,
+  present: EpisodeRequest,
+  candidates: readonly StreamCandidate[],
+): Promise<EpisodeStreams> {
+  const ranking = providers.read(candidateRankingProvider);
+  const playing = await findChosenStream(providers, present.candidateId, present.version);
+  const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
+  const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>
+    recommended !== undefined && isWanted(recommended, ranking, chosen);
+  const alike = prioritize(rankStreamCandidates(candidates, ranking, playing), {
+    language: languageOf(present),
+    sourceId: present.sourceId,
+  });
+  const mayChange = present.isStopgap && !isBestWanted(alike);
+  const anew = mayChange ? rankStreamCandidates(candidates, ranking, chosen) : alike;
+  const ranked = isBestWanted(anew) ? anew : alike;
+  return { ranked, isStopgap: !isBestWanted(ranked) };
+}
+
+/** The only one that a stream has, as far as is known. */
+export function languageOf({ version, languageHint }: PlaybackRequest): string | undefined {
+  return PlayedVersion.languageOf(version) ?? languageHint;
+}
+
+function findLastChosen(providers: Reader, episode: ContentIdentity): Promise<ChosenStream> {
+  return providers.read(lastChosenStreamProvider(titleOf(episode)).future).catch(() => ({}));
+}
+
+/** It is the version that was chosen or, if none was, in the viewer's language. */
+function isWanted(
+  candidate: StreamCandidate,
+  ranking: CandidateRanking,
+  { version }: ChosenStream,
+): boolean {
+  if (version) {
+    const { language, isSubtitled } = StreamCandidate.version(candidate);
+    return language === version.language && isSubtitled === version.isSubtitled;
+  }
+  const wanted = wantedLanguage(ranking);
+  return wanted === undefined || isHeardIn(candidate, wanted);
+}
