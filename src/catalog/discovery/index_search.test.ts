@@ -3,6 +3,7 @@ import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
@@ -99,6 +100,13 @@ test('what tells no language may be in any where its source has others, too', as
   answerNamesakes();
   await addFilms({ 'Crash (2004)': 1640, 'Crash (2004) VOSTFR': 1640, 'DE - Crash (2004)': 1640 });
   expect(await playsAtOnce(openFilm(crash))).toBe('Crash (2004) VOSTFR');
+});
+
+test('what is called like a film in many languages is no uncertain match once the film database knows no namesake', async () => {
+  answerNamesakes();
+  await addFilms({ '[MULTI] Crash': 1640, '[FR] Crash': undefined });
+  const shown = openFilm(crash);
+  await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
 });
 
 test.each<[string, Record<string, number | undefined>, number[], string | undefined]>([

@@ -84,8 +84,9 @@ export class IndexSearch {
     });
     await Promise.all([looks, ...versions]);
     await Promise.all([this.moment, this.reading]);
-    // Nobody waits for versions with another name.
-    if (progress.isSure) await this.addVersions(indexed, await this.facts());
+    // Nobody waits for versions with another name, nor for those that may be a namesake.
+    const namesakes = (name: string) => this.findNamesakes(name);
+    if (progress.isSure) await this.addVersions(indexed, { ...(await this.facts()), namesakes });
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
@@ -227,7 +228,7 @@ export class IndexSearch {
     if (!isWanted()) return;
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
     await Promise.all(reads);
-    await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
+    await this.look({ namesakes: async (name) => this.namesakes.get(name), ...facts });
     progress.finish([]);
   }
 
