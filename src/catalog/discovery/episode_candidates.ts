@@ -11,6 +11,7 @@ import { findOwnEntry } from '../own_titles/own_entries.ts';
 import {
   ensureEpisodeIndex,
   ensureEpisodesOfSeries,
+  hasUnreadVersion,
 } from '../search_index/maintenance/ensure_episode_index.ts';
 import { isImdbId, tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { seasonEpisodesProvider, seriesDetailsProvider } from '../tmdb/tmdb_providers.ts';
@@ -98,6 +99,17 @@ function wantedEpisode(
       const names = { title: seriesTitle, alternativeTitles: otherTitles };
       const series = { ...names, releaseYear, tmdbId, imdbId, language, watched };
       return ensureEpisodeIndex(search, panel, series, number);
+    },
+    async hasUnread(panel, { otherTitles, imdbId }, language) {
+      // The very series of a source is all that counts then, and who reads along wants no dubbed one.
+      if ((await own) || watched?.isSubtitled) return false;
+      const names = { title: seriesTitle, alternativeTitles: otherTitles };
+      return hasUnreadVersion(
+        search.index,
+        panel,
+        { ...names, releaseYear, tmdbId, imdbId },
+        language,
+      );
     },
     async askAddon(client, imdbId) {
       numbers ??= details.then((known) =>

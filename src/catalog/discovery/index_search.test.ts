@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
-import { films } from '../../../test/world/titles.ts';
+import { films, saltRoad } from '../../../test/world/titles.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
@@ -99,6 +100,13 @@ test('what tells no language may be in any where its source has others, too', as
   answerNamesakes();
   await addFilms({ 'Crash (2004)': 1640, 'Crash (2004) VOSTFR': 1640, 'DE - Crash (2004)': 1640 });
   expect(await playsAtOnce(openFilm(crash))).toBe('Crash (2004) VOSTFR');
+});
+
+test('what is called like a film in many languages is no uncertain match once the film database knows no namesake', async () => {
+  answerNamesakes();
+  await addFilms({ '[MULTI] Crash': 1640, '[FR] Crash': undefined });
+  const shown = openFilm(crash);
+  await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
 });
 
 test.each<[string, Record<string, number | undefined>, number[], string | undefined]>([
@@ -272,6 +280,90 @@ test('of a panel with a series in nine languages the viewer waits for one, and e
   world.providers.invalidate(episode);
   expect(await playsAtOnce(shown)).toMatch('FR');
   expect(asked.toSorted()).toEqual(names);
+});
+
+describe('a series that a slow panel has in the language of the viewer', () => {
+  const names = [saltRoad.title, 'Salt Path', 'Twins'];
+  const inEnglish = names.map((name) => `EN - ${name} S01E01`);
+  const openSeries = (title = saltRoad.title) => {
+    const number = title === saltRoad.title ? saltRoad.number : 1;
+    const series = { seriesContentId: `tv:${number}`, seriesTitle: title, seriesYear: '2024' };
+    const episode = { seasonNumber: 1, episodeNumber: 1, episodeTitle: '' };
+    return world.open(episodeCandidatesProvider({ ...series, ...episode }));
+  };
+  const offersFirst = (shown: Shown) =>
+    vi.waitFor(() => {
+      const offers = shown().flatMap(({ groups }) => groups[0]?.candidates[0]?.label ?? []);
+      expect(offers).not.toEqual([]);
+      return offers[0];
+    });
+  /** Until something is held back, and the panel was asked for what is waited for. */
+  const isWaiting = (asked: readonly string[], name: string) =>
+    vi.waitFor(() => {
+      expect(asked).toContain(name);
+      expect(world.time.delaysMs).toContain(600);
+    });
+  let answer = (): void => undefined;
+  let isAnswered: Promise<void>;
+  const becomeSilent = () => {
+    isAnswered = new Promise((resolve) => {
+      answer = resolve;
+    });
+  };
+  beforeEach(becomeSilent);
+
+  test.each<[string, number | undefined]>([
+    ['FR - Salt Road', undefined],
+    ['FR - Sel', saltRoad.number],
+    // Only the film database knows that name.
+    [`FR - ${saltRoad.frenchTitle}`, undefined],
+  ])('is the first to be offered beside a quick playlist: %s (%s)', async (name, tmdb) => {
+    const asked = await addSeries([{ name, tmdb }], () => isAnswered);
+    await world.addTitles('list', inEnglish);
+    const shown = openSeries();
+    await isWaiting(asked, name);
+    await world.time.pass(2_900);
+    answer();
+    expect(await offersFirst(shown)).toMatch('FR');
+  });
+
+  test('is waited for once in vain, and again after the panel has answered in time', async () => {
+    const [first, second, third] = names;
+    const series = names.map((name) => ({ name: `FR - ${name}` }));
+    const asked = await addSeries(series, () => isAnswered);
+    await world.addTitles('list', inEnglish);
+    const unanswered = openSeries(first);
+    await isWaiting(asked, `FR - ${first}`);
+    await vi.waitFor(async () => {
+      await world.time.pass(1_000);
+      expect(streamsIn(unanswered)).not.toEqual([]);
+    });
+
+    becomeSilent();
+    const late = openSeries(second);
+    await isWaiting(asked, `FR - ${second}`);
+    await world.time.pass(600);
+    expect(await offersFirst(late)).toMatch('EN');
+    answer();
+    await vi.waitFor(() => expect(streamsIn(late)).toHaveLength(2));
+
+    becomeSilent();
+    const inTime = openSeries(third);
+    await isWaiting(asked, `FR - ${third}`);
+    await world.time.pass(2_900);
+    answer();
+    expect(await offersFirst(inTime)).toMatch('FR');
+  });
+
+  test('keeps nobody from what an addon has', async () => {
+    const asked = await addSeries([{ name: 'FR - Salt Road' }], () => isAnswered);
+    await world.addTitles('list', inEnglish);
+    await world.addAddon('addon');
+    const shown = openSeries();
+    await isWaiting(asked, 'FR - Salt Road');
+    await world.time.pass(600);
+    await offersFirst(shown);
+  });
 });
 
 test.each(['Salt Path VF', 'Salt Path'])(

@@ -40,6 +40,8 @@ export interface IndexedTitle {
    * surely in others waits.
    */
   readMore?(panel: ReachableSource, facts: TitleFacts, language?: string): Promise<boolean>;
+  /** Whether a panel surely has it in a language, but was never asked for what it lists on demand. */
+  hasUnread?(panel: ReachableSource, facts: TitleFacts, language: string): Promise<boolean>;
 }
 
 /** Looks for one title in all sources whose titles are indexed. */
@@ -52,8 +54,12 @@ export class IndexSearch {
   private hasOtherNames = false;
   /** Over when nothing is left to find that might play instead. */
   private looks: Promise<unknown> = Promise.resolve();
-  /** While what was found is held back. */
+  /** The same for each panel. */
+  private panelLooks: readonly (readonly [ReachableSource, Promise<void>])[] = [];
+  /** While what was found is held back for a version that may have another name. */
   private moment?: Promise<void>;
+  /** While it is held back for what panels are asked for just now. */
+  private reading?: Promise<void>;
 
   constructor(
     private readonly search: StreamSearch,
@@ -67,24 +73,28 @@ export class IndexSearch {
     const panels = this.wanted.readMore ? indexed.filter(isPanel) : [];
     const others = indexed.filter((source) => !panels.includes(source));
     const firstLook = this.lookByTitleAlone();
-    const panelLooks = panels.map((panel) => this.searchPanel(panel, firstLook));
+    this.panelLooks = panels.map((panel) => [panel, this.searchPanel(panel, firstLook)]);
+    const panelLooks = this.panelLooks.map(([, look]) => look);
     const looks = Promise.all([firstLook.then(() => this.lookFurther(others)), ...panelLooks]);
     this.looks = looks.catch(() => undefined);
     // Nobody waits for those in other languages.
-    const versions = panels.map(async (panel, place) => {
-      await panelLooks[place];
+    const versions = this.panelLooks.map(async ([panel, look]) => {
+      await look;
       if (progress.isSure) await this.addVersions([panel], TITLE_ALONE);
     });
     await Promise.all([looks, ...versions]);
-    await this.moment;
-    // Nobody waits for versions with another name.
-    if (progress.isSure) await this.addVersions(indexed, await this.facts());
+    await Promise.all([this.moment, this.reading]);
+    // Nobody waits for versions with another name, nor for those that may be a namesake.
+    const namesakes = (name: string) => this.findNamesakes(name);
+    if (progress.isSure) await this.addVersions(indexed, { ...(await this.facts()), namesakes });
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
-    const { progress } = this.search;
+    const { progress, silentPanels } = this.search;
     const isRead = this.readMore([panel], TITLE_ALONE, this.language);
-    const [isMore] = await Promise.all([isRead, firstLook]);
+    const isToldInTime = this.waitWhile(() => false, isRead, false);
+    const [isMore, isInTime] = await Promise.all([isRead, isToldInTime, firstLook]);
+    if (isInTime) silentPanels.delete(panel.id);
     // Another search may have read the episodes since the first look.
     if (isMore || !progress.speaks(this.language)) await this.lookByTitleAlone();
     if (!progress.isSure && (await this.readMore([panel], TITLE_ALONE))) {
@@ -120,18 +130,41 @@ export class IndexSearch {
   private holdBackForeign(): void {
     const { progress } = this.search;
     const isForeign = progress.isSure && progress.tellsLanguage && !progress.speaks(this.language);
-    if (this.moment || this.hasOtherNames || !this.language || !isForeign) return;
-    let isOver = false;
-    progress.holdBackWhile(() => !isOver && !progress.speaks(this.language));
-    const wait = async (): Promise<void> => {
-      await this.waitForLanguage();
-      isOver = true;
-      progress.finish([]);
-    };
-    this.moment = wait();
+    if (this.reading || !this.language || !isForeign) return;
+    if (!this.hasOtherNames) this.moment = this.holdBackDuring(this.waitForOtherName());
+    const waits = this.panelLooks.map(([panel, look]) => this.waitForPanel(panel, look));
+    // That may take seconds, in which people can play what an addon has.
+    this.reading = this.holdBackDuring(Promise.all(waits), () => !progress.hasAnswers);
   }
 
-  private async waitForLanguage(): Promise<void> {
+  private async holdBackDuring(wait: Promise<unknown>, isWorthIt = () => true): Promise<void> {
+    const { progress } = this.search;
+    let isOver = false;
+    progress.holdBackWhile(() => !isOver && isWorthIt() && !progress.speaks(this.language));
+    await wait.catch(() => undefined);
+    isOver = true;
+    progress.finish([]);
+  }
+
+  /**
+   * Until it has told what it surely has in the viewer's language, be it under a name that the film database knows by
+   * then. Who was silent is waited for again only after an answer in time.
+   */
+  private async waitForPanel(panel: ReachableSource, look: Promise<void>): Promise<void> {
+    const { language = '', wanted } = this;
+    const { silentPanels } = this.search;
+    if (silentPanels.has(panel.id)) return;
+    const isUnread = (facts: TitleFacts) => wanted.hasUnread?.(panel, facts, language);
+    const isNamed = await isUnread(TITLE_ALONE);
+    const known = this.facts();
+    const facts = isNamed ? TITLE_ALONE : await Promise.race([known, this.moment ?? known]);
+    if (!facts || !(await isUnread(facts))) return;
+    const answer = isNamed ? look : this.lookByFacts([panel], facts);
+    await this.waitWhile(() => false, answer, undefined);
+    if (await isUnread(facts)) silentPanels.add(panel.id);
+  }
+
+  private async waitForOtherName(): Promise<void> {
     const { indexed, tmdbPatience } = this.search;
     if (!(await this.areSpoken(indexed))) return;
     const startTimer: StartTimer = (_, giveUp) => tmdbPatience.timerFor('title')(MOMENT_MS, giveUp);
@@ -195,7 +228,7 @@ export class IndexSearch {
     if (!isWanted()) return;
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
     await Promise.all(reads);
-    await this.look({ ...facts, namesakes: async (name) => this.namesakes.get(name) });
+    await this.look({ namesakes: async (name) => this.namesakes.get(name), ...facts });
     progress.finish([]);
   }
 

@@ -19,7 +19,7 @@ export class SearchProgress {
   private readonly total: number;
   private hasNews = true;
   private hasEnded = false;
-  private isHeldBack = (): boolean => false;
+  private readonly reasonsToWait: (() => boolean)[] = [];
 
   constructor(
     sources: readonly ReachableSource[],
@@ -39,9 +39,14 @@ export class SearchProgress {
     return this.indexed.size > 0;
   }
 
+  /** An addon has something. */
+  get hasAnswers(): boolean {
+    return this.answers.length > 0;
+  }
+
   /** Neither the index nor an addon has anything. */
   get isEmpty(): boolean {
-    return !this.hasFound && this.answers.length === 0;
+    return !this.hasFound && !this.hasAnswers;
   }
 
   /** The index has the title itself. */
@@ -80,7 +85,7 @@ export class SearchProgress {
 
   /** Shows nothing new meanwhile; the next `finish` after it does. */
   holdBackWhile(condition: () => boolean): void {
-    this.isHeldBack = condition;
+    this.reasonsToWait.push(condition);
   }
 
   /** These sources have told all they have, unless that is still being read. */
@@ -89,7 +94,7 @@ export class SearchProgress {
       if (this.unreadSourceIds.includes(id)) continue;
       this.hasNews = this.pending.delete(id) || this.hasNews;
     }
-    if (!this.hasNews || this.hasEnded || this.isHeldBack()) return;
+    if (!this.hasNews || this.hasEnded || this.reasonsToWait.some((holds) => holds())) return;
     this.hasNews = false;
     this.publish({
       groups: [...this.indexedGroups(), ...this.answers, ...this.groupsFromBefore()],

@@ -27,6 +27,8 @@ export interface StreamSearchContext {
   readonly speaks: (part: SpokenPart) => Promise<boolean>;
   /** What panels told of their series lately. */
   readonly episodeReadings: RecentAnswers;
+  /** The ids of panels that told nothing in time when people waited for their episodes. */
+  readonly silentPanels: Set<string>;
   /** Tells people that a source can't be used now. */
   readonly reportSourceFailure: (source: ReachableSource, error: unknown) => void;
 }
@@ -39,6 +41,7 @@ export const streamSearchContextProvider = provider<StreamSearchContext>((ref) =
     adapterFor: ({ type }) => adapters.get(type),
     speaks: (part) => ref.read(isSpokenProvider(part).future).catch(() => false),
     episodeReadings: new RecentAnswers(ref.watch(clockProvider)),
+    silentPanels: new Set(),
     reportSourceFailure: ({ id, name, type }, error) =>
       showSourceErrorNotification(ref.read(appNotificationsProvider.notifier), {
         code: sourceErrorCodeFor(error, type),

@@ -11,7 +11,7 @@ import type { ReachableSource } from '../../../sources/store/active_sources.ts';
 import type { PlayedVersion } from '../../../watch_state/played_version.ts';
 import type { SearchIndexRepository, WantedNumber } from '../search_index_repository.ts';
 import { findIncomplete, type IncompleteSeries } from './incomplete_series.ts';
-import { rowsInLanguage, seriesRowsOf, type WantedSeries } from './series_rows.ts';
+import { rowsHeardIn, rowsInLanguage, seriesRowsOf, type WantedSeries } from './series_rows.ts';
 import { fetchXtreamSeriesEpisodes } from './xtream_episodes.ts';
 
 /** A series may stand in a panel once for each language. */
@@ -52,12 +52,27 @@ export async function ensureEpisodeIndex(
   wanted: WantedNumber,
 ): Promise<boolean> {
   if (source.type !== SourceKind.xtream) return false;
-  const rows = await seriesRowsOf(context.index, source.id, series);
+  const { sure, likely } = await seriesRowsOf(context.index, source.id, series);
+  const rows = [...sure, ...likely];
   if (!language) return readSeries(context, source, rows, wanted);
   const isWatched = ({ sourceId, seriesId }: SearchIndexEntry): boolean =>
     sourceId === watched?.sourceId && seriesId === watched.seriesId;
   const first = new Set([...rows.filter(isWatched), ...rowsInLanguage(rows, series, language)]);
   return readSeries(context, source, [...first], wanted);
+}
+
+/** Whether a panel surely has a series in a language, and nobody has looked for the episodes of that yet. */
+export async function hasUnreadVersion(
+  index: SearchIndexRepository,
+  panel: Pick<ReachableSource, 'id'>,
+  series: WantedSeries,
+  language: string,
+): Promise<boolean> {
+  const { sure } = await seriesRowsOf(index, panel.id, series);
+  const heard = rowsHeardIn(sure, series, language);
+  const ids = heard.map(({ seriesId }) => seriesId).filter((id) => id !== undefined);
+  const known = await index.seriesWithEpisodes(panel.id, ids);
+  return ids.some((id) => !known.has(id));
 }
 
 /** The same for one entry of the index. Without a number any episode will do. */

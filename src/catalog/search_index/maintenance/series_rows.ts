@@ -23,15 +23,19 @@ export interface WantedSeries {
   readonly imdbId?: string;
 }
 
-/**
- * What a source has of a series, once for each language: what carries its number comes first, then what is surely called
- * so. Where there is neither, or few, it is also what is called most like it.
- */
+interface SeriesRows {
+  /** What carries its number comes first, then what is surely called so. */
+  readonly sure: readonly SearchIndexEntry[];
+  /** Where there is neither, or few, what is called most like it. */
+  readonly likely: readonly SearchIndexEntry[];
+}
+
+/** What a source has of a series, once for each language. */
 export async function seriesRowsOf(
   index: SearchIndexRepository,
   sourceId: string,
   series: WantedSeries,
-): Promise<readonly SearchIndexEntry[]> {
+): Promise<SeriesRows> {
   const { title, alternativeTitles } = series;
   const numbered = await numberedRowsOf(index, sourceId, series);
   const variants = titleVariants(title, alternativeTitles);
@@ -45,7 +49,8 @@ export async function seriesRowsOf(
   const fits = fitsIn(await findSourceHabits(index, fitsIn));
   const sure = called.filter((_, place) => fits[place]?.isSure);
   if (numbered.length > 0) {
-    return [...numbered, ...sure.filter(({ tmdbId, imdbId }) => !tmdbId && !imdbId)];
+    const unnumbered = sure.filter(({ tmdbId, imdbId }) => !tmdbId && !imdbId);
+    return { sure: [...numbered, ...unnumbered], likely: [] };
   }
   const scoreOf = ({ searchTextNormalized }: SearchIndexEntry, place: number): number =>
     fits[place] ? EQUAL : bestTitleMatch([searchTextNormalized], variants).score;
@@ -54,7 +59,7 @@ export async function seriesRowsOf(
     .filter(({ row, score }) => score >= 1 && !sure.includes(row))
     .toSorted((a, b) => b.score - a.score)
     .map(({ row }) => row);
-  return [...sure, ...likely.slice(0, Math.max(0, MAX_LIKELY_ROWS - sure.length))];
+  return { sure, likely: likely.slice(0, Math.max(0, MAX_LIKELY_ROWS - sure.length)) };
 }
 
 async function numberedRowsOf(
@@ -75,18 +80,37 @@ async function numberedRowsOf(
 /** Those in this language, or else those that may be. The first row tells whether the others may be another series. */
 export function rowsInLanguage(
   rows: readonly SearchIndexEntry[],
-  { title, alternativeTitles }: WantedSeries,
+  series: WantedSeries,
   language: string,
 ): readonly SearchIndexEntry[] {
-  const names = [title, ...alternativeTitles];
-  const told = rows.map((row) => ({ row, ...languageOf(row, names) }));
+  const told = languagesOf(rows, series);
   const spoken = told.filter(({ languages, multi }) => multi || languages.has(language));
   const maybe = told.filter(({ signal }) => signal === 'neutral');
   // Beside "Dexter VOSTFR" the one that tells nothing is likely dubbed.
-  const isEnough = spoken.some(({ isSubtitled }) => !isSubtitled || !isMostlyHeard(language));
+  const isEnough = rowsHeardIn(rows, series, language).length > 0;
   const found = isEnough ? spoken : [...spoken, ...maybe];
   if (found.length === 0) return rows;
   return [...new Set([...rows.slice(0, 1), ...found.map(({ row }) => row)])];
+}
+
+/** Those that tell to be in this language, unless it's only read where most viewers would rather hear it. */
+export function rowsHeardIn(
+  rows: readonly SearchIndexEntry[],
+  series: WantedSeries,
+  language: string,
+): readonly SearchIndexEntry[] {
+  return languagesOf(rows, series)
+    .filter(({ languages, multi }) => multi || languages.has(language))
+    .filter(({ isSubtitled }) => !isSubtitled || !isMostlyHeard(language))
+    .map(({ row }) => row);
+}
+
+function languagesOf(
+  rows: readonly SearchIndexEntry[],
+  { title, alternativeTitles }: WantedSeries,
+): (VersionLanguage & { readonly row: SearchIndexEntry })[] {
+  const names = [title, ...alternativeTitles];
+  return rows.map((row) => ({ row, ...languageOf(row, names) }));
 }
 
 /** "Dexter VF" is in French, whatever its category tells. */
