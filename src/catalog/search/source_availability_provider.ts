@@ -18,6 +18,7 @@ import { mediaKeyOf } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
 import { searchFilmDatabase } from './search_film_database.ts';
+import { findShownHabits } from './shown_name.ts';
 import { SourceAvailability } from './source_availability.ts';
 
 const KEPT_MS = 60_000;
@@ -54,6 +55,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
         () => NOTHING,
       );
+      const habitOf = await findShownHabits(context.index, own.entries);
       const tell = (
         items: readonly TmdbListItem[],
         held: readonly SearchIndexEntry[] = [],
@@ -61,7 +63,7 @@ export const sourceAvailabilityProvider = family((query: string) =>
         const ids = new Set(own.entries.map(({ id }) => id));
         const entries = [...own.entries, ...held.filter(({ id }) => !ids.has(id))];
         publish({
-          ...mergeAndRank(wanted, { known: items, entries, preferredLanguage }),
+          ...mergeAndRank(wanted, { known: items, entries, preferredLanguage, habitOf }),
           areGuesses: own.areGuesses && items.length === 0,
         });
       };

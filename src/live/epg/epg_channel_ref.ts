@@ -5,16 +5,19 @@ export interface EpgChannelRef {
   readonly channelId: string;
   readonly name: string;
   readonly sourceId?: string;
+  /** May tell the country. */
+  readonly groupName?: string;
   /** What the source says of the channel's place in a guide. */
   readonly epgChannelId?: string;
   readonly epgChannelName?: string;
 }
 
 export function toEpgChannelRefs(channels: readonly LiveChannel[]): EpgChannelRef[] {
-  return channels.map(({ id, name, sourceId, epgChannelId, epgChannelName }) => ({
+  return channels.map(({ id, name, sourceId, groupName, epgChannelId, epgChannelName }) => ({
     channelId: id,
     name,
     sourceId,
+    groupName,
     epgChannelId,
     epgChannelName,
   }));

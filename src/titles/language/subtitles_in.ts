@@ -18,6 +18,8 @@ const INITIALS = /(?<!\p{L})(?:\p{L}\.){2,}\p{L}/gu;
 const JOINED = /^(\p{L}+)subs?$|^sub(\p{L}+)$/u;
 /** Indian films have their own language and subtitles, in English or several: "ESubs", "MSubs". */
 const BESIDE_OWN_LANGUAGE = /^[em]subs?$/;
+/** Tells where its source files a film, not what is heard: "Le iene [IT] SUB ITA", "IT | FILM SUB ITA". */
+const TAG_OF_SOURCE = /(?:^|[\p{Ps}\p{So}|])\s*\p{Lu}{2}\s*(?:[\p{Pe}\p{So}|:]|-\s)/gu;
 const NONE: LanguageCodes = new Set();
 
 export interface Subtitles {
@@ -42,7 +44,9 @@ export function subtitlesIn(text: string): Subtitles | undefined {
     const own = languagesInside(words[place]!);
     return { languages: own.size > 0 ? own : languagesOf(words[place - 1]), isVersion };
   }
-  const heard = new Set(words.slice(0, place).flatMap((word) => [...languagesOf(word)]));
+  const untagged = wordsOf(text.replace(TAG_OF_SOURCE, ' '));
+  const before = untagged.slice(0, untagged.indexOf(words[place]!));
+  const heard = new Set(before.flatMap((word) => [...languagesOf(word)]));
   const languages = new Set([...behind].filter((language) => isVersion || !heard.has(language)));
   return languages.size > 0 ? { languages, isVersion } : undefined;
 }

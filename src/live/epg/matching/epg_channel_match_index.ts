@@ -1,56 +1,56 @@
+import { findCountryman, type GuideChannelNames } from './find_countryman.ts';
 import { haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
 const MIN_SCORE = 50;
 const MAX_LENGTH_PENALTY = 20;
 
-export interface GuideChannelNames {
-  readonly channelKey: string;
-  readonly displayNames: readonly string[];
-}
-
 interface Entry {
   readonly name: string;
   /** As the guide writes it. */
   readonly displayName: string;
   readonly tokens: readonly string[];
-  readonly channelKey: string;
+  /** All that are called so, in the order of the guide: each country may have one. */
+  readonly channels: GuideChannelNames[];
 }
 
 /** Finds the channels of one guide by what others call them. */
 export class EpgChannelMatchIndex {
-  private readonly byName = new Map<string, string>();
-  private readonly byStrippedName = new Map<string, string>();
+  private readonly byName = new Map<string, Entry>();
+  private readonly byStrippedName = new Map<string, Entry>();
   /** By stripped name without spare numbers; none where only these tell channels apart: "Boxing #1", "Boxing #2". */
   private readonly byStation = new Map<string, Entry | undefined>();
   private readonly entries: Entry[] = [];
   /** By token, where the entries are that have it. */
   private readonly places = new Map<string, number[]>();
 
-  /** Of several channels with one name the first has it. */
   constructor(channels: Iterable<GuideChannelNames>) {
-    for (const { channelKey, displayNames } of channels) {
-      for (const displayName of displayNames) this.add(channelKey, displayName);
+    for (const channel of channels) {
+      for (const displayName of channel.displayNames) this.add(channel, displayName);
     }
   }
 
-  /** The channel that has this normalised name. */
-  findByName(name: string): string | undefined {
-    return this.byName.get(name);
+  /** The channel that has this normalised name. Of several the texts tell which country's it is. */
+  findByName(name: string, texts: readonly string[]): string | undefined {
+    return keyOf(this.byName.get(name), texts);
   }
 
   /**
    * The channel that is called most alike, if one is alike enough. Earlier names count first; each is given with
    * the text that it was normalised from.
    */
-  findSimilar(names: ReadonlyMap<string, string>): string | undefined {
+  findSimilar(names: ReadonlyMap<string, string>, texts: readonly string[]): string | undefined {
+    return keyOf(this.findEntry(names), texts);
+  }
+
+  private findEntry(names: ReadonlyMap<string, string>): Entry | undefined {
     for (const written of new Set(names.values())) {
-      const channelKey = this.findStation(written);
-      if (channelKey !== undefined) return channelKey;
+      const station = this.findStation(written);
+      if (station) return station;
     }
     for (const name of names.keys()) {
-      const channelKey = this.byStrippedName.get(name);
-      if (channelKey !== undefined) return channelKey;
+      const entry = this.byStrippedName.get(name);
+      if (entry) return entry;
     }
     let best: Entry | undefined;
     let bestScore = MIN_SCORE - 1;
@@ -62,27 +62,26 @@ export class EpgChannelMatchIndex {
         [best, bestScore] = [entry, score];
       }
     }
-    return best?.channelKey;
+    return best;
   }
 
   /** "Cinema (Backup 2)" is "Cinema", or "Cinema (17)" of a guide that counts its channels, but not "Cinema 2". */
-  private findStation(written: string): string | undefined {
+  private findStation(written: string): Entry | undefined {
     const entry = this.byStation.get(stationNameOf(written));
-    return entry && haveSameNumbers(written, entry.displayName) ? entry.channelKey : undefined;
+    return entry && haveSameNumbers(written, entry.displayName) ? entry : undefined;
   }
 
-  private add(channelKey: string, displayName: string): void {
+  private add(channel: GuideChannelNames, displayName: string): void {
     const name = normalizeGuideName(displayName);
     if (name === '') return;
-    if (!this.byName.has(name)) this.byName.set(name, channelKey);
+    addNamed(this.byName, name, displayName, channel);
     const stripped = stripGuideNameTokens(name);
-    if (stripped === '' || this.byStrippedName.has(stripped)) return;
-    this.byStrippedName.set(stripped, channelKey);
-    const tokens = stripped.split(' ');
-    const entry = { name: stripped, displayName, tokens, channelKey };
+    const entry =
+      stripped === '' ? undefined : addNamed(this.byStrippedName, stripped, displayName, channel);
+    if (!entry) return;
     const place = this.entries.push(entry) - 1;
     this.addStation(entry);
-    for (const token of new Set(tokens)) {
+    for (const token of new Set(entry.tokens)) {
       const places = this.places.get(token);
       if (places) places.push(place);
       else this.places.set(token, [place]);
@@ -131,13 +130,38 @@ export class EpgChannelMatchIndex {
   }
 }
 
+/** Answers the entry if nothing was called so before. */
+function addNamed(
+  entries: Map<string, Entry>,
+  name: string,
+  displayName: string,
+  channel: GuideChannelNames,
+): Entry | undefined {
+  const known = entries.get(name);
+  if (!known) {
+    const entry = { name, displayName, tokens: name.split(' '), channels: [channel] };
+    entries.set(name, entry);
+    return entry;
+  }
+  // "Sky Arts +1" isn't "Sky Arts 1".
+  const isNamesake =
+    known.displayName === displayName || haveSameNumbers(known.displayName, displayName);
+  // It may also be called "TF1" and "TF1 HD".
+  if (isNamesake && known.channels.at(-1) !== channel) known.channels.push(channel);
+  return undefined;
+}
+
+function keyOf(entry: Entry | undefined, texts: readonly string[]): string | undefined {
+  return entry && findCountryman(entry.channels, entry.name, texts);
+}
+
 function stationNameOf(written: string): string {
   return stripGuideNameTokens(normalizeGuideName(withoutSpareNumbers(written)));
 }
 
 function isToldApartByNumber(one: Entry, other: Entry): boolean {
   const [name, otherName] = [one, other].map(({ displayName }) => withoutSpareNumbers(displayName));
-  return one.channelKey !== other.channelKey && name === otherName;
+  return one.channels[0] !== other.channels[0] && name === otherName;
 }
 
 function scoreOf(name: string, tokens: readonly string[], entry: Entry): number {

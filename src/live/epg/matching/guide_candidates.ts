@@ -79,6 +79,6 @@ export class GuideCandidates {
 }
 
 function signatureOf(channel: EpgChannelRef): string {
-  const { channelId, name, epgChannelId = '', epgChannelName = '' } = channel;
-  return [channelId, name, epgChannelId, epgChannelName].join('\0');
+  const { channelId, name, groupName = '', epgChannelId = '', epgChannelName = '' } = channel;
+  return [channelId, name, groupName, epgChannelId, epgChannelName].join('\0');
 }

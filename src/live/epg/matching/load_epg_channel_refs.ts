@@ -14,7 +14,7 @@ export async function* loadEpgChannelRefs(
   let lastRowId = 0;
   for (let isMore = true; isMore;) {
     const rows = await liveCatalog.query(
-      `SELECT rowid AS row_id, id, source_id, name, epg_channel_id, epg_channel_name
+      `SELECT rowid AS row_id, id, source_id, name, group_name, epg_channel_id, epg_channel_name
        FROM live_channels WHERE rowid > ? AND +source_id IN (${placeholders(sourceIds)})
        ORDER BY rowid LIMIT ${PAGE_SIZE}`,
       [lastRowId, ...sourceIds],
@@ -23,6 +23,7 @@ export async function* loadEpgChannelRefs(
       channelId: readText(row, 'id') ?? '',
       name: readText(row, 'name') ?? '',
       sourceId: readText(row, 'source_id'),
+      groupName: readText(row, 'group_name'),
       epgChannelId: readText(row, 'epg_channel_id'),
       epgChannelName: readText(row, 'epg_channel_name'),
     }));

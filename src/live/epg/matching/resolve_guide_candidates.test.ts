@@ -79,6 +79,24 @@ test.each([
   expect(find({ name }, guideOf('g', guideNames))[0]).toBe(expected && `g: ${expected}`);
 });
 
+test.each<[Partial<EpgChannelRef>, string]>([
+  [{ name: 'IT: DAZN 1 HD' }, 'DAZN1.it'],
+  [{ name: 'DAZN 1 HD', groupName: '┃ITA┃ SPORT' }, 'DAZN1.it'],
+  [{ name: 'AT: DAZN 1 HD' }, 'DAZN1.de'],
+  [{ name: 'GB: DAZN 1', epgChannelName: 'DAZN 1' }, 'DAZN1.uk'],
+  [{ name: 'DAZN 1', groupName: 'SPORT' }, 'DAZN1.pt'],
+  [{ name: 'PL: DAZN 1' }, 'DAZN1.pt'],
+])('of the guide channels called "DAZN 1", %j is %s', (channel, expected) => {
+  const keys = ['DAZN1.pt', 'DAZN1.de', 'DAZN1.us', 'DAZN1.uk', 'DAZNLater.it', 'DAZN1.it'];
+  const channels = keys.map((channelKey) => ({
+    channelKey,
+    displayNames: [channelKey.startsWith('DAZNLater') ? 'DAZN +1' : 'DAZN 1'],
+  }));
+  const index = new EpgChannelMatchIndex(channels);
+  const guide = { id: 'g', index, filledChannels: new Set(keys) };
+  expect(find(channel, guide)[0]).toBe(`g: ${expected}`);
+});
+
 test('the way a channel is found counts before the order of the guides', () => {
   const guides = [
     guideOf('first', ['news one', 'News Channel One']),

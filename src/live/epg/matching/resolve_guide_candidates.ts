@@ -27,19 +27,20 @@ interface Candidate {
 }
 
 function* findCandidates(
-  { name, sourceId, epgChannelId = '', epgChannelName = '' }: EpgChannelRef,
+  { name, sourceId, epgChannelId = '', epgChannelName = '', groupName = '' }: EpgChannelRef,
   allGuides: readonly StoredGuide[],
 ): Generator<Candidate, void> {
   const guides = allGuides.filter((guide) => [undefined, sourceId].includes(guide.sourceId));
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
+  const texts = [name, epgChannelName, epgChannelId, groupName];
   const names = new Map(
     [epgChannelName, name].map((written) => [normalizeGuideName(written), written]),
   );
   names.delete('');
   for (const guide of guides) {
     for (const each of names.keys()) {
-      const channelKey = guide.index.findByName(each);
+      const channelKey = guide.index.findByName(each, texts);
       if (channelKey !== undefined) yield { guide, channelKey };
     }
   }
@@ -52,7 +53,7 @@ function* findCandidates(
   );
   variants.delete('');
   for (const guide of guides) {
-    const channelKey = guide.index.findSimilar(variants);
+    const channelKey = guide.index.findSimilar(variants, texts);
     if (channelKey !== undefined) yield { guide, channelKey };
   }
 }
