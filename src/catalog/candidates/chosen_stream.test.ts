@@ -26,6 +26,7 @@ import { lastChosenStreamProvider } from './chosen_stream.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 const anna = { accountId: 'anna', profileId: 'kids' };
+const byHand = { chosen: 'here' } as const;
 const A_DAY_MS = 24 * 60 * 60 * 1000;
 const series = { provider: 'tmdb', mediaType: 'episode', contentId: `tv:${saltRoad.number}` };
 
@@ -119,7 +120,7 @@ test('what was watched of a panel comes with the first that is found, also after
       isSubtitled: false,
       label: `${name} E1`,
     };
-    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at };
+    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at, ...byHand };
     await watched({ id }, { lastVersion });
     await world.coordinator.syncNow('panel');
     await world.time.pass(A_DAY_MS);
@@ -141,7 +142,7 @@ test.each([
     const french = entries.find((entry) => entry.title.startsWith('FR'))!;
     const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${number}` };
     const version = { language: 'fr', isSubtitled: false, sourceId: 's1', label: french.title };
-    const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1 };
+    const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1, ...byHand };
     await watched(french, { identity: film, lastVersion: isHere ? lastVersion : undefined });
     const streams = movieCandidatesProvider({ contentId: film.contentId, title, year: '2021' });
     const [best] = await ranked(streams, film);
@@ -153,7 +154,7 @@ test('who wishes for another language since gets it in what was begun before, to
   await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
   await wish('en');
   const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
-  const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en' };
+  const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en', ...byHand };
   await watched(french, { lastVersion });
   expect((await offered(1))[0]).toMatchObject({ id: french.id });
   await wish('de');
