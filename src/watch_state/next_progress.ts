@@ -62,11 +62,12 @@ export function isChoice({ lastCandidateId, lastVersion }: PlayedStream): boolea
 /** Only a choice takes the place of a choice, and no glance that of what people stayed with. */
 function streamAfter(known: PlayedStream = {}, played: PlayedStream): PlayedStream {
   const { lastVersion } = played;
-  const hasStayed = lastVersion?.keptAt !== undefined || !known.lastVersion;
-  if (!isChoice(played) && (isChoice(known) || !hasStayed)) {
+  const wasChosen = isChoice(known);
+  const isGlance = lastVersion?.keptAt === undefined && known.lastVersion?.keptAt !== undefined;
+  if (!isChoice(played) && (!lastVersion || wasChosen || isGlance)) {
     return { lastCandidateId: known.lastCandidateId, lastVersion: known.lastVersion };
   }
-  const chosenBefore = isChoice(known) ? known.lastCandidateId : undefined;
+  const chosenBefore = wasChosen ? known.lastCandidateId : undefined;
   return { lastCandidateId: played.lastCandidateId ?? chosenBefore, lastVersion };
 }
 

@@ -249,7 +249,11 @@ test('a film that is only called alike comes before others only if it was chosen
   const best = (chosen?: ChosenStream) =>
     rankStreamCandidates([alike, inFrench], byDefault, chosen).recommended?.id;
   const chosen = { id: alike.id, version: versionOf(alike) };
-  expect([best(), best({ ...chosen, bond: 'unasked' }), best(chosen)]).toEqual(['FR', 'FR', 'Upside']);
+  expect([best(), best({ ...chosen, bond: 'unasked' }), best(chosen)]).toEqual([
+    'FR',
+    'FR',
+    'Upside',
+  ]);
 });
 
 const english = candidateOf('EN 720p', { language: 'en', qualityLabel: '720p' });
@@ -268,8 +272,8 @@ test.each<[string, string, Partial<ChosenStream>, readonly StreamCandidate[]]>([
 ])('where English %s, a Spaniard goes on with "%s"', (_how, expected, how, others) => {
   const inSpanish = withRules({ criterion: 'language', value: 'es' }, { criterion: 'quality' });
   const chosen = { id: english.id, version: versionOf(english), ...how };
-  const offered = [german, ...others, english4K, english];
-  expect(rankStreamCandidates(offered, inSpanish, chosen).recommended?.id).toBe(expected);
+  const all = [german, ...others, english4K, english];
+  expect(rankStreamCandidates(all, inSpanish, chosen).recommended?.id).toBe(expected);
 });
 
 test('who wants no language first goes on in that of what started unasked', () => {
