@@ -179,11 +179,13 @@ test('people stay with what they chose by hand; of what started unasked its lang
       { length: (to - from) * 5 },
       (_, index) => from * MINUTE + (index + 1) * 12 * SECOND,
     );
+  await tv.app.read(seriesDetailsProvider({ id: series.contentId, idProvider: 'tmdb' }).future);
   expect(await watch(streamIn('sq'), 0, 12 * SECOND, 20 * MINUTE)).toEqual([undefined, 'sq']);
+  const [glance] = await progressIn(tv).listForTitle(series);
+  expect(glance?.lastVersion).toMatchObject({ titleYear: String(saltRoad.year) });
   expect(await watch(streamIn('de'), 20 * MINUTE, ...minutes(20, 25))).toEqual([undefined, 'de']);
   expect(await watch(streamIn('sq'), 25 * MINUTE, ...minutes(25, 26))).toEqual([undefined, 'de']);
   const chosen = streamIn('en', { isChosen: true });
-  await tv.app.read(seriesDetailsProvider({ id: series.contentId, idProvider: 'tmdb' }).future);
   expect(await watch(chosen, 26 * MINUTE)).toEqual([undefined, 'de']);
   expect(await watch(chosen, 26 * MINUTE, 26 * MINUTE + 12 * SECOND)).toEqual(['en', 'en']);
   expect(await watch(streamIn('sq'), 27 * MINUTE, ...minutes(27, 33))).toEqual(['en', 'en']);

@@ -190,6 +190,14 @@ test.each([
   },
 );
 
+test('a place from before tells no choice: the series goes on in the language of the settings', async () => {
+  await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
+  await wish('en');
+  const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
+  await watched(french, { lastVersion: { ...StreamCandidate.version(french), keptAt: 1 } });
+  expect(await plays(1)).toBe('EN - Salt Road S01E01');
+});
+
 test('who wishes for another language since gets it in what was begun before, too', async () => {
   await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
   await wish('en');
