@@ -13,11 +13,14 @@ const LIMITS = {
   Resume: 100,
   'the next episode': 100,
   'on another day': 100,
+  'the next episode after one in another version': 100,
+  'the day after one in another version': 100,
 };
 
 /**
  * Whether an evening plays what is meant, one thing after the other: a title and its namesake, Resume, the next episode,
- * the same series a day later. Who has chosen a version by hand stays with it.
+ * the same series a day later. Who has chosen a version by hand stays with it, but not with one that started because an
+ * episode wasn't there in the viewer's language.
  */
 export async function measure(): Promise<Measurement[]> {
   const { titles, homes } = readEveningHomes('bench/names/languages.txt');

@@ -11,6 +11,8 @@ const SUBTITLED: Readonly<Record<string, string>> = {
   de: 'OmU',
   es: 'VOSE',
 };
+/** Of some series it isn't there in the viewer's language. */
+export const MISSING_EPISODE = 2;
 const LANGUAGES_OF_A_TITLE = 4;
 const TITLES_OF_A_KIND = 10;
 
@@ -24,6 +26,8 @@ export interface EveningTitle {
 export interface EveningHome extends LanguageHome {
   readonly viewer: Language;
   readonly evening: readonly EveningTitle[];
+  /** Series of which an episode isn't there in the viewer's language. */
+  readonly incomplete: readonly TranslatedTitle[];
 }
 
 /** One for the viewers of each language, with a panel or a playlist. */
@@ -51,11 +55,17 @@ export function readEveningHomes(file: string) {
   const homes = types.flatMap((type, turn) =>
     viewers.map((viewer, place): EveningHome => {
       const all = [films, series].flatMap((titles) => titles.slice(0, 2 * TITLES_OF_A_KIND));
+      const evening = all.filter((_, number) => Math.floor(number / 2) % 2 === (place + turn) % 2);
+      const incomplete = all
+        .filter((one) => !evening.includes(one) && !one.namesake && one.title.kind === 'series')
+        .map(({ title }) => title);
       const shelves = all
         .flatMap(({ title, namesake }) => (namesake ? [title, namesake] : [title]))
-        .map((title, number) => shelfOf(type, title, viewer, languages, number));
-      const evening = all.filter((_, number) => Math.floor(number / 2) % 2 === (place + turn) % 2);
-      return { ...homeOf('', type, shelves), viewer, evening };
+        .map((title, number) => {
+          const lacks = incomplete.includes(title) ? MISSING_EPISODE : undefined;
+          return shelfOf(type, title, viewer, languages, { turn: number, lacks });
+        });
+      return { ...homeOf('', type, shelves), viewer, evening, incomplete };
     }),
   );
   return { titles: list.titles, homes };
@@ -67,7 +77,7 @@ function shelfOf(
   title: TranslatedTitle,
   viewer: Language,
   languages: Languages,
-  turn: number,
+  { turn, lacks }: { turn: number; lacks?: number },
 ): Shelf {
   const dubbed = languages.among(viewer, LANGUAGES_OF_A_TITLE, turn).map((language) => ({
     language,
@@ -82,7 +92,11 @@ function shelfOf(
     const hasNumber = type === 'xtream' && (turn + place) % 3 > 0;
     const numberedAs = hasNumber ? title.for(viewer.code) : undefined;
     // Only a panel's numbers tell that a film of another name is the same.
-    return versionOf(type, title, language, form, { isOwnName: type === 'xtream', numberedAs });
+    return versionOf(type, title, language, form, {
+      isOwnName: type === 'xtream',
+      numberedAs,
+      lacks: language.code === viewer.code ? lacks : undefined,
+    });
   });
   return { title, versions, viewers: [], form: DATED };
 }

@@ -27,7 +27,7 @@ export interface LanguageHome extends Home {
 
 type Version = readonly Omit<SpokenEntry, 'number' | 'path'>[];
 
-interface VersionOptions extends Pick<HomeEntry, 'isBeside' | 'numberedAs'> {
+interface VersionOptions extends Pick<HomeEntry, 'isBeside' | 'numberedAs' | 'lacks'> {
   /** It is called as in its language, not as in English. */
   readonly isOwnName?: boolean;
   readonly group?: string;
@@ -58,7 +58,7 @@ export function versionOf(
   const shared = { language: code, group: writeForm(group ?? usualGroup, words), owners, ...place };
   if (kind === 'film') return [{ ...shared, kind, name: nameWith('') }];
   if (type === 'xtream') return [{ ...shared, kind: 'panel series', name: nameWith('') }];
-  return EPISODES.map((episode) => {
+  return EPISODES.filter((episode) => episode !== place.lacks).map((episode) => {
     const number = `S01E0${episode}`;
     const numbered = form.includes('{e}') ? nameWith(number) : `${nameWith('')} ${number}`;
     return { ...shared, kind, name: numbered, season: 1, episode };

@@ -1,8 +1,10 @@
 import type { Question } from './ask_home.ts';
-import type { EveningHome, EveningTitle } from './evening_homes.ts';
+import { type EveningHome, type EveningTitle, MISSING_EPISODE } from './evening_homes.ts';
 import { EveningViewer, type Started } from './evening_viewer.ts';
 import type { ListedTitle } from './name_table.ts';
 import type { TranslatedTitle } from './title_list.ts';
+
+const AFTER_IT = MISSING_EPISODE + 1;
 
 /** One press on a button that plays, and what it was meant to start. */
 export interface Press extends Question {
@@ -72,6 +74,21 @@ export async function spendEvening(
       await viewer.watch('end');
       await viewer.sleep();
       await press('on another day', title, spoken, (question) => viewer.play(question), 3);
+    }
+    for (const [turn, title] of home.incomplete.entries()) {
+      await open('a title', title, true);
+      await viewer.watch('end');
+      // In whatever version it is there.
+      await viewer.playNext();
+      await viewer.watch('end');
+      if (turn % 2) {
+        const next = () => viewer.playNext();
+        await press('the next episode after one in another version', title, code, next, AFTER_IT);
+        await viewer.watch('some');
+      }
+      await viewer.sleep();
+      const play = (question: Question) => viewer.play(question, { isPatient: true });
+      await press('the day after one in another version', title, code, play, AFTER_IT);
     }
     return presses;
   } finally {

@@ -9,6 +9,8 @@ export type LastSource = Pick<
   'lastSourceId' | 'lastSourceName' | 'lastCandidateId' | 'lastVersion'
 >;
 
+type PlayedStream = Pick<LastSource, 'lastCandidateId' | 'lastVersion'>;
+
 /** How far somebody is in a film or an episode. */
 export interface ProgressReport extends LastSource {
   readonly identity: ContentIdentity;
@@ -36,8 +38,6 @@ export function nextProgress(
   if (!way) return undefined;
   const known = isKept(stored) ? stored : undefined;
   const { identity, snapshot, completed } = report;
-  const lastCandidateId = report.lastCandidateId ?? known?.lastCandidateId;
-  const isSameStream = lastCandidateId === known?.lastCandidateId;
   return {
     ...known,
     identity,
@@ -48,11 +48,27 @@ export function nextProgress(
     durationMs: report.durationMs ?? known?.durationMs,
     lastSourceId: report.lastSourceId ?? known?.lastSourceId,
     lastSourceName: report.lastSourceName ?? known?.lastSourceName,
-    lastCandidateId,
-    lastVersion: report.lastVersion ?? (isSameStream ? known?.lastVersion : undefined),
+    ...streamAfter(known, report),
     generation: (stored?.generation ?? 0) + (way === 'back' ? 1 : 0),
     ...changedHere(now),
   };
+}
+
+/** Whether the viewer chose by hand what a title was played from. Other devices tell of nothing else. */
+export function isChoice({ lastCandidateId, lastVersion }: PlayedStream): boolean {
+  return lastVersion ? lastVersion.chosen !== undefined : lastCandidateId !== undefined;
+}
+
+/** Only a choice takes the place of a choice, and no glance that of what people stayed with. */
+function streamAfter(known: PlayedStream = {}, played: PlayedStream): PlayedStream {
+  const { lastVersion } = played;
+  const wasChosen = isChoice(known);
+  const isGlance = lastVersion?.keptAt === undefined && known.lastVersion?.keptAt !== undefined;
+  if (!isChoice(played) && (!lastVersion || wasChosen || isGlance)) {
+    return { lastCandidateId: known.lastCandidateId, lastVersion: known.lastVersion };
+  }
+  const chosenBefore = wasChosen ? known.lastCandidateId : undefined;
+  return { lastCandidateId: played.lastCandidateId ?? chosenBefore, lastVersion };
 }
 
 /** Which way a report leads; none when it is chance or a glance. */

@@ -1,5 +1,7 @@
+import { enumeration, type ValueOf } from '../core/enumeration/enumeration.ts';
 import {
   isJsonObject,
+  optionalFlag,
   optionalNumber,
   optionalText,
   textMember,
@@ -27,10 +29,18 @@ export const PlayedVersion = {
   },
 };
 
-/** What people stayed with, known on this device alone. As JSON it is written as it stands. */
+/** Where the viewer chose something by hand. */
+export const ChoicePlace = enumeration('ChoicePlace', ['here', 'elsewhere']);
+export type ChoicePlace = ValueOf<typeof ChoicePlace>;
+
+/** What a title was played in, known on this device alone. As JSON it is written as it stands. */
 export interface KeptVersion extends PlayedVersion {
-  /** In milliseconds. */
-  readonly keptAt: number;
+  /** When people stayed with it, in milliseconds; none for a glance. */
+  readonly keptAt?: number;
+  /** None for what started unasked. */
+  readonly chosen?: ChoicePlace;
+  /** It was chosen while every byte counted. */
+  readonly savesData?: boolean;
   /** What the viewer would rather have heard at that time. */
   readonly wantedLanguage?: string;
   /** When the film came out or the series began, so that nobody waits for it again. */
@@ -41,9 +51,8 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
   try {
     const json: unknown = JSON.parse(text);
     if (!isJsonObject(json)) return undefined;
-    const keptAt = optionalNumber(json, 'keptAt');
     const sourceId = optionalText(json, 'sourceId');
-    if (keptAt === undefined || sourceId === undefined) return undefined;
+    if (sourceId === undefined) return undefined;
     return {
       language: textMember(json, 'language', ''),
       isSubtitled: json['isSubtitled'] === true,
@@ -51,7 +60,9 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
       seriesId: optionalNumber(json, 'seriesId'),
       label: textMember(json, 'label', ''),
       name: optionalText(json, 'name'),
-      keptAt,
+      keptAt: optionalNumber(json, 'keptAt'),
+      chosen: ChoicePlace.fromText(json['chosen']),
+      savesData: optionalFlag(json, 'savesData'),
       wantedLanguage: optionalText(json, 'wantedLanguage'),
       titleYear: optionalText(json, 'titleYear'),
     };

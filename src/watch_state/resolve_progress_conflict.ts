@@ -38,6 +38,7 @@ function takeOver(
   local: PlaybackProgressRecord,
   remote: PlaybackProgressRecord,
 ): PlaybackProgressRecord {
+  const lastCandidateId = local.lastCandidateId ?? remote.lastCandidateId;
   return {
     ...remote,
     syncState: 'synced',
@@ -45,8 +46,8 @@ function takeOver(
     // The backend may know another device's source, which means nothing here.
     lastSourceId: local.lastSourceId ?? remote.lastSourceId,
     lastSourceName: local.lastSourceName ?? remote.lastSourceName,
-    lastCandidateId: local.lastCandidateId ?? remote.lastCandidateId,
-    lastVersion: local.lastVersion,
+    lastCandidateId,
+    lastVersion: lastCandidateId === local.lastCandidateId ? local.lastVersion : undefined,
     lastPushedAt: remote.lastPushedAt ?? local.lastPushedAt,
     originDevice: remote.originDevice ?? local.originDevice,
   };

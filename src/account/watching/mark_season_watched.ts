@@ -45,7 +45,6 @@ export class MarkSeasonWatched {
         positionMs: durationMs ?? stored?.positionMs ?? 0,
         lastSourceId: stored?.lastSourceId,
         lastSourceName: stored?.lastSourceName,
-        lastCandidateId: stored?.lastCandidateId,
       };
       if (episode === last) await this.markWatched.call(seen, scope);
       else await this.progress.saveProgress({ ...seen, completed: true }, scope);

@@ -1,3 +1,7 @@
+import {
+  type ChosenStream,
+  lastChosenStreamProvider,
+} from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
 import {
   endsTitle,
@@ -6,6 +10,7 @@ import {
 } from '../../catalog/playback/playback_progress.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
+import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import { provider } from '../../platform/providers/providers.ts';
@@ -13,6 +18,7 @@ import {
   compareSeasonEpisode,
   type ContentIdentity,
   storageKey,
+  titleOf,
 } from '../../watch_state/content_identity.ts';
 import { type ContentSnapshot, shownMediaType } from '../../watch_state/content_snapshot.ts';
 import type { LastSource } from '../../watch_state/next_progress.ts';
@@ -21,7 +27,8 @@ import {
   type PlaybackProgressRepository,
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
-import type { KeptVersion } from '../../watch_state/played_version.ts';
+import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
+import type { KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,
@@ -32,11 +39,13 @@ import { WatchedTime } from './watched_time.ts';
 
 /** Who leaves earlier only had a look. */
 const FIRST_KEPT_MS = 10_000;
+/** What is only called like the title may have been chosen by mistake. */
+const NO_MISTAKE_MS = 60_000;
 /** Who leaves earlier what started unasked may not have wanted it so: in many films nobody speaks at first. */
 const ACCEPTED_MS = 5 * 60_000;
 
 /** What is kept with a version besides. */
-type Circumstances = Pick<KeptVersion, 'wantedLanguage' | 'titleYear'>;
+type Circumstances = Pick<KeptVersion, 'wantedLanguage' | 'titleYear' | 'savesData'>;
 
 /** Keeps how far people watch, for all players. */
 export class PlaybackProgressRecorder {
@@ -49,6 +58,7 @@ export class PlaybackProgressRecorder {
     private readonly markWatched: MarkWatchedAndAdvance,
     private readonly clock: Clock,
     private readonly circumstancesOf: (title: ContentIdentity) => Circumstances,
+    private readonly findChoice: (title: ProgressLookupKey) => Promise<ChosenStream>,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
@@ -60,6 +70,7 @@ export class PlaybackProgressRecorder {
     const isSeen = isAtEnd && endsTitle(request, duration);
     const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
     const isAccepted = this.isAccepted(key, request, position) || isSeen;
+    const stream = await this.streamOf(request, identity, isAccepted);
     const report = {
       identity,
       snapshot: request.mediaInfo ?? bareSnapshot(request, identity),
@@ -68,7 +79,7 @@ export class PlaybackProgressRecorder {
       rewound,
       lastSourceId: request.sourceId,
       lastSourceName: request.sourceName,
-      ...(isAccepted && this.streamOf(request, identity)),
+      ...stream,
     };
     if (isSeen) {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
@@ -90,22 +101,47 @@ export class PlaybackProgressRecorder {
     await this.progress.saveProgress({ ...report, completed: false }, scope);
   }
 
-  /** Whether the viewer means to go on with this stream: it was chosen by hand, or watched for a while. */
+  /** Whether the viewer has stayed with this stream. */
   private isAccepted(key: string, request: PlaybackRequest, position: number): boolean {
-    const { resumePosition = 0, isChosen } = request;
+    const { resumePosition = 0, isChosen, isDoubtful } = request;
     const playback = [key, resumePosition, PlaybackRequest.sessionKey(request)].join('|');
     const place = { position, time: this.clock().getTime() };
     const watchedMs = this.watched.follow(playback, resumePosition, place);
+    if (isDoubtful) return watchedMs >= NO_MISTAKE_MS;
     return watchedMs >= (isChosen ? FIRST_KEPT_MS : ACCEPTED_MS);
   }
 
-  private streamOf(
-    { candidateId, version }: PlaybackRequest,
+  private async streamOf(
+    { candidateId, version, isChosen, isDoubtful }: PlaybackRequest,
     identity: ContentIdentity,
-  ): Partial<LastSource> {
-    const now = { keptAt: this.clock().getTime(), ...this.circumstancesOf(identity) };
-    return { lastCandidateId: candidateId, lastVersion: version && { ...version, ...now } };
+    isAccepted: boolean,
+  ): Promise<Partial<LastSource>> {
+    const played = version && { ...version, ...this.circumstancesOf(identity) };
+    if (!isAccepted) return { lastVersion: played };
+    const choice =
+      isChosen || isDoubtful
+        ? ({ chosen: 'here' } as const)
+        : version && followed(version, await this.findChoice(titleOf(identity)));
+    return {
+      lastCandidateId: choice?.chosen === 'here' ? candidateId : undefined,
+      lastVersion: played && { ...played, keptAt: this.clock().getTime(), ...choice },
+    };
   }
+}
+
+/**
+ * The choice that a stream goes on in. Each episode tells it, too: panels are read anew, and other devices know but the
+ * ids of streams.
+ */
+function followed(
+  played: PlayedVersion,
+  { version, bond, savesData }: ChosenStream,
+): Pick<KeptVersion, 'chosen' | 'savesData'> | undefined {
+  if (!version || bond === 'unasked' || !speaksAlike(played, version)) return undefined;
+  if (bond === 'spoken') return { chosen: 'elsewhere' };
+  const { sourceId, seriesId } = version;
+  const isOfSeries = seriesId !== undefined && played.seriesId === seriesId;
+  return isOfSeries && played.sourceId === sourceId ? { chosen: 'here', savesData } : undefined;
 }
 
 export const playbackProgressRecorderProvider = provider(
@@ -114,17 +150,22 @@ export const playbackProgressRecorderProvider = provider(
       ref.watch(playbackProgressRepositoryProvider),
       ref.watch(markWatchedAndAdvanceProvider),
       ref.watch(clockProvider),
-      (title) => ({
-        wantedLanguage: wantedLanguage(ref.read(candidateRankingProvider)),
-        titleYear: knownTitleYear(ref, title),
-      }),
+      (title) => {
+        const ranking = ref.read(candidateRankingProvider);
+        return {
+          wantedLanguage: wantedLanguage(ranking),
+          savesData: ranking.savesData,
+          titleYear: knownTitleYear(ref, title),
+        };
+      },
+      (title) => ref.read(lastChosenStreamProvider(title).future).catch(() => ({})),
     ),
 );
 
 /** The next one that the source of the playback has. */
 function nextEpisodeFromRequest(
   { episodes }: PlaybackRequest,
-  { identity, snapshot, lastVersion }: MarkWatchedRequest,
+  { identity, snapshot, lastCandidateId, lastVersion }: MarkWatchedRequest,
 ): NextEpisodeHint | undefined {
   if (identity.seasonNumber === undefined || identity.episodeNumber === undefined) return undefined;
   const [next] = episodes
@@ -137,8 +178,12 @@ function nextEpisodeFromRequest(
       snapshot: next.mediaInfo ?? snapshot,
       lastSourceId: next.sourceId,
       lastSourceName: next.sourceName,
-      lastCandidateId: next.id,
-      lastVersion,
+      // Other devices take it for a choice.
+      lastCandidateId: lastVersion && !lastCandidateId ? undefined : next.id,
+      lastVersion: lastVersion && {
+        ...lastVersion,
+        keptAt: lastVersion.chosen && lastVersion.keptAt,
+      },
     }
   );
 }

@@ -163,7 +163,7 @@ const streamIn = (language: string, more: Partial<PlaybackRequest> = {}): Playba
   ...more,
 });
 
-test('people go on with what they chose or watched for a while, not with what started unasked and was left', async () => {
+test('people stay with what they chose by hand; of what started unasked its language is known once it was watched for a while', async () => {
   const watch = async (request: PlaybackRequest, from: number, ...places: readonly number[]) => {
     await report({ ...request, resumePosition: from }, from);
     for (const place of places) {
@@ -179,20 +179,24 @@ test('people go on with what they chose or watched for a while, not with what st
       { length: (to - from) * 5 },
       (_, index) => from * MINUTE + (index + 1) * 12 * SECOND,
     );
-  expect(await watch(streamIn('sq'), 0, 12 * SECOND, 20 * MINUTE)).toEqual([undefined, undefined]);
-  expect(await watch(streamIn('de'), 20 * MINUTE, ...minutes(20, 25))).toEqual(['de', 'de']);
-  expect(await watch(streamIn('sq'), 25 * MINUTE, ...minutes(25, 26))).toEqual(['de', 'de']);
+  expect(await watch(streamIn('sq'), 0, 12 * SECOND, 20 * MINUTE)).toEqual([undefined, 'sq']);
+  expect(await watch(streamIn('de'), 20 * MINUTE, ...minutes(20, 25))).toEqual([undefined, 'de']);
+  expect(await watch(streamIn('sq'), 25 * MINUTE, ...minutes(25, 26))).toEqual([undefined, 'de']);
   const chosen = streamIn('en', { isChosen: true });
   await tv.app.read(seriesDetailsProvider({ id: series.contentId, idProvider: 'tmdb' }).future);
-  expect(await watch(chosen, 26 * MINUTE)).toEqual(['de', 'de']);
+  expect(await watch(chosen, 26 * MINUTE)).toEqual([undefined, 'de']);
   expect(await watch(chosen, 26 * MINUTE, 26 * MINUTE + 12 * SECOND)).toEqual(['en', 'en']);
+  expect(await watch(streamIn('sq'), 27 * MINUTE, ...minutes(27, 33))).toEqual(['en', 'en']);
+  const mistake = streamIn('it', { isChosen: true, isDoubtful: true });
+  expect(await watch(mistake, 33 * MINUTE, 33.4 * MINUTE)).toEqual(['en', 'en']);
   const brokenOff = { duration: undefined, completed: true };
-  await report(streamIn('sq', { resumePosition: 27 * MINUTE }), 27 * MINUTE, brokenOff);
+  await report(streamIn('sq', { resumePosition: 34 * MINUTE }), 34 * MINUTE, brokenOff);
   // The backend knows nothing of versions, and sends back what it was told.
   await tv.sync();
   const [record] = await progressIn(tv).listForTitle(series);
-  const lastVersion = { ...versionIn('en'), titleYear: String(saltRoad.year) };
+  const lastVersion = { ...versionIn('en'), chosen: 'here', titleYear: String(saltRoad.year) };
   expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion });
+  expect(await watch(mistake, 34 * MINUTE, ...minutes(34, 35))).toEqual(['it', 'it']);
 });
 
 test('credits are no second end, and each profile has its own', async () => {

@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
+import { playbackProgressRecorderProvider } from '../../account/watching/playback_progress_recorder.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { type AsyncProvider, overrideValue } from '../../platform/providers/providers.ts';
@@ -26,6 +27,7 @@ import { lastChosenStreamProvider } from './chosen_stream.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 const anna = { accountId: 'anna', profileId: 'kids' };
+const byHand = { chosen: 'here' } as const;
 const A_DAY_MS = 24 * 60 * 60 * 1000;
 const series = { provider: 'tmdb', mediaType: 'episode', contentId: `tv:${saltRoad.number}` };
 
@@ -95,13 +97,16 @@ test.each([
   expect([best?.label, best?.id]).toEqual([next, candidateId]);
 });
 
-test('what was watched of a panel comes with the first that is found, also after the panel was read anew', async () => {
-  const names = ['FR - Salt Road', 'Salt Road', 'EN - Salt Road', 'Salt Road 4K'];
+/** A panel for French viewers that has a series under these names. Only what is called French may lack an episode. */
+async function addPanel(names: readonly string[], missing?: number): Promise<void> {
   const panel = await StandInServer.start();
   onTestFinished(() => panel.close());
   panel.serve('/player_api.php', ({ query }) => {
     const id = Number(query.get('series_id'));
-    const episodes = [1, 2].map((number) => ({ id: id * 10 + number, episode_num: number }));
+    const isFrench = names[id - 1]?.startsWith('FR');
+    const episodes = [1, 2, 3]
+      .filter((number) => !isFrench || number !== missing)
+      .map((number) => ({ id: id * 10 + number, episode_num: number }));
     if (id) return jsonAnswer({ episodes: { 1: episodes } });
     const isOfSeries = query.get('action') === 'get_series';
     return jsonAnswer(isOfSeries ? names.map((name, at) => ({ name, series_id: at + 1 })) : []);
@@ -109,8 +114,44 @@ test('what was watched of a panel comes with the first that is found, also after
   await wish('fr');
   const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
   await world.addPanel('panel', { configValues });
-  const plays = async (episode: number) => (await offered(episode))[0]?.label;
   await world.coordinator.syncNow('panel');
+}
+
+const plays = async (episode: number) => (await offered(episode))[0]?.label;
+
+/** Plays what Play starts, to its end. */
+async function watch(episodeNumber: number): Promise<void> {
+  const [best] = await offered(episodeNumber);
+  const playing = PlaybackRequest.withContext(PlaybackRequest.fromCandidate(best!), {
+    identity: { ...series, seasonNumber: 1, episodeNumber },
+    candidateId: best!.id,
+  });
+  const end = { position: 2_600_000, duration: 2_700_000, completed: true, rewound: false };
+  await world.providers.read(playbackProgressRecorderProvider).record(playing, end);
+}
+
+test('an episode that is only there in another language says nothing of the next one', async () => {
+  await addPanel(['FR - Salt Road', 'EN - Salt Road'], 2);
+  await watch(1);
+  expect(await plays(2)).toBe('EN - Salt Road E2');
+  await watch(2);
+  expect(await plays(3)).toBe('FR - Salt Road E3');
+});
+
+test('a version that was chosen on another device lasts here, also once the panel was read anew', async () => {
+  await addPanel(['FR - Salt Road', 'EN - Salt Road']);
+  await watched({ id: 'xtream_episode_panel_21' });
+  // Until then only the panel knows what that is.
+  await vi.waitFor(async () => expect(await plays(1)).toBe('EN - Salt Road E1'), 8000);
+  await watch(1);
+  await world.coordinator.syncNow('panel');
+  await world.time.pass(A_DAY_MS);
+  expect(await plays(2)).toBe('EN - Salt Road E2');
+});
+
+test('what was watched of a panel comes with the first that is found, also after the panel was read anew', async () => {
+  const names = ['FR - Salt Road', 'Salt Road', 'EN - Salt Road', 'Salt Road 4K'];
+  await addPanel(names);
   expect(await plays(1)).toBe('FR - Salt Road E1');
   for (const [at, name] of names.entries()) {
     const id = `xtream_episode_panel_${at + 1}1`;
@@ -119,7 +160,7 @@ test('what was watched of a panel comes with the first that is found, also after
       isSubtitled: false,
       label: `${name} E1`,
     };
-    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at };
+    const lastVersion = { ...version, sourceId: 'panel', seriesId: at + 1, keptAt: at, ...byHand };
     await watched({ id }, { lastVersion });
     await world.coordinator.syncNow('panel');
     await world.time.pass(A_DAY_MS);
@@ -141,7 +182,7 @@ test.each([
     const french = entries.find((entry) => entry.title.startsWith('FR'))!;
     const film = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${number}` };
     const version = { language: 'fr', isSubtitled: false, sourceId: 's1', label: french.title };
-    const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1 };
+    const lastVersion = { ...version, name: normalizeTitle(frenchTitle), keptAt: 1, ...byHand };
     await watched(french, { identity: film, lastVersion: isHere ? lastVersion : undefined });
     const streams = movieCandidatesProvider({ contentId: film.contentId, title, year: '2021' });
     const [best] = await ranked(streams, film);
@@ -153,7 +194,12 @@ test('who wishes for another language since gets it in what was begun before, to
   await world.addTitles('s1', ['FR - Salt Road S01E01', 'EN - Salt Road S01E01']);
   await wish('en');
   const french = (await offered(1)).find(({ label }) => label.startsWith('FR'))!;
-  const lastVersion = { ...StreamCandidate.version(french), keptAt: 1, wantedLanguage: 'en' };
+  const lastVersion = {
+    ...StreamCandidate.version(french),
+    keptAt: 1,
+    wantedLanguage: 'en',
+    ...byHand,
+  };
   await watched(french, { lastVersion });
   expect((await offered(1))[0]).toMatchObject({ id: french.id });
   await wish('de');

@@ -1,8 +1,9 @@
 import { asyncProvider, family, type Reader } from '../../platform/providers/providers.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
+import { isChoice } from '../../watch_state/next_progress.ts';
 import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import type { PlayedVersion } from '../../watch_state/played_version.ts';
+import type { KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
@@ -18,7 +19,17 @@ export interface ChosenStream extends Partial<
   readonly isGone?: boolean;
   /** What to go on in. */
   readonly version?: PlayedVersion;
+  /** How much of that counts; the very stream if nothing else is said. */
+  readonly bond?: VersionBond;
+  /** It was chosen while every byte counted. */
+  readonly savesData?: boolean;
 }
+
+/**
+ * Of what was chosen on another device its language and kind count. So they do of what started unasked, but only while
+ * there is nothing in the viewer's own language.
+ */
+export type VersionBond = 'spoken' | 'unasked';
 
 /** What people last stayed with in a title, any episode of a series. */
 export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
@@ -26,13 +37,11 @@ export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
     async (ref) => {
       const wanted = ref.watch(candidateRankingProvider, wantedLanguage);
       const records = await ref.watch(titleProgressEntriesProvider(title).future);
-      const [last] = records
-        .filter(({ lastCandidateId }) => lastCandidateId !== undefined)
-        .toSorted((a, b) => keptAt(b) - keptAt(a));
-      const chosen = await findChosenStream(ref, last?.lastCandidateId, last?.lastVersion);
+      const { lastCandidateId, lastVersion } = lastingOf(records) ?? {};
+      const chosen = await findChosenStream(ref, lastCandidateId, lastVersion);
       // Whoever wishes for another language since means every title.
-      const { wantedLanguage: before = wanted } = last?.lastVersion ?? {};
-      if (before === wanted) return chosen;
+      const { wantedLanguage: before = wanted, savesData } = lastVersion ?? {};
+      if (before === wanted) return { ...chosen, bond: bondOf(lastVersion), savesData };
       const { id, sourceId, seriesId, country } = chosen;
       return { id, sourceId, seriesId, country };
     },
@@ -41,13 +50,29 @@ export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
 );
 
 /** In what people watch a title of the film database. */
-export async function versionWatched(
+export function versionWatched(
   providers: Reader,
   title: Omit<ProgressLookupKey, 'provider'>,
-): Promise<PlayedVersion | undefined> {
+): Promise<Pick<ChosenStream, 'version' | 'bond'>> {
   const last = lastChosenStreamProvider({ ...title, provider: 'tmdb' });
-  const { version } = await providers.read(last.future).catch((): ChosenStream => ({}));
-  return version;
+  return providers.read(last.future).catch(() => ({}));
+}
+
+/**
+ * The last choice by hand; without one what the title was begun in, since a single episode may only have been there in
+ * another language.
+ */
+function lastingOf(records: readonly PlaybackProgressRecord[]): PlaybackProgressRecord | undefined {
+  const inOrder = records.toSorted((a, b) => keptAt(a) - keptAt(b));
+  return (
+    inOrder.findLast(isChoice) ??
+    inOrder.find(({ lastVersion }) => lastVersion?.keptAt !== undefined)
+  );
+}
+
+function bondOf(version: KeptVersion | undefined): VersionBond | undefined {
+  if (version?.chosen === 'here') return undefined;
+  return version && !version.chosen ? 'unasked' : 'spoken';
 }
 
 /** An episode may have been looked at since, without anybody staying. */

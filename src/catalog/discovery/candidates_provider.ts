@@ -27,11 +27,12 @@ export function candidatesProvider(
       const search = await beginStreamSearch(ref, publish, last?.groups);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
-      const watched = await versionWatched(ref, title);
+      const { version: watched, bond } = await versionWatched(ref, title);
       if (!search.isWanted()) return;
       try {
         const wanted = knownAs(describe(ref, search, watched), watched?.name);
-        const language = wanted.language ?? PlayedVersion.languageOf(watched);
+        const ownLanguage = bond === 'unasked' ? search.language : undefined;
+        const language = wanted.language ?? ownLanguage ?? PlayedVersion.languageOf(watched);
         await new TitleSearch(search, { ...wanted, language }).run();
       } finally {
         // A source that has it may only have been away.

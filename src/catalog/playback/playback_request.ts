@@ -7,6 +7,7 @@ import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { isSure } from '../ranking/compare_candidates.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
@@ -33,6 +34,8 @@ export interface PlaybackRequest {
   readonly isStopgap?: boolean;
   /** The viewer chose the stream by hand. */
   readonly isChosen?: boolean;
+  /** It is only called like the title, and never starts unless somebody chose it. */
+  readonly isDoubtful?: boolean;
   readonly episodeTitle?: string;
   readonly episodeStillUrl?: string;
   /** Asks a player outside the app to wait at the first picture. */
@@ -63,6 +66,7 @@ export const PlaybackRequest = {
       sourceName: candidate.sourceName,
       languageHint: StreamCandidate.singleLanguage(candidate),
       version: StreamCandidate.version(candidate),
+      isDoubtful: !isSure({ ...candidate, wasChosen: false }),
       startHeld: false,
     };
   },

@@ -1,6 +1,7 @@
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { type CandidateRanking, isSure } from './compare_candidates.ts';
+import { type CandidateRanking, isHeardIn, isSure, wantedLanguage } from './compare_candidates.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -13,19 +14,24 @@ const SHARERS = /\p{Extended_Pictographic}\uFE0F?\s*\d+(?![\p{L}\d.,])/gu;
  */
 export function distanceFromChosen(
   candidates: readonly StreamCandidate[],
-  { savesData }: Pick<CandidateRanking, 'savesData'>,
-  { id, isGone, version: known }: ChosenStream = {},
+  ranking: CandidateRanking,
+  { id, isGone, version: known, bond, savesData = false }: ChosenStream = {},
 ): (candidate: StreamCandidate) => number {
   // Another device tells but the id, and a panel's episodes may have been read since.
   const read = candidates.find((one) => isGone && one.id === id && one.seriesId !== undefined);
   const version = known ?? (read && StreamCandidate.version(read));
-  const ofSource = candidates.filter(({ sourceId }) => sourceId === version?.sourceId);
-  if (!version || ofSource.length === 0) return () => 0;
+  if (!version) return () => 0;
 
-  const isAlike: Test = (candidate) => {
-    const { language, isSubtitled } = StreamCandidate.version(candidate);
-    return language === version.language && isSubtitled === version.isSubtitled;
-  };
+  const isAlike: Test = (candidate) => speaksAlike(StreamCandidate.version(candidate), version);
+  const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
+  const isInOwn: Test = (one) => isSure(one) && isHeardIn(one, wantedLanguage(ranking));
+  if (bond === 'unasked' && candidates.some(isInOwn)) return () => 0;
+  // What was begun in 4K at home would cost a lot on the way, and what was good enough there isn't at home.
+  const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);
+  if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
+
+  const ofSource = candidates.filter(({ sourceId }) => sourceId === version.sourceId);
+  if (ofSource.length === 0) return () => 0;
   const name = nameOf(version);
   const isCalledSo: Test = (one) => nameOf(one) === name && isAlike(one);
   // Addons call their streams by their places.
@@ -39,15 +45,16 @@ export function distanceFromChosen(
     seriesId !== undefined &&
     (isGone ? seriesId === version.seriesId && sourceId === version.sourceId : wasChosen === true);
   return (candidate) => {
-    const speaksSo = version.language !== '' && isAlike(candidate) && isSure(candidate);
-    // What was begun in 4K at home would cost a lot on the way.
-    if (savesData) return speaksSo ? 0 : 3;
-    if (isOfSeries(candidate) && isAlike(candidate) && isSure(candidate)) return 0;
-    // A film that was only called alike may have been chosen by mistake.
-    if (same.has(candidate) && isSure({ ...candidate, wasChosen: false })) return 0;
-    if (!speaksSo) return 3;
+    const isOfChosen = same.has(candidate) || (isOfSeries(candidate) && isAlike(candidate));
+    if (isOfChosen && isSure(candidate)) return 0;
+    if (!speaksSo(candidate)) return 3;
     return candidate.sourceId === version.sourceId ? 1 : 2;
   };
+}
+
+/** In the same language, and heard or read. */
+export function speaksAlike(one: PlayedVersion, other: PlayedVersion): boolean {
+  return one.language === other.language && one.isSubtitled === other.isSubtitled;
 }
 
 function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {

@@ -233,18 +233,55 @@ test('what was begun in 4K at home goes on in its language, but not in 4K over m
     rules: rankingRulesFor(undefined, 'mobile', ['mobile']),
     savesData: true,
   };
-  const best = (ranking: CandidateRanking) =>
+  const best = (ranking: CandidateRanking, savesData?: boolean) =>
     rankStreamCandidates([inEnglish, large, inFrench], ranking, {
       id: '4K',
       version: versionOf(large),
+      savesData,
     }).recommended?.id;
   expect([best(byDefault), best(onTheWay)]).toEqual(['4K', 'FR']);
+  // Unless it was chosen there.
+  expect(best(onTheWay, true)).toBe('4K');
 });
 
-test('a film that is only called alike never comes before the one that is meant', () => {
+test('a film that is only called alike comes before others only if it was chosen by hand', () => {
   const alike = candidateOf('Upside', { ...byTitle, confidence: 0.85 });
+  const best = (chosen?: ChosenStream) =>
+    rankStreamCandidates([alike, inFrench], byDefault, chosen).recommended?.id;
   const chosen = { id: alike.id, version: versionOf(alike) };
-  expect(rankStreamCandidates([alike, inFrench], byDefault, chosen).recommended?.id).toBe('FR');
+  expect([best(), best({ ...chosen, bond: 'unasked' }), best(chosen)]).toEqual([
+    'FR',
+    'FR',
+    'Upside',
+  ]);
+});
+
+const english = candidateOf('EN 720p', { language: 'en', qualityLabel: '720p' });
+const english4K = candidateOf('EN 4K', { language: 'en', qualityLabel: '4K', sourceId: 's2' });
+const german = candidateOf('DE 4K', { language: 'de', qualityLabel: '4K' });
+const spanish = candidateOf('ES', { language: 'es', qualityLabel: '480p' });
+const spanishRead = candidateOf('VOSE', { language: 'es', isSubtitled: true });
+const spanishAlike = candidateOf('ES Upside', { ...byTitle, confidence: 0.85, language: 'es' });
+
+test.each<[string, string, Partial<ChosenStream>, readonly StreamCandidate[]]>([
+  ['was chosen here', 'EN 720p', {}, [spanish]],
+  ['was chosen on another device', 'EN 4K', { bond: 'spoken' }, [spanish]],
+  ['was chosen while every byte counted', 'EN 4K', { savesData: true }, [spanish]],
+  ['started unasked', 'ES', { bond: 'unasked' }, [spanish]],
+  ['is all there is to hear', 'EN 4K', { bond: 'unasked' }, [spanishRead, spanishAlike]],
+])('where English %s, a Spaniard goes on with "%s"', (_how, expected, how, others) => {
+  const inSpanish = withRules({ criterion: 'language', value: 'es' }, { criterion: 'quality' });
+  const chosen = { id: english.id, version: versionOf(english), ...how };
+  const all = [german, ...others, english4K, english];
+  expect(rankStreamCandidates(all, inSpanish, chosen).recommended?.id).toBe(expected);
+});
+
+test('who wants no language first goes on in that of what started unasked', () => {
+  const chosen = { version: versionOf(english), bond: 'unasked' } as const;
+  const anyLanguage = withRules({ criterion: 'quality' });
+  const best = (before?: ChosenStream) =>
+    rankStreamCandidates([english, german], anyLanguage, before).recommended?.id;
+  expect([best(), best(chosen)]).toEqual(['DE 4K', 'EN 720p']);
 });
 
 test('an addon calls its streams by their places: one that people go on with is known by its name', () => {

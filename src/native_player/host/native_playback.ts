@@ -174,14 +174,14 @@ export class NativePlayback {
   private changeSource({ candidateId, ...change }: SourceChange): void {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
-    const { streamUrl: url, headers, protocol, sourceId, sourceName, version } = alternate;
+    const { streamUrl: url, headers, protocol, sourceId, sourceName, version, isSure } = alternate;
     const { title, isLive, episodes, identity, mediaInfo } = this.request;
     const resumePosition = this.item.place;
     const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };
     const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed } = change;
-    const how = { isChosen, isStopgap: !isChosen, startHeld: false };
+    const how = { isChosen, isDoubtful: !isSure, isStopgap: !isChosen, startHeld: false };
     this.item.request = { ...titleOfBoth, ...stream, ...how };
     this.owner.claim();
   }

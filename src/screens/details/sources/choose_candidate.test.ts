@@ -28,8 +28,8 @@ const startProviders = () =>
 test.each<[string, readonly StreamCandidate[], StreamCandidate, boolean]>([
   ['what Play would start is none', [french, english], english, false],
   ['another version is one', [french, english], french, true],
-  ['what is only called alike may be a mistake', [french, alike], alike, false],
-  ['unless there is nothing else', [alike], alike, true],
+  ['what is only called alike is one', [french, alike], alike, true],
+  ['also where there is nothing else', [alike], alike, true],
 ])('of the streams of a title, as a choice of their own: %s', (_what, offered, taken, expected) => {
   const candidates = streamProvider<TitleStreamCandidates>((_ref, emit) =>
     emit({

@@ -2,7 +2,6 @@ import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts'
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
-import { isSure } from '../../../catalog/ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
@@ -14,7 +13,7 @@ interface OfferedStreams {
   readonly chosen: AsyncProvider<ChosenStream>;
 }
 
-/** Whether who takes this stream wants another one than Play would start. What is only called alike may be a mistake. */
+/** Whether who takes this stream wants another one than Play would start. */
 export function isOwnChoice(
   providers: Reader,
   { candidates, chosen }: OfferedStreams,
@@ -24,7 +23,7 @@ export function isOwnChoice(
   const ranking = providers.read(candidateRankingProvider);
   const before = providers.read(chosen).value;
   const { recommended } = rankStreamCandidates(offered ?? [], ranking, before);
-  return !recommended || (recommended.id !== taken.id && isSure(taken));
+  return recommended?.id !== taken.id;
 }
 
 /** Leaves the other streams to "Try another source", before the chosen one plays. */

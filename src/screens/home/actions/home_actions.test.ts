@@ -163,6 +163,18 @@ test.each([false, true])(
   },
 );
 
+test.each([
+  ['plays at once, though the film database is silent, where no source tells a year', '', true],
+  ['opens its page where only a remake is there', ' (1958)', false],
+])('a film of another device %s', async (_what, year, isSilent) => {
+  await world.addTitles('s1', [`${lamp.title}${year}`, 'The Long Harbour (2019)']);
+  if (isSilent) world.filmDatabase.disturb(/./, { delayMs: 60_000 });
+  const shown = { title: lamp.title, provider: 'tmdb', mediaType: 'movie' };
+  const progress = progressOf(lamp.key, { snapshot: shown });
+  void resumeContinueEntry(world.providers, home, { contentId: lamp.key, shown, progress });
+  await becomes(isSilent ? '/player' : `/details/${lamp.key}`);
+});
+
 test('an episode goes on; when its source is gone the page of its season opens', async () => {
   const identity = {
     provider: 'tmdb',

@@ -1,5 +1,6 @@
 import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
+import { isYearWanted } from '../../../catalog/discovery/is_year_wanted.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { lookupTitleYear } from '../../../catalog/episodes/episode_lookup.ts';
@@ -38,7 +39,9 @@ export async function resumeContinueEntry(
     const { identity, lastVersion } = entry.progress;
     // Its remakes are called the same.
     const known = mediaInfo.year ?? lastVersion?.titleYear;
-    const year = known ?? (await lookupTitleYear(providers, identity));
+    const kind = isEpisode ? 'series' : 'movie';
+    const isAsked = !known && (await isYearWanted(providers, kind, title).catch(() => true));
+    const year = isAsked ? await lookupTitleYear(providers, identity) : known;
     const find = (streams: AsyncProvider<TitleStreamCandidates>) =>
       findBestStream(providers, {
         streams,
