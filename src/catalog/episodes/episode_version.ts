@@ -10,6 +10,7 @@ import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from '../ranking/compare_candidates.ts';
+import { speaksAlike } from '../ranking/distance_from_chosen.ts';
 import {
   candidateRankingProvider,
   prioritize,
@@ -71,12 +72,10 @@ function findLastChosen(providers: Reader, episode: ContentIdentity): Promise<Ch
 function isWanted(
   candidate: StreamCandidate,
   ranking: CandidateRanking,
-  { version }: ChosenStream,
+  { version, bond }: ChosenStream,
 ): boolean {
-  if (version) {
-    const { language, isSubtitled } = StreamCandidate.version(candidate);
-    return language === version.language && isSubtitled === version.isSubtitled;
-  }
   const wanted = wantedLanguage(ranking);
+  const isBound = bond !== 'unasked' || wanted === undefined;
+  if (version && isBound) return speaksAlike(StreamCandidate.version(candidate), version);
   return wanted === undefined || isHeardIn(candidate, wanted);
 }
