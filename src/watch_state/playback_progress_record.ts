@@ -20,13 +20,14 @@ export interface PlaybackProgressRecord {
   readonly snapshot: ContentSnapshot;
   readonly lastSourceId?: string;
   readonly lastSourceName?: string;
+  /** Only of what the viewer chose by hand, or goes on with since. */
   readonly lastCandidateId?: string;
   readonly lastPushedAt?: Date;
   /** Grows whenever somebody goes back on purpose, so that a further position elsewhere does not win. */
   readonly generation: number;
   /** The device that made the change; none for this one. */
   readonly originDevice?: string;
-  /** Of the last candidate. The backend isn't told. */
+  /** What was chosen by hand, else what started unasked. The backend isn't told. */
   readonly lastVersion?: KeptVersion;
 }
 

@@ -29,9 +29,9 @@ export const PlayedVersion = {
   },
 };
 
-/** Where the viewer chose something by hand. */
-export const ChoicePlace = enumeration('ChoicePlace', ['here', 'elsewhere']);
-export type ChoicePlace = ValueOf<typeof ChoicePlace>;
+/** Whether it was on this device that the viewer chose something by hand. */
+const ChoicePlace = enumeration('ChoicePlace', ['here', 'elsewhere']);
+type ChoicePlace = ValueOf<typeof ChoicePlace>;
 
 /** What a title was played in, known on this device alone. As JSON it is written as it stands. */
 export interface KeptVersion extends PlayedVersion {

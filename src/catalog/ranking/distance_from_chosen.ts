@@ -26,7 +26,7 @@ export function distanceFromChosen(
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
   const isInOwn: Test = (one) => isSure(one) && isHeardIn(one, wantedLanguage(ranking));
   if (bond === 'unasked' && candidates.some(isInOwn)) return () => 0;
-  // What was begun in 4K at home would cost a lot on the way, and what was good enough there isn't at home.
+  // What was begun in 4K at home would cost a lot on the way, where people put up with less.
   const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);
   if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
 
