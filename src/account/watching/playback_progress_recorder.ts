@@ -132,18 +132,18 @@ export class PlaybackProgressRecorder {
   }
 
   private async streamOf(
-    { candidateId, version, isChosen, isDoubtful }: PlaybackRequest,
+    { candidateId, version, isChosen, isDoubtful, isStopgap }: PlaybackRequest,
     identity: ContentIdentity,
     isAccepted: boolean,
   ): Promise<Partial<LastSource>> {
     const played = version && { ...version, ...this.circumstancesOf(identity) };
     if (!isAccepted) return { lastVersion: played };
-    const choice =
-      isChosen || isDoubtful
-        ? ({ chosen: 'here' } as const)
-        : version && followed(version, await this.findChoice(titleOf(identity)));
+    const isOwn = isChosen || isDoubtful;
+    const choice = isOwn
+      ? ({ chosen: isChosen && isStopgap ? 'elsewhere' : 'here' } as const)
+      : version && followed(version, await this.findChoice(titleOf(identity)));
     return {
-      lastCandidateId: choice?.chosen === 'here' ? candidateId : undefined,
+      lastCandidateId: isOwn || choice?.chosen === 'here' ? candidateId : undefined,
       lastVersion: played && { ...played, keptAt: this.clock().getTime(), ...choice },
     };
   }

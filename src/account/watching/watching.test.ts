@@ -199,6 +199,12 @@ test('people stay with what they chose by hand; of what started unasked its lang
   const lastVersion = { ...versionIn('en'), chosen: 'here', titleYear: String(saltRoad.year) };
   expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion });
   expect(await watch(mistake, 34 * MINUTE, ...minutes(34, 35))).toEqual(['it', 'it']);
+
+  // Of a choice that can't be played its language lasts.
+  const instead = streamIn('es', { isChosen: true, isStopgap: true });
+  expect(await watch(instead, 36 * MINUTE, 36.2 * MINUTE)).toEqual(['es', 'es']);
+  const [last] = await progressIn(tv).listForTitle(series);
+  expect(last?.lastVersion).toMatchObject({ chosen: 'elsewhere' });
 });
 
 test('credits are no second end, and each profile has its own', async () => {

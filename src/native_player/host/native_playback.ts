@@ -181,9 +181,10 @@ export class NativePlayback {
     const stream = { url, headers, protocol, sourceId, sourceName, version, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed } = change;
-    const how = { isChosen, isDoubtful: !isSure, isStopgap: !isChosen, startHeld: false };
+    const how = { isChosen, isDoubtful: !isSure, startHeld: false };
     const context = { candidateId, identity, mediaInfo, resumePosition: this.item.place };
-    this.item.request = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
+    const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
+    this.item.request = isChosen ? next : PlaybackRequest.insteadOf(this.request, next);
     this.owner.claim();
   }
 

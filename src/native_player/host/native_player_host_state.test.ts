@@ -156,18 +156,21 @@ test('what is over gives way to other devices until it plays again, if it still 
   expect(onRefused).toHaveBeenCalledWith(conflict);
 });
 
-const alternates = ['b', 'c'].map((id) =>
-  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language: 'en' })),
+const alternates = Object.entries({ b: 'en', c: 'en', d: 'fr' }).map(([id, language]) =>
+  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language })),
 );
 
-test('a stream that people change to is their choice, unless the one before has failed', async () => {
+test('a stream that people change to is their choice, and once it has failed whatever speaks like it', async () => {
   await native.start({ request: film, alternates });
   await native.tell({ type: 'sourceChanged', candidateId: 'b' });
-  await native.tell({ type: 'error', candidateId: 'b', kind: 'gone' });
-  await native.tell({ type: 'sourceChanged', candidateId: 'c' });
+  for (const [failed, candidateId] of ['bc', 'cd']) {
+    await native.tell({ type: 'error', candidateId: failed, kind: 'gone' });
+    await native.tell({ type: 'sourceChanged', candidateId });
+  }
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ candidateId: 'b', isChosen: true, version: { language: 'en' } }],
-    [{ candidateId: 'c', isChosen: false, version: { language: 'en' } }],
+    [{ candidateId: 'c', isChosen: true, isStopgap: true, version: { language: 'en' } }],
+    [{ candidateId: 'd', isChosen: false, isStopgap: true, version: { language: 'fr' } }],
   ]);
 });
 
