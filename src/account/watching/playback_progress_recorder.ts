@@ -31,7 +31,7 @@ import {
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import type { KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
+import type { KeptVersion } from '../../watch_state/played_version.ts';
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,
@@ -132,18 +132,19 @@ export class PlaybackProgressRecorder {
   }
 
   private async streamOf(
-    { candidateId, version, isChosen, isDoubtful, isStopgap }: PlaybackRequest,
+    request: PlaybackRequest,
     identity: ContentIdentity,
     isAccepted: boolean,
   ): Promise<Partial<LastSource>> {
+    const { candidateId, version, isChosen, isDoubtful, isStopgap } = request;
     const played = version && { ...version, ...this.circumstancesOf(identity) };
     if (!isAccepted) return { lastVersion: played };
-    const isOwn = isChosen || isDoubtful;
-    const choice = isOwn
-      ? ({ chosen: isChosen && isStopgap ? 'elsewhere' : 'here' } as const)
-      : version && followed(version, await this.findChoice(titleOf(identity)));
+    const choice =
+      isDoubtful || (isChosen && !isStopgap)
+        ? ({ chosen: 'here' } as const)
+        : followed(request, await this.findChoice(titleOf(identity)));
     return {
-      lastCandidateId: isOwn || choice?.chosen === 'here' ? candidateId : undefined,
+      lastCandidateId: choice && (isChosen || choice.chosen === 'here') ? candidateId : undefined,
       lastVersion: played && { ...played, keptAt: this.clock().getTime(), ...choice },
     };
   }
@@ -151,13 +152,16 @@ export class PlaybackProgressRecorder {
 
 /**
  * The choice that a stream goes on in. Each episode tells it, too: panels are read anew, and other devices know but the
- * ids of streams.
+ * ids of streams. What was chosen may have failed before it was kept.
  */
 function followed(
-  played: PlayedVersion,
+  { version: played, isChosen }: PlaybackRequest,
   { version, bond, savesData }: ChosenStream,
 ): Pick<KeptVersion, 'chosen' | 'savesData'> | undefined {
-  if (!version || bond === 'unasked' || !speaksAlike(played, version)) return undefined;
+  if (!played) return undefined;
+  if (!version || bond === 'unasked' || !speaksAlike(played, version)) {
+    return isChosen ? { chosen: 'elsewhere' } : undefined;
+  }
   if (bond === 'spoken') return { chosen: 'elsewhere' };
   const { sourceId, seriesId } = version;
   const isOfSeries = seriesId !== undefined && played.seriesId === seriesId;

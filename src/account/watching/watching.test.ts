@@ -200,9 +200,11 @@ test('people stay with what they chose by hand; of what started unasked its lang
   expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion });
   expect(await watch(mistake, 34 * MINUTE, ...minutes(34, 35))).toEqual(['it', 'it']);
 
-  // Of a choice that can't be played its language lasts.
-  const instead = streamIn('es', { isChosen: true, isStopgap: true });
-  expect(await watch(instead, 36 * MINUTE, 36.2 * MINUTE)).toEqual(['es', 'es']);
+  // Of a choice that can't be played its language lasts, but one that could be comes back.
+  const instead = { isChosen: true, isStopgap: true };
+  const italian = { ...instead, version: { ...versionIn('it'), label: 'other' } };
+  expect(await watch(streamIn('other', italian), 36 * MINUTE, 36.2 * MINUTE)).toEqual(['it', 'it']);
+  expect(await watch(streamIn('es', instead), 37 * MINUTE, 37.2 * MINUTE)).toEqual(['es', 'es']);
   const [last] = await progressIn(tv).listForTitle(series);
   expect(last?.lastVersion).toMatchObject({ chosen: 'elsewhere' });
 });
