@@ -3,7 +3,7 @@ import {
   lastChosenStreamProvider,
 } from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
-import { nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
+import { lastEpisodeOf, nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import {
   endsTitle,
@@ -89,15 +89,12 @@ export class PlaybackProgressRecorder {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {
-        const hint = nextEpisodeFromRequest(request, report);
         this.finished.add(key);
-        const seen = { ...report, hint };
-        const next = await this.markWatched.call(seen, scope).catch((error: unknown) => {
+        await this.finish(request, report, scope).catch((error: unknown) => {
           // The next report tries again.
           this.finished.delete(key);
           throw error;
         });
-        if (hint && next) await this.lookBetween(request, hint, scope);
       }
       return;
     }
@@ -105,6 +102,20 @@ export class PlaybackProgressRecorder {
     const isGlance = position < FIRST_KEPT_MS;
     if (isGlance && !(await this.progress.findByIdentity(identity, scope))) return;
     await this.progress.saveProgress({ ...report, completed: false }, scope);
+  }
+
+  /** An episode was seen, or two: some streams hold them in one. */
+  private async finish(
+    request: PlaybackRequest,
+    report: MarkWatchedRequest,
+    scope: UserScope,
+  ): Promise<void> {
+    const { identity } = report;
+    const last = { ...report, identity: lastEpisodeOf(request, identity) };
+    const hint = nextEpisodeFromRequest(request, last);
+    const next = await this.markWatched.call({ ...last, hint }, scope);
+    if (last.identity !== identity) await this.markWatched.call(report, scope);
+    if (hint && next) await this.lookBetween(request, hint, scope);
   }
 
   /** What a source lists next may leave out an episode that is there in another version. */

@@ -229,6 +229,13 @@ test.each<[string, Partial<PlaybackProgressRecord>[], readonly string[]]>([
   expect(await kept()).toEqual(expected);
 });
 
+test('whoever has seen two episodes in one goes on behind them', async () => {
+  const version = { ...versionIn('en'), seriesId: 1, label: 'Salt Road S01E01-E02' };
+  await report({ ...requestFor(1), version }, 20 * MINUTE);
+  await report({ ...requestFor(1), version }, LENGTH);
+  expect(await kept()).toEqual(['1x1 seen', '1x2 seen', '1x3 0']);
+});
+
 test('while the film database is away, no episode is made up', async () => {
   world.backend.server.disturb(/tmdb/, { hangUp: true });
   await report(requestFor(1), LENGTH);
