@@ -29,7 +29,7 @@ export const PlayedVersion = {
   },
 };
 
-/** Whether it was on this device that the viewer chose something by hand. */
+/** Whether the viewer chose this very stream by hand, or another one that speaks like it: mostly on another device. */
 const ChoicePlace = enumeration('ChoicePlace', ['here', 'elsewhere']);
 type ChoicePlace = ValueOf<typeof ChoicePlace>;
 

@@ -3,6 +3,8 @@ import {
   lastChosenStreamProvider,
 } from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
+import { lastEpisodeOf, nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
+import { playNextEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import {
   endsTitle,
   isNotice,
@@ -13,6 +15,7 @@ import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
 import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
   compareSeasonEpisode,
@@ -28,7 +31,7 @@ import {
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import type { KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
+import type { KeptVersion } from '../../watch_state/played_version.ts';
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,
@@ -59,6 +62,7 @@ export class PlaybackProgressRecorder {
     private readonly clock: Clock,
     private readonly circumstancesOf: (title: ContentIdentity) => Circumstances,
     private readonly findChoice: (title: ProgressLookupKey) => Promise<ChosenStream>,
+    private readonly findNext: (present: PlaybackRequest) => Promise<PlaybackRequest | undefined>,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
@@ -85,9 +89,8 @@ export class PlaybackProgressRecorder {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {
-        const seen = { ...report, hint: nextEpisodeFromRequest(request, report) };
         this.finished.add(key);
-        await this.markWatched.call(seen, scope).catch((error: unknown) => {
+        await this.finish(request, report, scope).catch((error: unknown) => {
           // The next report tries again.
           this.finished.delete(key);
           throw error;
@@ -101,6 +104,34 @@ export class PlaybackProgressRecorder {
     await this.progress.saveProgress({ ...report, completed: false }, scope);
   }
 
+  /** An episode was seen, or two: some streams hold them in one. */
+  private async finish(
+    request: PlaybackRequest,
+    report: MarkWatchedRequest,
+    scope: UserScope,
+  ): Promise<void> {
+    const { identity } = report;
+    const last = { ...report, identity: lastEpisodeOf(request, identity) };
+    const hint = nextEpisodeFromRequest(request, last);
+    const next = await this.markWatched.call({ ...last, hint }, scope);
+    if (last.identity !== identity) await this.markWatched.call(report, scope);
+    if (hint && next) await this.lookBetween(request, hint, scope);
+  }
+
+  /** What a source lists next may leave out an episode that is there in another version. */
+  private async lookBetween(
+    present: PlaybackRequest,
+    listed: NextEpisodeHint,
+    scope: UserScope,
+  ): Promise<void> {
+    if (nextListedEpisode(present)) return;
+    const found = await this.findNext(present).catch(() => undefined);
+    if (!found?.identity || compareSeasonEpisode(found.identity, listed.identity) >= 0) return;
+    const { identity, sourceId: lastSourceId, sourceName: lastSourceName } = found;
+    const next = { ...listed, identity, lastSourceId, lastSourceName };
+    await this.markWatched.insertNext(next, listed, scope);
+  }
+
   /** Whether the viewer has stayed with this stream. */
   private isAccepted(key: string, request: PlaybackRequest, position: number): boolean {
     const { resumePosition = 0, isChosen, isDoubtful } = request;
@@ -112,18 +143,19 @@ export class PlaybackProgressRecorder {
   }
 
   private async streamOf(
-    { candidateId, version, isChosen, isDoubtful }: PlaybackRequest,
+    request: PlaybackRequest,
     identity: ContentIdentity,
     isAccepted: boolean,
   ): Promise<Partial<LastSource>> {
+    const { candidateId, version, isChosen, isDoubtful, isStopgap } = request;
     const played = version && { ...version, ...this.circumstancesOf(identity) };
     if (!isAccepted) return { lastVersion: played };
     const choice =
-      isChosen || isDoubtful
+      isDoubtful || (isChosen && !isStopgap)
         ? ({ chosen: 'here' } as const)
-        : version && followed(version, await this.findChoice(titleOf(identity)));
+        : followed(request, await this.findChoice(titleOf(identity)));
     return {
-      lastCandidateId: choice?.chosen === 'here' ? candidateId : undefined,
+      lastCandidateId: choice && (isChosen || choice.chosen === 'here') ? candidateId : undefined,
       lastVersion: played && { ...played, keptAt: this.clock().getTime(), ...choice },
     };
   }
@@ -131,13 +163,16 @@ export class PlaybackProgressRecorder {
 
 /**
  * The choice that a stream goes on in. Each episode tells it, too: panels are read anew, and other devices know but the
- * ids of streams.
+ * ids of streams. What was chosen may have failed before it was kept.
  */
 function followed(
-  played: PlayedVersion,
+  { version: played, isChosen }: PlaybackRequest,
   { version, bond, savesData }: ChosenStream,
 ): Pick<KeptVersion, 'chosen' | 'savesData'> | undefined {
-  if (!version || bond === 'unasked' || !speaksAlike(played, version)) return undefined;
+  if (!played) return undefined;
+  if (!version || bond === 'unasked' || !speaksAlike(played, version)) {
+    return isChosen ? { chosen: 'elsewhere' } : undefined;
+  }
   if (bond === 'spoken') return { chosen: 'elsewhere' };
   const { sourceId, seriesId } = version;
   const isOfSeries = seriesId !== undefined && played.seriesId === seriesId;
@@ -159,6 +194,7 @@ export const playbackProgressRecorderProvider = provider(
         };
       },
       (title) => ref.read(lastChosenStreamProvider(title).future).catch(() => ({})),
+      (present) => playNextEpisode(ref, present),
     ),
 );
 

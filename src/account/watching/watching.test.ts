@@ -199,6 +199,14 @@ test('people stay with what they chose by hand; of what started unasked its lang
   const lastVersion = { ...versionIn('en'), chosen: 'here', titleYear: String(saltRoad.year) };
   expect(record).toMatchObject({ lastCandidateId: 'en', lastVersion });
   expect(await watch(mistake, 34 * MINUTE, ...minutes(34, 35))).toEqual(['it', 'it']);
+
+  // Of a choice that can't be played its language lasts, but one that could be comes back.
+  const instead = { isChosen: true, isStopgap: true };
+  const italian = { ...instead, version: { ...versionIn('it'), label: 'other' } };
+  expect(await watch(streamIn('other', italian), 36 * MINUTE, 36.2 * MINUTE)).toEqual(['it', 'it']);
+  expect(await watch(streamIn('es', instead), 37 * MINUTE, 37.2 * MINUTE)).toEqual(['es', 'es']);
+  const [last] = await progressIn(tv).listForTitle(series);
+  expect(last?.lastVersion).toMatchObject({ chosen: 'elsewhere' });
 });
 
 test('credits are no second end, and each profile has its own', async () => {
@@ -219,6 +227,13 @@ test.each<[string, Partial<PlaybackProgressRecord>[], readonly string[]]>([
   await store(...further.map((record) => progressOf('', { identity: episode(5), ...record })));
   await report(requestFor(1), LENGTH);
   expect(await kept()).toEqual(expected);
+});
+
+test('whoever has seen two episodes in one goes on behind them', async () => {
+  const version = { ...versionIn('en'), seriesId: 1, label: 'Salt Road S01E01-E02' };
+  await report({ ...requestFor(1), version }, 20 * MINUTE);
+  await report({ ...requestFor(1), version }, LENGTH);
+  expect(await kept()).toEqual(['1x1 seen', '1x2 seen', '1x3 0']);
 });
 
 test('while the film database is away, no episode is made up', async () => {

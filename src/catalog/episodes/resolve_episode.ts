@@ -130,7 +130,7 @@ export async function tryResolveEpisode(
     seasonNumber,
     episodeNumber,
     episodeTitle: '',
-    language: current.isStopgap ? undefined : languageOf(current),
+    language: current.isStopgap && !current.isChosen ? undefined : languageOf(current),
   });
   const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
   const { groups = [], complete = false } = found ?? {};

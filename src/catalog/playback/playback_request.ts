@@ -8,6 +8,7 @@ import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { isSure } from '../ranking/compare_candidates.ts';
+import { speaksAlike } from '../ranking/distance_from_chosen.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
@@ -32,7 +33,7 @@ export interface PlaybackRequest {
   readonly version?: PlayedVersion;
   /** It plays for want of a better one, which the next episode may have. */
   readonly isStopgap?: boolean;
-  /** The viewer chose the stream by hand. */
+  /** The viewer chose the stream by hand, or one that has failed since and spoke like this stopgap. */
   readonly isChosen?: boolean;
   /** It is only called like the title, and never starts unless somebody chose it. */
   readonly isDoubtful?: boolean;
@@ -111,6 +112,15 @@ export const PlaybackRequest = {
       candidateId,
       startHeld: false,
     };
+  },
+
+  /** Another stream goes on where one has failed: of a choice by hand its language and kind last. */
+  insteadOf(failed: PlaybackRequest, next: PlaybackRequest): PlaybackRequest {
+    const { isChosen = false, version } = failed;
+    const isAlike = Boolean(
+      version?.language && next.version && speaksAlike(next.version, version),
+    );
+    return { ...next, isStopgap: true, isChosen: isChosen && isAlike };
   },
 
   /** What is left out of the changes stays. */

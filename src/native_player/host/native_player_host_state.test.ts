@@ -156,18 +156,21 @@ test('what is over gives way to other devices until it plays again, if it still 
   expect(onRefused).toHaveBeenCalledWith(conflict);
 });
 
-const alternates = ['b', 'c'].map((id) =>
-  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language: 'en' })),
+const alternates = Object.entries({ b: 'en', c: 'en', d: 'fr' }).map(([id, language]) =>
+  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language })),
 );
 
-test('a stream that people change to is their choice, unless the one before has failed', async () => {
+test('a stream that people change to is their choice, and once it has failed whatever speaks like it', async () => {
   await native.start({ request: film, alternates });
   await native.tell({ type: 'sourceChanged', candidateId: 'b' });
-  await native.tell({ type: 'error', candidateId: 'b', kind: 'gone' });
-  await native.tell({ type: 'sourceChanged', candidateId: 'c' });
+  for (const [failed, candidateId] of ['bc', 'cd']) {
+    await native.tell({ type: 'error', candidateId: failed, kind: 'gone' });
+    await native.tell({ type: 'sourceChanged', candidateId });
+  }
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ candidateId: 'b', isChosen: true, version: { language: 'en' } }],
-    [{ candidateId: 'c', isChosen: false, version: { language: 'en' } }],
+    [{ candidateId: 'c', isChosen: true, isStopgap: true, version: { language: 'en' } }],
+    [{ candidateId: 'd', isChosen: false, isStopgap: true, version: { language: 'fr' } }],
   ]);
 });
 
@@ -180,6 +183,19 @@ test('another stream of the title brings its own source along', async () => {
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ sourceId: 'other', candidateId: 'b', identity }],
   ]);
+});
+
+test('the episodes that follow are those of the stream that people changed to', async () => {
+  const listed = (id: string) => [{ ...candidateOf(id), seasonNumber: 1, episodeNumber: 2 }];
+  const others = [candidateOf('english', { episodes: listed('english 2') }), candidateOf('addon')];
+  const mediaInfo = { title: 'Harbour', provider: 'tmdb', mediaType: 'tv' };
+  await native.start({
+    request: { ...episode(1), mediaInfo, episodes: listed('italian 2') },
+    alternates: others.map(NativeAlternate.fromCandidate),
+  });
+  for (const { id } of others) await native.tell({ type: 'sourceChanged', candidateId: id });
+  const next = { episodes: [{ id: 'english 2', identity: episode(2).identity }] };
+  expect(native.reports.onRequestChanged.mock.calls).toMatchObject([[next], [next]]);
 });
 
 test('a channel of another source that may not be played ends the playback', async () => {

@@ -66,6 +66,18 @@ test('after a failure only what is surely the title goes on, on a TV too', async
   }
 });
 
+test.each([
+  ['one in the same language', { isChosen: true }, 'en', true],
+  ['one in another language', { isChosen: true }, 'fr', false],
+  ['one after a stream that started unasked', {}, 'en', false],
+])('a choice by hand that fails lasts in %s, or not', async (_, how, language, isChosen) => {
+  const others = [candidateOf('other', { language })];
+  const { onNextCandidate } = sourceAnswers(others, { showLayer: async () => undefined }, 'tv');
+  const english = PlaybackRequest.fromCandidate(candidateOf('now', { language: 'en' }));
+  const next = await onNextCandidate?.({ ...english, ...how }, 0, new Set(['now']));
+  expect(next).toMatchObject({ isChosen, isStopgap: true });
+});
+
 test('whoever changes to another stream is offered the one before, not the one that plays', () => {
   const providers = new ProviderContainer();
   const [a, b, c, next] = ['a', 'b', 'c', 'next episode'].map((id) => candidateOf(id));

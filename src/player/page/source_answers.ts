@@ -1,7 +1,7 @@
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
@@ -25,7 +25,7 @@ export function sourceAnswers(
     async onNextCandidate(request, position, failedIds) {
       const untried = nextUntriedCandidate(candidates, failedIds);
       const next = untried && requestFromChosenCandidate(untried, { ...request, position });
-      return next && { ...next, isStopgap: true };
+      return next && PlaybackRequest.insteadOf(request, next);
     },
   };
 }
