@@ -58,7 +58,7 @@ export async function rankAround(
   });
   const mayChange = present.isStopgap && !isBestWanted(alike);
   const anew = mayChange ? rankStreamCandidates(candidates, ranking, chosen) : alike;
-  const ranked = isBestWanted(anew) ? anew : alike;
+  const ranked = isBestWanted(anew) || isAsBefore(anew, chosen) ? anew : alike;
   const { recommended: best } = ranked;
   const next = best && StreamCandidate.version(best);
   const isUsual =
@@ -73,6 +73,12 @@ export function languageOf({ version, languageHint }: PlaybackRequest): string |
 
 function findLastChosen(providers: Reader, episode: ContentIdentity): Promise<ChosenStream> {
   return providers.read(lastChosenStreamProvider(titleOf(episode)).future).catch(() => ({}));
+}
+
+/** A series that isn't there in the viewer's language goes on in the one that it was begun in. */
+function isAsBefore({ recommended }: StreamCandidateList, { version }: ChosenStream): boolean {
+  if (!recommended || !version) return false;
+  return speaksAlike(StreamCandidate.version(recommended), version);
 }
 
 /** It is the version that was chosen or, if none was, in the viewer's language. */

@@ -69,6 +69,7 @@ test.each([
   ['the viewer hears', ['EN', 'FR'], undefined, 'EN'],
   ['was chosen by hand', ['EN', 'FR'], 'FR', 'FR'],
   ['has been there all the time', ['FR'], undefined, 'FR'],
+  ['it was begun in, where none is in their own language', ['DE', 'FR'], undefined, 'DE'],
 ])(
   'after an episode that is only there otherwise the series goes on in the version that %s',
   async (_, versions, chosen, expected) => {
@@ -81,11 +82,13 @@ test.each([
     const labelOf = (request?: PlaybackRequest) =>
       entries.find(({ id }) => id === request?.candidateId)?.title;
     const { id } = entries.find(({ title }) => title === `${first} - Salt Road S01E01`)!;
-    const progress = world.providers.read(playbackProgressRepositoryProvider);
-    const place = { identity: identityOf(1, 1), lastCandidateId: chosen && id };
-    await progress.store(anna, [progressOf('', place)]);
-
     const begun = candidateOf(id, { language: first.toLowerCase(), sourceId: 's1' });
+    const progress = world.providers.read(playbackProgressRepositoryProvider);
+    const stream = chosen
+      ? { lastCandidateId: id }
+      : { lastVersion: { ...StreamCandidate.version(begun), keptAt: 1 } };
+    await progress.store(anna, [progressOf('', { identity: identityOf(1, 1), ...stream })]);
+
     const present = { ...playing(1, 1, begun), isChosen: chosen !== undefined };
     const second = await playNextEpisode(world.providers, present);
     expect(labelOf(second)).toBe(`${gap} - Salt Road S01E02`);
