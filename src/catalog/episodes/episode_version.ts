@@ -38,10 +38,7 @@ export async function startsAsStopgap(
   return !isUsual && !isWanted(candidate, providers.read(candidateRankingProvider), chosen);
 }
 
-/**
- * The streams of another episode: as the present one plays if possible, unless that plays for want of a better one, which
- * is there again.
- */
+/** The streams of another episode: as the present one plays if possible, unless the viewer would rather have another. */
 export async function rankAround(
   providers: Reader,
   present: EpisodeRequest,
@@ -56,14 +53,19 @@ export async function rankAround(
     language: languageOf(present),
     sourceId: present.sourceId,
   });
-  const mayChange = present.isStopgap && !isBestWanted(alike);
-  const anew = mayChange ? rankStreamCandidates(candidates, ranking, chosen) : alike;
-  const ranked = isBestWanted(anew) ? anew : alike;
-  const { recommended: best } = ranked;
-  const next = best && StreamCandidate.version(best);
-  const isUsual =
-    !present.isStopgap && next && present.version && speaksAlike(next, present.version);
-  return { ranked, isStopgap: !isUsual && !isBestWanted(ranked) };
+  if (isBestWanted(alike) || isUsual(present, alike)) return { ranked: alike, isStopgap: false };
+  const anew = rankStreamCandidates(candidates, ranking, chosen);
+  const isBetter = isBestWanted(anew);
+  return { ranked: isBetter ? anew : alike, isStopgap: !isBetter };
+}
+
+/** Whether it goes on as before, and that was nothing to put up with. */
+function isUsual(
+  { version, isStopgap }: PlaybackRequest,
+  { recommended }: StreamCandidateList,
+): boolean {
+  if (!version || !recommended || isStopgap) return false;
+  return speaksAlike(StreamCandidate.version(recommended), version);
 }
 
 /** The only one that a stream has, as far as is known. */

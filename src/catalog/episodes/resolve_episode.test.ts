@@ -128,6 +128,18 @@ test('whoever skips through a series stays in the version that they chose', asyn
   }
 });
 
+test('a version that a playlist lacks for once comes from another source', async () => {
+  const titles = ['EN - Salt Road S01E01', 'FR - Salt Road S01E01', 'EN - Salt Road S01E02'];
+  await world.addTitles('s1', titles);
+  await world.addTitles('s2', ['FR - Salt Road S01E02']);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const entries = await index.entriesForSources(['s1'], { limit: 9 });
+  const { id } = entries.find(({ title }) => title === titles[1])!;
+  const begun = playing(1, 1, candidateOf(id, { language: 'fr', sourceId: 's1' }));
+  const next = await playNextEpisode(world.providers, { ...begun, isChosen: true });
+  expect(next).toMatchObject({ sourceId: 's2', languageHint: 'fr', isChosen: true });
+});
+
 test('where an episode is nowhere the series goes on with the next one that its source lists', async () => {
   await world.addTitles('s1', ['Salt Road S01E01', 'Salt Road S01E03']);
   const third = { ...candidateOf('row 3'), seasonNumber: 1, episodeNumber: 3 };
