@@ -1,5 +1,6 @@
 import { findOwnEntry, isOwnTitle } from '../../catalog/own_titles/own_entries.ts';
 import { LocalCatalogGroup } from '../../catalog/search/local_catalog_group.ts';
+import { findShownHabits } from '../../catalog/search/shown_name.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { parseMediaKey } from '../../catalog/tmdb/media_key.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
@@ -143,7 +144,8 @@ async function findOwnSnapshot(
   const index = providers.read(searchIndexRepositoryProvider);
   const entry = await findOwnEntry(index, title.contentId);
   if (!entry) return undefined;
-  const item = new LocalCatalogGroup([entry]).toListItem(entry);
+  const habitOf = await findShownHabits(index, [entry]);
+  const item = new LocalCatalogGroup([entry]).toListItem(entry, habitOf);
   return { ...snapshotOfItem(item), provider: title.provider, mediaType: shownMediaType(title) };
 }
 

@@ -3,6 +3,7 @@ import { sourceRequestOptionsProvider } from '../../sources/adapters/source_requ
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { episodeNameIn } from '../../titles/names/season_episode.ts';
 import { LocalCatalogGroup } from '../search/local_catalog_group.ts';
+import { findShownHabits } from '../search/shown_name.ts';
 import {
   ensureEpisodesOfSeries,
   type EpisodeIndexContext,
@@ -21,8 +22,7 @@ export const ownMovieDetailsProvider = family((contentId: string) =>
   asyncProvider<TmdbMovieDetails | undefined>(
     async (ref) => {
       if (isImdbId(contentId)) return watchAddonFilm(ref, contentId);
-      const { entries } = await watchOwnEntries(ref, 'movie', contentId);
-      const known = factsOf(entries);
+      const known = await factsOf(await watchOwnEntries(ref, 'movie', contentId));
       return known && { ...known.facts, title: known.title, releaseDate: known.year };
     },
     { auto: true },
@@ -35,7 +35,7 @@ export const ownSeriesProvider = family((contentId: string) =>
     async (ref) => {
       if (isImdbId(contentId)) return watchAddonSeries(ref, contentId);
       const own = await watchOwnEntries(ref, 'series', contentId);
-      const known = factsOf(own.entries);
+      const known = await factsOf(own);
       if (!known) return undefined;
       const { facts, title, year } = known;
       const options = await ref.watch(sourceRequestOptionsProvider.future);
@@ -51,10 +51,12 @@ export const ownSeriesProvider = family((contentId: string) =>
   ),
 );
 
-function factsOf(entries: readonly SearchIndexEntry[]) {
+async function factsOf({ entries, context }: OwnEntries) {
   if (entries.length === 0) return undefined;
   const group = new LocalCatalogGroup(entries);
-  const { title, year, posterUrl } = group.toListItem(group.pickEntry());
+  const picked = group.pickEntry();
+  const habitOf = await findShownHabits(context.index, [picked]);
+  const { title, year, posterUrl } = group.toListItem(picked, habitOf);
   const facts = {
     overview: '',
     genres: [],

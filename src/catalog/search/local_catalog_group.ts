@@ -11,7 +11,9 @@ import { comparableName, withArticleFirst } from '../../titles/names/comparable_
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { doubtfulLeadingWord } from '../../titles/names/title_tags.ts';
+import type { HabitOf } from '../search_index/source_habits.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
+import { shownNameOf } from './shown_name.ts';
 
 /** Those of a few searches: with each letter that somebody types most names come back. */
 const MAX_KEPT_NAMES = 5_000;
@@ -67,10 +69,10 @@ export class LocalCatalogGroup {
     );
   }
 
-  toListItem(picked: SearchIndexEntry): TmdbListItem {
+  toListItem(picked: SearchIndexEntry, habitOf: HabitOf): TmdbListItem {
     const { tmdbId, country } = this;
     const mediaType = mediaTypeOf(picked);
-    const written = cleanCatalogTitle(picked.seriesTitle ?? picked.title);
+    const written = shownNameOf(picked, habitOf);
     // Its page has other versions, too.
     const title = tmdbId === undefined ? written : withoutVersion(written);
     return {

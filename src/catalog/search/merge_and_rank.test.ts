@@ -22,7 +22,8 @@ const found = (
   known: readonly TmdbListItem[],
   ...entries: readonly SearchIndexEntry[]
 ) => {
-  return mergeAndRank(SearchQuery.parse(typed), { known, entries, preferredLanguage: 'en' });
+  const titles = { known, entries, preferredLanguage: 'en', habitOf: () => 'none' } as const;
+  return mergeAndRank(SearchQuery.parse(typed), titles);
 };
 
 test.each([

@@ -1,4 +1,5 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import type { HabitOf } from '../search_index/source_habits.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { LocalCatalogGroup, mediaTypeOf, nameOfEntry } from './local_catalog_group.ts';
 import {
@@ -24,12 +25,14 @@ export interface FoundTitles {
   /** What the sources have of them, and of others. */
   readonly entries: readonly SearchIndexEntry[];
   readonly preferredLanguage: string;
+  /** Of the sources, for the names to show. */
+  readonly habitOf: HabitOf;
 }
 
 /** Each title once, with all that the sources have of it. */
 export function mergeAndRank(
   query: SearchQuery,
-  { known, entries, preferredLanguage }: FoundTitles,
+  { known, entries, preferredLanguage, habitOf }: FoundTitles,
 ): SourceAvailability {
   const scored: { readonly item: ScoredSearchItem; readonly score: number }[] = [];
   const add = (
@@ -64,7 +67,7 @@ export function mergeAndRank(
   for (const group of wholeGroups(others)) {
     const picked = group.pickEntry(preferredLanguage);
     const names = [nameOfEntry(picked), ...namesOf(group.entries).map(({ name }) => name)];
-    add(group.toListItem(picked), names, group, { year: group.releaseYear });
+    add(group.toListItem(picked, habitOf), names, group, { year: group.releaseYear });
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);

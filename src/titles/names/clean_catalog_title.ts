@@ -13,9 +13,9 @@ import {
 const SEPARATOR = /^[-–—|:•·~/_]+$/;
 
 /** The title to show for a catalogue entry: without tags, qualities and the year of a release name. */
-export function cleanCatalogTitle(title: string): string {
+export function cleanCatalogTitle(title: string, stripTags = stripLeadingTags): string {
   const written = title.trim();
-  const name = stripBracketTags(stripLeadingNumbering(stripLeadingTags(stripFileEnding(written))));
+  const name = stripBracketTags(stripLeadingNumbering(stripTags(stripFileEnding(written))));
   const spaced = splitDottedTitle(name);
   const words = splitWords(spaced);
   const isFileName = spaced !== name;

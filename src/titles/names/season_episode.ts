@@ -6,7 +6,7 @@ import { cleanCatalogTitle } from './clean_catalog_title.ts';
 import { hasOnlyFileWords } from './file_words.ts';
 import { normalizeTitle } from './normalize_title.ts';
 import { mayBeNumbered, type NumberedWord, numberedWordsIn, withDigits } from './numbered_words.ts';
-import { hasOnlyTags } from './title_tags.ts';
+import { hasOnlyTags, stripTagsOfSource } from './title_tags.ts';
 import { isYearToken, stripFileEnding } from './title_words.ts';
 
 export interface SeasonEpisode {
@@ -119,7 +119,9 @@ export function episodeNameIn(written: string, seriesTitle: string): string {
   );
   const isNameless =
     hasOnlyFileWords(after) || normalizeTitle(after) === normalizeTitle(seriesTitle);
-  return isNameless ? '' : cleanCatalogTitle(after);
+  if (isNameless) return '';
+  // "NYC: The Return" has no tag of a source behind its number.
+  return cleanCatalogTitle(after, (text) => stripTagsOfSource(text, () => false));
 }
 
 /** Each title is asked several things in a row. */

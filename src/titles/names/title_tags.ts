@@ -66,6 +66,19 @@ export function stripKnownTags(title: string): string {
   return stripPrefixes(title, knownPrefix);
 }
 
+/**
+ * The same for those who know more: a word in capitals before a colon, "TRON: Ares", is only cut if it's surely a tag or
+ * they call it one.
+ */
+export function stripTagsOfSource(title: string, isTag: (word: string) => boolean): string {
+  return stripPrefixes(title, (text) => {
+    const [prefix = '', word = ''] = DASHED_PREFIX.exec(text) ?? [];
+    const isSure = isTagOfSource(word) && !AMBIGUOUS_TAGS.has(word.toLowerCase());
+    if (!prefix.includes(':') || SMALL_LETTER.test(word) || isSure) return anyPrefix(text);
+    return isTag(word) ? prefix : undefined;
+  });
+}
+
 /** As a version did that took "VF" of "WESTERN - VF" for a name. */
 export function stripTagsBeforeTags(title: string): string {
   return stripPrefixes(title, anyPrefix, NOTHING);

@@ -1,6 +1,7 @@
 import { streamSearchContextProvider } from '../../../catalog/discovery/stream_search_context.ts';
 import { isForEverybody } from '../../../catalog/search/is_for_everybody.ts';
 import { groupLocalEntries } from '../../../catalog/search/local_catalog_group.ts';
+import { findShownHabits } from '../../../catalog/search/shown_name.ts';
 import type { SearchIndexRepository } from '../../../catalog/search_index/search_index_repository.ts';
 import type { HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
@@ -63,7 +64,9 @@ async function loadRow(
   const groups = [...groupLocalEntries(entries).values()]
     .flatMap((group) => group.byCountry())
     .slice(0, ROW_SIZE);
-  const items = groups.map((group) => group.toListItem(group.pickEntry(query.preferredLanguage)));
+  const picked = groups.map((group) => group.pickEntry(query.preferredLanguage));
+  const habitOf = await findShownHabits(index, picked);
+  const items = groups.map((group, place) => group.toListItem(picked[place]!, habitOf));
   return { ...name, items };
 }
 
