@@ -2,8 +2,13 @@ import type { AdjacentEpisode } from '../../catalog/episodes/adjacent_episode.ts
 import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
-import { compareSeasonEpisode, type ContentIdentity } from '../../watch_state/content_identity.ts';
+import {
+  compareSeasonEpisode,
+  type ContentIdentity,
+  storageKey,
+} from '../../watch_state/content_identity.ts';
 import { type ProgressReport, removed } from '../../watch_state/next_progress.ts';
+import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 import {
   type PlaybackProgressRepository,
   playbackProgressRepositoryProvider,
@@ -42,10 +47,7 @@ export class MarkWatchedAndAdvance {
     const durationMs = seen.durationMs ?? stored?.durationMs;
     const positionMs = seen.positionMs ?? durationMs ?? stored?.positionMs ?? 0;
     const rows = await progress.listForTitle(identity, scope);
-    const isFurther = rows.some(
-      (row) =>
-        compareSeasonEpisode(row.identity, identity) > 0 && (row.completed || row.positionMs > 0),
-    );
+    const isFurther = isBeyond(rows, identity);
     // Before this one is seen, or the series would be gone from what is in progress for a moment.
     if (hint && !isFurther) await this.begin(hint, scope);
     await progress.saveProgress({ ...seen, positionMs, durationMs, completed: true }, scope);
@@ -59,6 +61,19 @@ export class MarkWatchedAndAdvance {
     const next = await this.findNext(seen);
     if (next) await this.begin(next, scope);
     return next?.identity;
+  }
+
+  /** Another episode comes before the one that waits, unless somebody has removed that or is further already. */
+  async insertNext(
+    next: NextEpisodeHint,
+    { identity }: NextEpisodeHint,
+    scope: UserScope,
+  ): Promise<void> {
+    const rows = await this.progress.listForTitle(identity, scope);
+    const isWaiting = rows.some((row) => storageKey(row.identity) === storageKey(identity));
+    if (!isWaiting || isBeyond(rows, next.identity)) return;
+    await this.begin(next, scope);
+    await this.progress.change(identity, removed, scope);
   }
 
   private async begin(next: NextEpisodeHint, scope: UserScope): Promise<void> {
@@ -82,6 +97,14 @@ export class MarkWatchedAndAdvance {
       lastSourceName,
     };
   }
+}
+
+/** Whether a later episode was watched. */
+function isBeyond(rows: readonly PlaybackProgressRecord[], episode: ContentIdentity): boolean {
+  return rows.some(
+    (row) =>
+      compareSeasonEpisode(row.identity, episode) > 0 && (row.completed || row.positionMs > 0),
+  );
 }
 
 export const markWatchedAndAdvanceProvider = provider(

@@ -3,6 +3,8 @@ import {
   lastChosenStreamProvider,
 } from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
+import { nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
+import { playNextEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import {
   endsTitle,
   isNotice,
@@ -13,6 +15,7 @@ import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
 import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
   compareSeasonEpisode,
@@ -59,6 +62,7 @@ export class PlaybackProgressRecorder {
     private readonly clock: Clock,
     private readonly circumstancesOf: (title: ContentIdentity) => Circumstances,
     private readonly findChoice: (title: ProgressLookupKey) => Promise<ChosenStream>,
+    private readonly findNext: (present: PlaybackRequest) => Promise<PlaybackRequest | undefined>,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
@@ -85,13 +89,15 @@ export class PlaybackProgressRecorder {
       const isEpisode = identity.mediaType === 'episode' && identity.episodeNumber !== undefined;
       if (!isEpisode) await this.progress.saveProgress({ ...report, completed: true }, scope);
       else if (!this.finished.has(key)) {
-        const seen = { ...report, hint: nextEpisodeFromRequest(request, report) };
+        const hint = nextEpisodeFromRequest(request, report);
         this.finished.add(key);
-        await this.markWatched.call(seen, scope).catch((error: unknown) => {
+        const seen = { ...report, hint };
+        const next = await this.markWatched.call(seen, scope).catch((error: unknown) => {
           // The next report tries again.
           this.finished.delete(key);
           throw error;
         });
+        if (hint && next) await this.lookBetween(request, hint, scope);
       }
       return;
     }
@@ -99,6 +105,20 @@ export class PlaybackProgressRecorder {
     const isGlance = position < FIRST_KEPT_MS;
     if (isGlance && !(await this.progress.findByIdentity(identity, scope))) return;
     await this.progress.saveProgress({ ...report, completed: false }, scope);
+  }
+
+  /** What a source lists next may leave out an episode that is there in another version. */
+  private async lookBetween(
+    present: PlaybackRequest,
+    listed: NextEpisodeHint,
+    scope: UserScope,
+  ): Promise<void> {
+    if (nextListedEpisode(present)) return;
+    const found = await this.findNext(present).catch(() => undefined);
+    if (!found?.identity || compareSeasonEpisode(found.identity, listed.identity) >= 0) return;
+    const { identity, sourceId: lastSourceId, sourceName: lastSourceName } = found;
+    const next = { ...listed, identity, lastSourceId, lastSourceName };
+    await this.markWatched.insertNext(next, listed, scope);
   }
 
   /** Whether the viewer has stayed with this stream. */
@@ -159,6 +179,7 @@ export const playbackProgressRecorderProvider = provider(
         };
       },
       (title) => ref.read(lastChosenStreamProvider(title).future).catch(() => ({})),
+      (present) => playNextEpisode(ref, present),
     ),
 );
 

@@ -32,7 +32,10 @@ export async function startsAsStopgap(
   candidate: StreamCandidate,
 ): Promise<boolean> {
   const chosen = await findLastChosen(providers, episode);
-  return !isWanted(candidate, providers.read(candidateRankingProvider), chosen);
+  const version = StreamCandidate.version(candidate);
+  // Many sources tell no language: as long as that is all there was, nothing better is to be expected.
+  const isUsual = version.language === '' && speaksAlike(version, chosen.version ?? version);
+  return !isUsual && !isWanted(candidate, providers.read(candidateRankingProvider), chosen);
 }
 
 /**
@@ -56,7 +59,11 @@ export async function rankAround(
   const mayChange = present.isStopgap && !isBestWanted(alike);
   const anew = mayChange ? rankStreamCandidates(candidates, ranking, chosen) : alike;
   const ranked = isBestWanted(anew) ? anew : alike;
-  return { ranked, isStopgap: !isBestWanted(ranked) };
+  const { recommended: best } = ranked;
+  const next = best && StreamCandidate.version(best);
+  const isUsual =
+    !present.isStopgap && next && present.version && speaksAlike(next, present.version);
+  return { ranked, isStopgap: !isUsual && !isBestWanted(ranked) };
 }
 
 /** The only one that a stream has, as far as is known. */

@@ -5,11 +5,13 @@ import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
+import { startsAsStopgap } from './episode_version.ts';
 import { playNextEpisode, playPreviousEpisode, resolveNextEpisodeFor } from './resolve_episode.ts';
 
 const anna = { accountId: 'anna', profileId: 'kids' };
@@ -89,6 +91,28 @@ test.each([
     expect(labelOf(second)).toBe(`${gap} - Salt Road S01E02`);
     const third = await playNextEpisode(world.providers, second!);
     expect(labelOf(third)).toBe(`${expected} - Salt Road S01E03`);
+  },
+);
+
+test.each([
+  ['tells no language', undefined, undefined, false],
+  ["tells none, after others in the viewer's", undefined, 'en', true],
+  ['tells another language', 'fr', undefined, true],
+])(
+  'whether the next one may come in a better version than an episode that %s',
+  async (_, language, before, isStopgap) => {
+    const progress = world.providers.read(playbackProgressRepositoryProvider);
+    const version = before && StreamCandidate.version(candidateOf('', { language: before }));
+    const lastVersion = version ? { ...version, keptAt: 1 } : undefined;
+    await progress.store(anna, [progressOf('', { identity: identityOf(1, 1), lastVersion })]);
+    const second = candidateOf('row 2', { language });
+    const starts = startsAsStopgap(world.providers, identityOf(1, 2), second);
+    expect(await starts).toBe(isStopgap);
+
+    const tag = language ? 'FR - ' : '';
+    await world.addTitles('s1', [`${tag}Salt Road S01E03`]);
+    const third = await playNextEpisode(world.providers, { ...playing(1, 2, second), isStopgap });
+    expect(third).toMatchObject({ identity: identityOf(1, 3), isStopgap });
   },
 );
 

@@ -1,5 +1,5 @@
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { storageKey } from '../../watch_state/content_identity.ts';
@@ -175,14 +175,15 @@ export class NativePlayback {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
     const { streamUrl: url, headers, protocol, sourceId, sourceName, version, isSure } = alternate;
-    const { title, isLive, episodes, identity, mediaInfo } = this.request;
-    const resumePosition = this.item.place;
-    const titleOfBoth = { title, isLive, episodes, identity, mediaInfo, resumePosition };
-    const stream = { url, headers, protocol, candidateId, sourceId, sourceName, version };
+    const { title, isLive, identity, mediaInfo } = this.request;
+    // An addon lists none.
+    const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
+    const stream = { url, headers, protocol, sourceId, sourceName, version, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed } = change;
     const how = { isChosen, isDoubtful: !isSure, isStopgap: !isChosen, startHeld: false };
-    this.item.request = { ...titleOfBoth, ...stream, ...how };
+    const context = { candidateId, identity, mediaInfo, resumePosition: this.item.place };
+    this.item.request = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
     this.owner.claim();
   }
 

@@ -1,4 +1,5 @@
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
 import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
@@ -16,6 +17,8 @@ export interface NativeAlternate {
   readonly sourceName: string;
   /** For the app alone, too: what the next time goes on with. */
   readonly version?: PlayedVersion;
+  /** And those that follow in the same version. */
+  readonly episodes: readonly PlaybackEpisodeEntry[];
   readonly quality?: string;
   readonly sizeBytes?: number;
   readonly confidence?: number;
@@ -28,7 +31,7 @@ export interface NativeAlternate {
 export const NativeAlternate = {
   fromCandidate: (candidate: StreamCandidate): NativeAlternate => {
     const { id, label, url, sourceId, sourceName, qualityLabel } = candidate;
-    const { sizeBytes, confidence, protocol, headers } = candidate;
+    const { sizeBytes, confidence, protocol, headers, episodes } = candidate;
     return {
       candidateId: id,
       label,
@@ -36,6 +39,7 @@ export const NativeAlternate = {
       sourceId,
       sourceName,
       version: StreamCandidate.version(candidate),
+      episodes,
       quality: qualityLabel,
       sizeBytes,
       confidence,
