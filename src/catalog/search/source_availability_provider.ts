@@ -56,7 +56,6 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
         () => NOTHING,
       );
-      const habitOf = await findShownHabits(context.index, own.entries);
       const tell = (
         items: readonly TmdbListItem[],
         held: readonly SearchIndexEntry[] = [],

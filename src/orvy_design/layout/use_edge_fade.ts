@@ -24,6 +24,8 @@ export function useEdgeFade(itemCount: number): [RefObject<HTMLDivElement | null
 }
 
 function fadeAt(before: boolean, after: boolean): string {
-  const [start, end] = [before, after].map((isFading) => (isFading ? 'min(var(--fade, 24px), 50%)' : '0px'));
+  const [start, end] = [before, after].map((isFading) =>
+    isFading ? 'min(var(--fade, 24px), 50%)' : '0px',
+  );
   return `linear-gradient(to right, transparent, #000 ${start}, #000 calc(100% - ${end}), transparent)`;
 }
