@@ -1,3 +1,4 @@
+import { hostProvider } from '../../core/environment/host_provider.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { readCurrentAccountId } from '../../core/session/user_scope.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
@@ -61,6 +62,8 @@ export class LeavingAccount {
     const preferences = this.ref.read(keyValueStoreProvider);
     const traces = readTraces(await preferences.readStoredString(KEY));
     if (!traces) return;
+    // Without them nobody seems to be signed in, and a source that was never sent isn't found.
+    await this.ref.read(hostProvider).secrets.readAll();
     // Whoever is still signed in did not get as far as leaving.
     if (await readCurrentAccountId(this.ref)) await preferences.removeStoredKey(KEY);
     else await this.delete(traces);

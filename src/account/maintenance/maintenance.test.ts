@@ -7,16 +7,19 @@ import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { damageRows } from '../../core/storage/testing/damage_rows.ts';
+import { deleteSource } from '../../indexing/refresh/change_source.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { sourceIndexingCoordinatorProvider } from '../../indexing/source_indexing_coordinator.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
+import { HostError } from '../../platform/host/errors.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import { GUEST_KEY, OLDER_KEY } from '../../sources/store/storage_keys.ts';
+import { GUEST_KEY, OLDER_KEY, storageKeyOf } from '../../sources/store/storage_keys.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { epgBindingRepositoryProvider } from '../../watch_state/epg_binding_repository.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -66,6 +69,9 @@ afterEach(async () => {
 const maintenance = () => app.providers.read(maintenanceProvider.notifier);
 const index = () => app.providers.read(sourceIndexingCoordinatorProvider).syncNow('s1');
 const sync = () => app.providers.read(syncEngineRunProvider)({ force: true });
+
+const rename = (name: string) =>
+  app.providers.read(sourcesRepositoryProvider).editSource('s1', (source) => ({ ...source, name }));
 
 async function kept() {
   const { providers } = app;
@@ -189,6 +195,42 @@ test.each([
     await sync();
     const back = await app.providers.read(sourcesRepositoryProvider).findById('guest');
     expect(back?.configValues).toEqual(configValues);
+  },
+);
+
+test('a sign-out during a reset leaves nothing of the account, although its list comes after it', async () => {
+  const BOOTSTRAP = '/v1/me/bootstrap';
+  await sync();
+  const asked = backend.server.requestsTo(BOOTSTRAP).length;
+  const release = backend.server.hold(BOOTSTRAP);
+  const outcome = maintenance().resetLocalData();
+  await vi.waitFor(() => expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(asked + 1));
+  await app.providers.read(accountSessionProvider.notifier).signOut();
+  release();
+  expect(await outcome).toBe('success');
+  expect(JSON.stringify(await app.host.preferences.readAll())).not.toContain(PLAYLIST);
+});
+
+test.each<[string, () => Promise<unknown>, object[]]>([
+  ['deleted', () => deleteSource(app.providers, 's1'), []],
+  ['changed again', () => rename('Newest'), [{ name: 'Newest' }]],
+])(
+  'a source that was %s while a change of it waited is so after a reset',
+  async (_, change, left) => {
+    await sync();
+    const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+    await rename('New');
+    // Without a profile nothing is queued.
+    app.providers.read(selectedProfileIdProvider.notifier).select(undefined);
+    await change();
+    works();
+    await maintenance().resetLocalData();
+    await app.providers.read(profileSessionProvider.notifier).select('anna');
+    await sync();
+    await sync();
+    expect(await app.providers.read(sourcesRepositoryProvider).listSources()).toMatchObject(left);
+    const atBackend = backend.account.records.existing('', 'source').map(({ data }) => data);
+    expect(atBackend).toMatchObject(left);
   },
 );
 
@@ -341,6 +383,30 @@ test('what a guest adds stays when the deletion before it is cut off twice', asy
   expect((await storage().readOwn(GUEST_KEY)).map(({ id }) => id)).toEqual(['since']);
   expect(await preferences().storedKeys()).not.toContain(OLDER_KEY);
 });
+
+test.each(['a reset', 'the rest of a sign-out'])(
+  'while the key ring is locked, %s costs no source that was never sent',
+  async (work) => {
+    backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+    const configValues = { baseUrl: server.origin, username: 'u', password: 'hunter2' };
+    const source = sourceOf('new', { configValues });
+    await app.providers.read(sourcesRepositoryProvider).upsertSource(source);
+    if (work !== 'a reset') {
+      const { hasBegun } = holdDeletion();
+      void app.providers.read(accountSessionProvider.notifier).signOut();
+      await hasBegun();
+    }
+    await startAgain();
+    const locked = new HostError('SECRETS_UNAVAILABLE', 'The key ring is locked');
+    const ring = vi.spyOn(app.host.secrets, 'readAll').mockRejectedValue(locked);
+    app.open();
+    await app.providers.read(leavingAccountProvider).whenGone;
+    if (work === 'a reset') expect(await maintenance().resetLocalData()).toBe('failed');
+    ring.mockRestore();
+    const stored = await app.providers.read(sourceStorageProvider).readOwn(storageKeyOf('user-1'));
+    expect(stored.find(({ id }) => id === 'new')?.configValues).toEqual(configValues);
+  },
+);
 
 const newcomer = { email: 'mia@mail.example', password: 'long enough' };
 

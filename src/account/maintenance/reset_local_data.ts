@@ -1,5 +1,4 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
-import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
@@ -21,11 +20,10 @@ import {
   WATCH_STATE_FILE,
   watchStateDatabaseProvider,
 } from '../../watch_state/watch_state_database.ts';
-import { accountApiProvider } from '../auth/account_api.ts';
-import { adoptAccountSources } from '../auth/adopt_account_sources.ts';
+import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { isServerAwayError } from '../auth/server_errors.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
-import { queueUnsentProfileData, queueUnsentSources } from '../sync/queue_unsent_ops.ts';
+import { queueAllOfSources, queueUnsentProfileData } from '../sync/queue_unsent_ops.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
@@ -36,6 +34,8 @@ import { runEachStep } from './run_each_step.ts';
 
 /** Begins everything that this device keeps anew, but for changes that the backend has yet to hear of. */
 export async function resetLocalData(providers: Reader): Promise<MaintenanceOutcome> {
+  // Without the passwords a list looks empty, and what was never sent would go with it.
+  await providers.read(hostProvider).secrets.readAll();
   await providers
     .read(syncEngineRunProvider)({ force: true })
     .catch(() => undefined);
@@ -71,7 +71,7 @@ async function deleteSources(providers: Reader): Promise<void> {
     if (!key.startsWith(ACCOUNT_KEY_PREFIX)) continue;
     const accountId = key.slice(ACCOUNT_KEY_PREFIX.length);
     // The next profile in use takes it over.
-    await queueUnsentSources(providers, { accountId, profileId: '' });
+    await queueAllOfSources(providers, { accountId, profileId: '' });
   }
   await providers.read(sourceStorageProvider).removeAllSources();
 }
@@ -92,16 +92,14 @@ async function deleteWatchState(providers: Reader): Promise<void> {
 
 /** Answers whether the backend gave back what it has. A guest has nothing there. */
 async function restoreAccount(providers: Reader): Promise<boolean> {
-  const { value: session } = providers.read(signedInSessionProvider);
-  if (!session) return true;
   try {
-    const askedAt = providers.read(clockProvider)();
-    const { sources } = await providers.read(accountApiProvider).fetchBootstrap();
-    await adoptAccountSources(providers, session.user.id, sources, askedAt);
+    await providers.read(accountBootstrapProvider.notifier).refresh();
     await providers.read(profileSessionProvider.notifier).restoreData();
     return true;
   } catch (error) {
     if (error instanceof OrvyApiException || isServerAwayError(error)) return false;
+    // Whoever signed out meanwhile wants none of it on this device.
+    if (!providers.read(signedInSessionProvider).value) return true;
     throw error;
   }
 }

@@ -29,6 +29,20 @@ export async function queueUnsentSources(providers: Reader, scope: UserScope): P
   await queueMissing(providers, scope, await unsentSourceOps(providers, scope));
 }
 
+/** The same for a list that goes: nothing else knows what was changed after a change that waits. */
+export async function queueAllOfSources(providers: Reader, scope: UserScope): Promise<void> {
+  await queueUnsentSources(providers, scope);
+  const now = providers.read(clockProvider)();
+  const queue = providers.read(syncQueueStoreProvider);
+  const refusedKeys = await queue.refusedKeys(scope, 'put');
+  for (const record of await readSources(providers, scope)) {
+    const isEdited = isUnsent(record) && SourceRecord.unsentFields(record)?.length !== 0;
+    const change = isEdited && !isDeleted(record) ? sourcePut(record) : undefined;
+    if (!change || refusedKeys.has(syncOpCoalesceKey(change))) continue;
+    await queue.enqueue(scope, syncOpOf(change, now));
+  }
+}
+
 /** Answers whether there was anything. */
 export async function queueUnsentProfileData(
   providers: Reader,
