@@ -24,7 +24,8 @@ export interface CandidateRanking {
   readonly savesData?: boolean;
 }
 
-type LanguageRank = (candidate: StreamCandidate, language: string, locale: string) => number;
+/** Where nothing else tells what suits the viewer next, their own language is given, too. */
+type LanguageRank = (candidate: StreamCandidate, language: string, locale?: string) => number;
 
 /** Decides what plays and in which order the others are offered. */
 export function compareStreamCandidates(
@@ -98,16 +99,19 @@ function compareBy(
 }
 
 function compareByRule(
-  { criterion, value }: SortingRule,
+  rule: SortingRule,
   rankLanguage: LanguageRank,
   a: StreamCandidate,
   b: StreamCandidate,
-  { locale, priorities }: CandidateRanking,
+  { rules, locale, priorities }: CandidateRanking,
 ): number {
+  const { criterion, value } = rule;
   switch (criterion) {
     case 'language': {
       const language = value ?? locale;
-      return rankLanguage(a, language, locale) - rankLanguage(b, language, locale);
+      const isLast = rules.findLast((each) => each.criterion === 'language') === rule;
+      const next = isLast ? locale : undefined;
+      return rankLanguage(a, language, next) - rankLanguage(b, language, next);
     }
     case 'quality':
       return compareQualities(qualityRank(a.qualityLabel), qualityRank(b.qualityLabel), value);
@@ -124,7 +128,7 @@ function compareByRule(
 }
 
 /** A stream that tells no language may well be in the wanted one. */
-function languageRank(candidate: StreamCandidate, language: string, locale: string): number {
+function languageRank(candidate: StreamCandidate, language: string, locale?: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
   if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, locale);
@@ -134,7 +138,7 @@ function languageRank(candidate: StreamCandidate, language: string, locale: stri
 function languageRankWithinSource(
   candidate: StreamCandidate,
   language: string,
-  locale: string,
+  locale?: string,
 ): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
@@ -154,7 +158,8 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
 }
 
 /** Between 0 and 1: who prefers another language still understands their own, and most people English. */
-function foreignRank(candidate: StreamCandidate, locale: string): number {
+function foreignRank(candidate: StreamCandidate, locale: string | undefined): number {
+  if (locale === undefined) return 0;
   const rank = ownLanguageRank(candidate, locale) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
   return rank / 7;
 }

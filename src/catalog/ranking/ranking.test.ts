@@ -98,6 +98,8 @@ test("what is not there in the wanted language plays in the viewer's own, else i
   expect(ranked(some, italian)).toBe('unknown english read albanian');
   expect(ranked(some, { ...italian, locale: 'sq' })).toBe('unknown albanian english read');
   expect(ranked(some, withRules({ criterion: 'quality' }))).toBe('albanian english read unknown');
+  const orAlbanian = withRules(wanted, { criterion: 'language', value: 'sq' });
+  expect(ranked(some, orAlbanian)).toBe('unknown albanian english read');
 });
 
 test('who wants no language first gets the versions by their names', () => {
