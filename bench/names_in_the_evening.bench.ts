@@ -13,8 +13,8 @@ const LIMITS = {
   Resume: 100,
   'the next episode': 100,
   'on another day': 100,
-  'the next episode after one in another version': 100,
-  'the day after one in another version': 100,
+  'next after a missing episode': 100,
+  'the day after a missing episode': 100,
 };
 
 /**

@@ -83,12 +83,12 @@ export async function spendEvening(
       await viewer.watch('end');
       if (turn % 2) {
         const next = () => viewer.playNext();
-        await press('the next episode after one in another version', title, code, next, AFTER_IT);
+        await press('next after a missing episode', title, code, next, AFTER_IT);
         await viewer.watch('some');
       }
       await viewer.sleep();
       const play = (question: Question) => viewer.play(question, { isPatient: true });
-      await press('the day after one in another version', title, code, play, AFTER_IT);
+      await press('the day after a missing episode', title, code, play, AFTER_IT);
     }
     return presses;
   } finally {

@@ -190,6 +190,21 @@ test('who signs in again goes on after five seconds of silence; a profile made t
   expect(names()).toEqual(['Anna', 'Ben', 'Paula', 'Nina']);
 });
 
+test('who signs in again and gets no answer to anything else is soon in the known profile', async () => {
+  await expireSession();
+  backend.server.disturb(/^\/v1\/(me|profile|sync)/, { delayMs: 60_000 });
+  const credentials = { email: 'anna@mail.example', password: backend.account.password };
+  const opening = app.providers
+    .read(accountSessionProvider.notifier)
+    .signIn(credentials)
+    .then(() => app.providers.read(profileSessionProvider.notifier).select('anna'));
+  await vi.waitFor(async () => {
+    await app.time.pass(2000);
+    expect(app.providers.read(selectedProfileIdProvider)).toBe('anna');
+  });
+  await opening;
+});
+
 test('another one who signs in after an expired session finds nothing of the one before', async () => {
   await expireSession();
   backend.server.disturb(BOOTSTRAP, { hangUp: true });

@@ -1,3 +1,4 @@
+import { clockProvider } from '../../core/environment/clock.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
@@ -50,5 +51,7 @@ export async function adoptAccountSources(
 async function hasSyncedSince(providers: Reader, time: Date): Promise<boolean> {
   const scope = await providers.read(userScopeReaderProvider)();
   const syncedAt = scope && (await providers.read(syncQueueStoreProvider).lastSyncTime(scope));
-  return syncedAt !== undefined && syncedAt > time;
+  // A clock that was ahead once leaves a time that is still to come.
+  const now = providers.read(clockProvider)();
+  return syncedAt !== undefined && syncedAt > time && syncedAt <= now;
 }

@@ -23,7 +23,7 @@ import {
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
 import { isServerAwayError } from '../auth/server_errors.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
-import { queueUnsentProfileData, queueAllOfSources } from '../sync/queue_unsent_ops.ts';
+import { queueAllOfSources, queueUnsentProfileData } from '../sync/queue_unsent_ops.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { deleteCataloguesAndGuides } from './delete_catalogues_and_guides.ts';
@@ -100,6 +100,8 @@ async function restoreAccount(providers: Reader): Promise<boolean> {
     // Whoever signed out meanwhile wants none of it on this device.
     if (!providers.read(signedInSessionProvider).value) return true;
     if (error instanceof OrvyApiException || isServerAwayError(error)) return false;
+    // Whoever signed out meanwhile wants none of it on this device.
+    if (!providers.read(signedInSessionProvider).value) return true;
     throw error;
   }
 }

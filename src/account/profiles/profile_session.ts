@@ -1,3 +1,4 @@
+import { timerProvider } from '../../core/environment/timer.ts';
 import { ServerUnreachableAtLaunch } from '../../core/errors/server_unreachable_at_launch.ts';
 import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
@@ -15,6 +16,7 @@ import {
   type Reader,
 } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
+import { sourceRefreshRequestProvider } from '../auth/source_refresh_request.ts';
 import { runPausedProvider } from '../sync/run_paused.ts';
 import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
 import { confirmedProfileProvider, isProfileRefusal } from './confirmed_profile.ts';
@@ -24,6 +26,8 @@ import type { Profile } from './profile.ts';
 import { profileListProvider } from './profile_list.ts';
 import { localProfileSession, type ProfileSession } from './read_profile_session.ts';
 import { rememberedProfileStoreProvider } from './remembered_profile_store.ts';
+
+const PATIENCE_MS = 5000;
 
 /** A profile that is to be used, and why the backend didn't open it, if so. */
 interface Loaded {
@@ -133,7 +137,7 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     const isAway = account?.offline && !(account.restoredFromDevice && pin?.trim());
     const loaded = await this.load(profileId, signal, async () => {
       if (isAway) throw new ServerUnreachableAtLaunch();
-      return selectRemoteProfile(ref, profileId, { pin, signal });
+      return this.openRemotely(profileId, pin, signal);
     });
     if (isProfileRefusal(loaded.error)) throw loaded.error;
     if (account?.user.id) await prepareDevice(ref, { accountId: account.user.id, profileId });
@@ -149,6 +153,27 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     this.state = AsyncValue.data(loaded.session);
     ref.read(selectedProfileIdProvider.notifier).select(profileId);
     return loaded;
+  }
+
+  private async openRemotely(
+    profileId: string,
+    pin: string | undefined,
+    signal: AbortSignal,
+  ): Promise<ProfileSession> {
+    const { ref } = this;
+    const silence = new AbortController();
+    // Whoever went on after a sign-in without the account's answer needn't wait for that of a known profile.
+    const isImpatient =
+      ref.read(sourceRefreshRequestProvider) > 0 && this.openLocally(profileId) !== undefined;
+    const stopTimer = isImpatient
+      ? ref.read(timerProvider)(PATIENCE_MS, () => silence.abort())
+      : undefined;
+    try {
+      const end = AbortSignal.any([signal, silence.signal]);
+      return await selectRemoteProfile(ref, profileId, { pin, signal: end });
+    } finally {
+      stopTimer?.();
+    }
   }
 
   /** What the backend sends, or else what this device knows beside the reason. */

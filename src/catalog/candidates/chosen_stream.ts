@@ -49,11 +49,13 @@ export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
   ),
 );
 
+export type WatchedVersion = Pick<ChosenStream, 'version' | 'bond'>;
+
 /** In what people watch a title of the film database. */
 export function versionWatched(
   providers: Reader,
   title: Omit<ProgressLookupKey, 'provider'>,
-): Promise<Pick<ChosenStream, 'version' | 'bond'>> {
+): Promise<WatchedVersion> {
   const last = lastChosenStreamProvider({ ...title, provider: 'tmdb' });
   return providers.read(last.future).catch(() => ({}));
 }

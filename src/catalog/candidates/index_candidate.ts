@@ -108,6 +108,7 @@ async function laterEpisodeEntries(
     protocol: row.protocol,
     seasonNumber: row.seasonNumber,
     episodeNumber: row.episodeNumber,
+    isOtherVersion: languagesOf(row) !== wanted,
   }));
 }
 

@@ -2,7 +2,7 @@ import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { type Ref, streamProvider } from '../../platform/providers/providers.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
 import { PlayedVersion } from '../../watch_state/played_version.ts';
-import { versionWatched } from '../candidates/chosen_stream.ts';
+import { versionWatched, type WatchedVersion } from '../candidates/chosen_stream.ts';
 import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
 import { TitleSearch, type WantedTitle } from './title_search.ts';
@@ -14,7 +14,7 @@ const KEPT_MS = 60_000;
 const NOTHING_KEPT_MS = 5_000;
 
 /** Also from what people watch the title in. */
-type Describe = (ref: Ref, search: StreamSearch, watched: PlayedVersion | undefined) => WantedTitle;
+type Describe = (ref: Ref, search: StreamSearch, watched: WatchedVersion) => WantedTitle;
 
 /** Tells what is found of a title: at once that the search began, in the end all there is. */
 export function candidatesProvider(
@@ -27,10 +27,11 @@ export function candidatesProvider(
       const search = await beginStreamSearch(ref, publish, last?.groups);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
-      const { version: watched, bond } = await versionWatched(ref, title);
+      const before = await versionWatched(ref, title);
+      const { version: watched, bond } = before;
       if (!search.isWanted()) return;
       try {
-        const wanted = knownAs(describe(ref, search, watched), watched?.name);
+        const wanted = knownAs(describe(ref, search, before), watched?.name);
         const ownLanguage = bond === 'unasked' ? search.language : undefined;
         const language = wanted.language ?? ownLanguage ?? PlayedVersion.languageOf(watched);
         await new TitleSearch(search, { ...wanted, language }).run();

@@ -150,15 +150,19 @@ test('a film from a year beside plays, unless another one of its name came out t
   expect(await isPlaying('movie:2')).toEqual([false]);
 });
 
-test('the episodes that follow in a playlist are in the same language', async () => {
+test('the episodes that follow in a playlist are in the same language, or tell that they are not', async () => {
   const numbers = ['S01E01', 'S01E02', 'S01E03'];
   const titles = numbers.flatMap((number) =>
     ['EN', 'FR'].map((tag) => `${tag} - Salt Road ${number}`),
   );
-  await world.addTitles('s1', titles);
+  await world.addTitles('s1', [...titles, 'EN - Salt Road S01E04']);
   const streams = streamsOf(await whole(firstEpisode));
   const french = streams.find(({ label }) => label.startsWith('FR'));
-  expect(french?.episodes.map(({ title }) => title)).toEqual([titles[3], titles[5]]);
+  expect(french?.episodes.map(({ title, isOtherVersion }) => [title, isOtherVersion])).toEqual([
+    [titles[3], false],
+    [titles[5], false],
+    ['EN - Salt Road S01E04', true],
+  ]);
 });
 
 test('the best picture of a playlist comes first, wherever its titles tell the size', async () => {

@@ -6,7 +6,7 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
-import type { PlayedVersion } from '../../watch_state/played_version.ts';
+import type { WatchedVersion } from '../candidates/chosen_stream.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
 import {
   ensureEpisodeIndex,
@@ -50,7 +50,7 @@ function wantedEpisode(
   ref: Ref,
   search: StreamSearch,
   key: EpisodeCandidatesKey,
-  watched: PlayedVersion | undefined,
+  { version: watched, bond }: WatchedVersion,
 ): WantedTitle {
   const { seriesContentId, seriesTitle, seasonNumber: season, episodeNumber: episode } = key;
   console.log(
@@ -101,8 +101,8 @@ function wantedEpisode(
       return ensureEpisodeIndex(search, panel, series, number);
     },
     async hasUnread(panel, { otherTitles, imdbId }, language) {
-      // The very series of a source is all that counts then, and who reads along wants no dubbed one.
-      if ((await own) || watched?.isSubtitled) return false;
+      // The very series of a source is all that counts then, and who chose to read along wants no dubbed one.
+      if ((await own) || (watched?.isSubtitled && bond !== 'unasked')) return false;
       const names = { title: seriesTitle, alternativeTitles: otherTitles };
       return hasUnreadVersion(
         search.index,

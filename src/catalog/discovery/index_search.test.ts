@@ -297,12 +297,18 @@ describe('a series that a slow panel has in the language of the viewer', () => {
       expect(offers).not.toEqual([]);
       return offers[0];
     });
-  /** Until something is held back, and the panel was asked for what is waited for. */
-  const isWaiting = (asked: readonly string[], name: string) =>
+  /** Until something is held back, and the panel was asked for what may be waited for. */
+  const isAsked = (asked: readonly string[], name: string) =>
     vi.waitFor(() => {
       expect(asked).toContain(name);
       expect(world.time.delaysMs).toContain(600);
     });
+  /** The same once it is known to be worth it. */
+  const isWaiting = async (asked: readonly string[], name: string, seriesId = 1) => {
+    await isAsked(asked, name);
+    await vi.waitFor(() => expect(lookup.mock.calls).toContainEqual(['panel', [seriesId]]));
+  };
+  const lookup = vi.spyOn(SearchIndexRepository.prototype, 'seriesWithEpisodes');
   let answer = (): void => undefined;
   let isAnswered: Promise<void>;
   const becomeSilent = () => {
@@ -310,7 +316,10 @@ describe('a series that a slow panel has in the language of the viewer', () => {
       answer = resolve;
     });
   };
-  beforeEach(becomeSilent);
+  beforeEach(() => {
+    lookup.mockClear();
+    becomeSilent();
+  });
 
   test.each<[string, number | undefined]>([
     ['FR - Salt Road', undefined],
@@ -341,7 +350,7 @@ describe('a series that a slow panel has in the language of the viewer', () => {
 
     becomeSilent();
     const late = openSeries(second);
-    await isWaiting(asked, `FR - ${second}`);
+    await isAsked(asked, `FR - ${second}`);
     await world.time.pass(600);
     expect(await offersFirst(late)).toMatch('EN');
     answer();
@@ -349,7 +358,7 @@ describe('a series that a slow panel has in the language of the viewer', () => {
 
     becomeSilent();
     const inTime = openSeries(third);
-    await isWaiting(asked, `FR - ${third}`);
+    await isWaiting(asked, `FR - ${third}`, 3);
     await world.time.pass(2_900);
     answer();
     expect(await offersFirst(inTime)).toMatch('FR');

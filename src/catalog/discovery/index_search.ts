@@ -148,20 +148,20 @@ export class IndexSearch {
 
   /**
    * Until it has told what it surely has in the viewer's language, be it under a name that the film database knows by
-   * then. Who was silent is waited for again only after an answer in time.
+   * then. Who was waited for in vain must answer in time before anybody waits again.
    */
   private async waitForPanel(panel: ReachableSource, look: Promise<void>): Promise<void> {
     const { language = '', wanted } = this;
     const { silentPanels } = this.search;
     if (silentPanels.has(panel.id)) return;
-    const isUnread = (facts: TitleFacts) => wanted.hasUnread?.(panel, facts, language);
-    const isNamed = await isUnread(TITLE_ALONE);
+    const hasUnread = (facts: TitleFacts) => wanted.hasUnread?.(panel, facts, language);
+    const isNamed = await hasUnread(TITLE_ALONE);
     const known = this.facts();
     const facts = isNamed ? TITLE_ALONE : await Promise.race([known, this.moment ?? known]);
-    if (!facts || !(await isUnread(facts))) return;
+    if (!facts || !(isNamed || (await hasUnread(facts)))) return;
     const answer = isNamed ? look : this.lookByFacts([panel], facts);
     await this.waitWhile(() => false, answer, undefined);
-    if (await isUnread(facts)) silentPanels.add(panel.id);
+    if (await hasUnread(facts)) silentPanels.add(panel.id);
   }
 
   private async waitForOtherName(): Promise<void> {

@@ -38,10 +38,7 @@ export async function startsAsStopgap(
   return !isUsual && !isWanted(candidate, providers.read(candidateRankingProvider), chosen);
 }
 
-/**
- * The streams of another episode: as the present one plays if possible, unless that plays for want of a better one, which
- * is there again.
- */
+/** The streams of another episode: as the present one plays if possible, unless the viewer would rather have another. */
 export async function rankAround(
   providers: Reader,
   present: EpisodeRequest,
@@ -56,14 +53,18 @@ export async function rankAround(
     language: languageOf(present),
     sourceId: present.sourceId,
   });
-  const mayChange = present.isStopgap && !isBestWanted(alike);
-  const anew = mayChange ? rankStreamCandidates(candidates, ranking, chosen) : alike;
-  const ranked = isBestWanted(anew) || isAsBefore(anew, chosen) ? anew : alike;
-  const { recommended: best } = ranked;
-  const next = best && StreamCandidate.version(best);
-  const isUsual =
-    !present.isStopgap && next && present.version && speaksAlike(next, present.version);
-  return { ranked, isStopgap: !isUsual && !isBestWanted(ranked) };
+  const isUsual = !present.isStopgap && speaksAs(alike, present.version);
+  if (isBestWanted(alike) || isUsual) return { ranked: alike, isStopgap: false };
+  const anew = rankStreamCandidates(candidates, ranking, chosen);
+  const isBetter = isBestWanted(anew);
+  // A series that isn't there in the viewer's language goes on in the one that it was begun in.
+  const asBegun = [alike, anew].find((ranked) => speaksAs(ranked, chosen.version));
+  return { ranked: isBetter ? anew : (asBegun ?? alike), isStopgap: !isBetter };
+}
+
+function speaksAs({ recommended }: StreamCandidateList, version?: PlayedVersion): boolean {
+  if (!recommended || !version) return false;
+  return speaksAlike(StreamCandidate.version(recommended), version);
 }
 
 /** The only one that a stream has, as far as is known. */
@@ -73,12 +74,6 @@ export function languageOf({ version, languageHint }: PlaybackRequest): string |
 
 function findLastChosen(providers: Reader, episode: ContentIdentity): Promise<ChosenStream> {
   return providers.read(lastChosenStreamProvider(titleOf(episode)).future).catch(() => ({}));
-}
-
-/** A series that isn't there in the viewer's language goes on in the one that it was begun in. */
-function isAsBefore({ recommended }: StreamCandidateList, { version }: ChosenStream): boolean {
-  if (!recommended || !version) return false;
-  return speaksAlike(StreamCandidate.version(recommended), version);
 }
 
 /** It is the version that was chosen or, if none was, in the viewer's language. */

@@ -20,16 +20,18 @@ export function isEpisodePlayback({ isLive, identity, episodes }: PlaybackReques
 }
 
 /**
- * The episode that follows in the same source, if it can be played. A list has one version only: where an episode is
- * missing in it, or the present one plays for want of a better one, the next is looked for everywhere. For a guest, of
- * whom nothing is remembered, there is only the list.
+ * The episode that follows in the same source, if it can be played. Where it is missing in the version of the present
+ * one, or that plays for want of a better one, the next is looked for everywhere. For a guest, of whom nothing is
+ * remembered, there is only the list.
  */
 export function nextListedEpisode(request: PlaybackRequest): PlayableEntry | undefined {
   const { episodes, identity, isStopgap } = request;
   const [next] = episodes;
   if (!next || !isPlayable(next)) return undefined;
   const { episodeNumber: last } = identity ? lastEpisodeOf(request, identity) : {};
-  return last === undefined || (next.episodeNumber === last + 1 && !isStopgap) ? next : undefined;
+  if (last === undefined) return next;
+  const isAlike = !isStopgap && !next.isOtherVersion;
+  return isAlike && next.episodeNumber === last + 1 ? next : undefined;
 }
 
 /** The last episode that a stream holds: some lists have "S01E05-E06" as one. */

@@ -119,6 +119,17 @@ test.each([
   },
 );
 
+test("a series that isn't there in the viewer's language goes on from its source", async () => {
+  await world.addTitles('s1', ['DE - Salt Road S01E02 720p']);
+  await world.addTitles('s2', ['DE - Salt Road S01E02 4K']);
+  const german = candidateOf('now', { language: 'de', sourceId: 's1' });
+  const lastVersion = { ...StreamCandidate.version(german), keptAt: 1 };
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  await progress.store(anna, [progressOf('', { identity: identityOf(1, 1), lastVersion })]);
+  const present = { ...playing(1, 1, german), isStopgap: true };
+  expect(await playNextEpisode(world.providers, present)).toMatchObject({ sourceId: 's1' });
+});
+
 test('whoever skips through a series stays in the version that they chose', async () => {
   const codes = ['S01E01', 'S01E02', 'S01E03', 'S02E01'];
   const titles = codes.flatMap((code) => [`EN - Salt Road ${code}`, `FR - Salt Road ${code}`]);
@@ -129,6 +140,18 @@ test('whoever skips through a series stays in the version that they chose', asyn
     present = (await playNextEpisode(world.providers, present))!;
     expect(present.languageHint).toBe('fr');
   }
+});
+
+test('a version that a playlist lacks for once comes from another source', async () => {
+  const titles = ['EN - Salt Road S01E01', 'FR - Salt Road S01E01', 'EN - Salt Road S01E02'];
+  await world.addTitles('s1', titles);
+  await world.addTitles('s2', ['FR - Salt Road S01E02']);
+  const index = world.providers.read(searchIndexRepositoryProvider);
+  const entries = await index.entriesForSources(['s1'], { limit: 9 });
+  const { id } = entries.find(({ title }) => title === titles[1])!;
+  const begun = playing(1, 1, candidateOf(id, { language: 'fr', sourceId: 's1' }));
+  const next = await playNextEpisode(world.providers, { ...begun, isChosen: true });
+  expect(next).toMatchObject({ sourceId: 's2', languageHint: 'fr', isChosen: true });
 });
 
 test('where an episode is nowhere the series goes on with the next one that its source lists', async () => {

@@ -18,6 +18,8 @@ export interface PlaybackEpisodeEntry {
   readonly protocol: StreamProtocol;
   readonly seasonNumber?: number;
   readonly episodeNumber?: number;
+  /** Only there in another language, or read where the others are heard. */
+  readonly isOtherVersion?: boolean;
   readonly identity?: ContentIdentity;
   readonly mediaInfo?: ContentSnapshot;
 }

@@ -22,8 +22,12 @@ const found = (
   known: readonly TmdbListItem[],
   ...entries: readonly SearchIndexEntry[]
 ) => {
-  const titles = { known, entries, preferredLanguage: 'en', habitOf: () => 'none' } as const;
-  return mergeAndRank(SearchQuery.parse(typed), titles);
+  return mergeAndRank(SearchQuery.parse(typed), {
+    known,
+    entries,
+    preferredLanguage: 'en',
+    habitOf: () => 'none',
+  });
 };
 
 test.each([

@@ -11,6 +11,7 @@ import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_ti
 import { isReleaseToken } from '../../titles/names/title_words.ts';
 import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import type { HabitOf } from '../search_index/source_habits.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { isFoundByEverybody } from './is_for_everybody.ts';
@@ -55,15 +56,15 @@ export const sourceAvailabilityProvider = family((query: string) =>
       const own = await findEntries(context.index, sourceIds, typed, showAdult).catch(
         () => NOTHING,
       );
-      const habitOf = await findShownHabits(context.index, own.entries);
       const tell = (
         items: readonly TmdbListItem[],
         held: readonly SearchIndexEntry[] = [],
       ): void => {
         const ids = new Set(own.entries.map(({ id }) => id));
         const entries = [...own.entries, ...held.filter(({ id }) => !ids.has(id))];
+        const found = { known: items, entries, preferredLanguage, habitOf: own.habitOf };
         publish({
-          ...mergeAndRank(wanted, { known: items, entries, preferredLanguage, habitOf }),
+          ...mergeAndRank(wanted, found),
           areGuesses: own.areGuesses && items.length === 0,
         });
       };
@@ -87,9 +88,11 @@ export const sourceAvailabilityProvider = family((query: string) =>
 interface FoundEntries {
   readonly entries: readonly SearchIndexEntry[];
   readonly areGuesses: boolean;
+  /** What their names depend on. */
+  readonly habitOf: HabitOf;
 }
 
-const NOTHING: FoundEntries = { entries: [], areGuesses: false };
+const NOTHING: FoundEntries = { entries: [], areGuesses: false, habitOf: () => 'none' };
 
 /** What the sources have under these words, else under some of them. */
 async function findEntries(
@@ -116,7 +119,9 @@ async function findEntries(
       (['movie', 'series'] as const).map((kind) => find(kind, terms)),
     );
     const entries = found.flat();
-    if (entries.length > 0) return { entries, areGuesses: attempt > 0 };
+    if (entries.length === 0) continue;
+    const habitOf = await findShownHabits(index, entries);
+    return { entries, areGuesses: attempt > 0, habitOf };
   }
   return NOTHING;
 }

@@ -8,8 +8,10 @@ import { NATIONAL_TEAMS } from './national_teams.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
 /** "AL - JAZEERA" isn't Albanian, "LA - SEXTA" not from Latin America, nor "HR - FERNSEHEN" from Croatia. */
-const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|HR\W+FERNSEHEN|KAN\W+11\b)/;
-const MAYBE_MATCH = /^[^\p{L}\p{N}]*[A-Z]{3}\s*[-–—/]\s*([A-Z]{3})(?![\p{L}\p{N}])/u;
+const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|[BHS]R\W+FERNSEHEN|KAN\W+11\b)/;
+/** "TUR - TJK TV" isn't Turkey against Tajikistan, nor "ESP - SOL MÚSICA" Spain against the Solomon Islands. */
+const MAYBE_MATCH =
+  /^[^\p{L}\p{N}]*[A-Z]{3}\s*[-–—/]\s*(?!(?:AND|GEO|KSA|SOL|SRI) \p{L}{5})([A-Z]{3})(?![\p{L}\p{N}]| TV\b)/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =

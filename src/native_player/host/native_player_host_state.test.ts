@@ -163,7 +163,10 @@ const alternates = Object.entries({ b: 'en', c: 'en', d: 'fr' }).map(([id, langu
 test('a stream that people change to is their choice, and once it has failed whatever speaks like it', async () => {
   await native.start({ request: film, alternates });
   await native.tell({ type: 'sourceChanged', candidateId: 'b' });
-  for (const [failed, candidateId] of ['bc', 'cd']) {
+  for (const [failed, candidateId] of [
+    ['b', 'c'],
+    ['c', 'd'],
+  ] as const) {
     await native.tell({ type: 'error', candidateId: failed, kind: 'gone' });
     await native.tell({ type: 'sourceChanged', candidateId });
   }

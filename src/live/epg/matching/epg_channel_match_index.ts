@@ -1,5 +1,5 @@
-import { findCountryman, type GuideChannelNames } from './find_countryman.ts';
 import { haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
+import { type GuideChannelNames, Namesakes } from './namesakes.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
 const MIN_SCORE = 50;
@@ -10,8 +10,7 @@ interface Entry {
   /** As the guide writes it. */
   readonly displayName: string;
   readonly tokens: readonly string[];
-  /** All that are called so, in the order of the guide: each country may have one. */
-  readonly channels: GuideChannelNames[];
+  readonly namesakes: Namesakes;
 }
 
 /** Finds the channels of one guide by what others call them. */
@@ -30,17 +29,17 @@ export class EpgChannelMatchIndex {
     }
   }
 
-  /** The channel that has this normalised name. Of several the texts tell which country's it is. */
-  findByName(name: string, texts: readonly string[]): string | undefined {
-    return keyOf(this.byName.get(name), texts);
+  /** The channels that have this normalised name. Of several the texts tell which country's is meant. */
+  findByName(name: string, texts: readonly string[]): readonly string[] {
+    return this.byName.get(name)?.namesakes.findFor(texts) ?? [];
   }
 
   /**
-   * The channel that is called most alike, if one is alike enough. Earlier names count first; each is given with
+   * The channels that are called most alike, if they are alike enough. Earlier names count first; each is given with
    * the text that it was normalised from.
    */
-  findSimilar(names: ReadonlyMap<string, string>, texts: readonly string[]): string | undefined {
-    return keyOf(this.findEntry(names), texts);
+  findSimilar(names: ReadonlyMap<string, string>, texts: readonly string[]): readonly string[] {
+    return this.findEntry(names)?.namesakes.findFor(texts) ?? [];
   }
 
   private findEntry(names: ReadonlyMap<string, string>): Entry | undefined {
@@ -139,20 +138,16 @@ function addNamed(
 ): Entry | undefined {
   const known = entries.get(name);
   if (!known) {
-    const entry = { name, displayName, tokens: name.split(' '), channels: [channel] };
+    const namesakes = new Namesakes(name, channel);
+    const entry = { name, displayName, tokens: name.split(' '), namesakes };
     entries.set(name, entry);
     return entry;
   }
   // "Sky Arts +1" isn't "Sky Arts 1".
   const isNamesake =
     known.displayName === displayName || haveSameNumbers(known.displayName, displayName);
-  // It may also be called "TF1" and "TF1 HD".
-  if (isNamesake && known.channels.at(-1) !== channel) known.channels.push(channel);
+  if (isNamesake) known.namesakes.add(channel);
   return undefined;
-}
-
-function keyOf(entry: Entry | undefined, texts: readonly string[]): string | undefined {
-  return entry && findCountryman(entry.channels, entry.name, texts);
 }
 
 function stationNameOf(written: string): string {
@@ -161,7 +156,7 @@ function stationNameOf(written: string): string {
 
 function isToldApartByNumber(one: Entry, other: Entry): boolean {
   const [name, otherName] = [one, other].map(({ displayName }) => withoutSpareNumbers(displayName));
-  return one.channels[0] !== other.channels[0] && name === otherName;
+  return one.namesakes.first !== other.namesakes.first && name === otherName;
 }
 
 function scoreOf(name: string, tokens: readonly string[], entry: Entry): number {

@@ -84,10 +84,13 @@ test.each<[Partial<EpgChannelRef>, string]>([
   [{ name: 'DAZN 1 HD', groupName: '┃ITA┃ SPORT' }, 'DAZN1.it'],
   [{ name: 'AT: DAZN 1 HD' }, 'DAZN1.de'],
   [{ name: 'GB: DAZN 1', epgChannelName: 'DAZN 1' }, 'DAZN1.uk'],
-  [{ name: 'DAZN 1', groupName: 'SPORT' }, 'DAZN1.pt'],
-  [{ name: 'PL: DAZN 1' }, 'DAZN1.pt'],
+  [{ name: 'POR - DAZN 1' }, 'DAZN1.pt'],
+  [{ name: 'DAZN 1', groupName: 'UNITED STATES' }, 'DAZN1.us'],
+  [{ name: 'DAZN 1', groupName: 'SPORT' }, 'DAZN1.br'],
+  [{ name: 'PL: DAZN 1' }, 'DAZN1.br'],
 ])('of the guide channels called "DAZN 1", %j is %s', (channel, expected) => {
-  const keys = ['DAZN1.pt', 'DAZN1.de', 'DAZN1.us', 'DAZN1.uk', 'DAZNLater.it', 'DAZN1.it'];
+  const countries = ['br', 'pt', 'de', 'us', 'uk'].map((country) => `DAZN1.${country}`);
+  const keys = [...countries, 'DAZNLater.it', 'DAZN1.it'];
   const channels = keys.map((channelKey) => ({
     channelKey,
     displayNames: [channelKey.startsWith('DAZNLater') ? 'DAZN +1' : 'DAZN 1'],
@@ -95,6 +98,22 @@ test.each<[Partial<EpgChannelRef>, string]>([
   const index = new EpgChannelMatchIndex(channels);
   const guide = { id: 'g', index, filledChannels: new Set(keys) };
   expect(find(channel, guide)[0]).toBe(`g: ${expected}`);
+});
+
+test.each([
+  [['tf1', '(TF1.fr)'], 'tf1'],
+  [['tf1', 'TF1.fr'], 'TF1.fr'],
+  [['(TF1.fr)', 'TF1HD.fr'], 'TF1HD.fr'],
+  // Its own channel says nothing: that of another country would be wrong.
+  [['TF1.ch', '(TF1.fr)'], undefined],
+])('of the guide channels %j, all called "TF1", a French one is %s', (written, expected) => {
+  const channels = written.map((key) => ({
+    channelKey: key.replace(/[()]/g, ''),
+    displayNames: ['TF1'],
+  }));
+  const index = new EpgChannelMatchIndex(channels);
+  const guide = { id: 'g', index, filledChannels: new Set(written) };
+  expect(find({ name: 'TF1 HD', groupName: 'FR' }, guide)[0]).toBe(expected && `g: ${expected}`);
 });
 
 test('the way a channel is found counts before the order of the guides', () => {

@@ -40,8 +40,7 @@ function* findCandidates(
   names.delete('');
   for (const guide of guides) {
     for (const each of names.keys()) {
-      const channelKey = guide.index.findByName(each, texts);
-      if (channelKey !== undefined) yield { guide, channelKey };
+      yield* firstFilled(guide, guide.index.findByName(each, texts));
     }
   }
 
@@ -53,7 +52,12 @@ function* findCandidates(
   );
   variants.delete('');
   for (const guide of guides) {
-    const channelKey = guide.index.findSimilar(variants, texts);
-    if (channelKey !== undefined) yield { guide, channelKey };
+    yield* firstFilled(guide, guide.index.findSimilar(variants, texts));
   }
+}
+
+/** Guides often list a channel twice, once without programmes. */
+function firstFilled(guide: StoredGuide, channelKeys: readonly string[]): readonly Candidate[] {
+  const channelKey = channelKeys.find((key) => guide.filledChannels.has(key));
+  return channelKey === undefined ? [] : [{ guide, channelKey }];
 }
