@@ -53,14 +53,15 @@ export async function rankAround(
     language: languageOf(present),
     sourceId: present.sourceId,
   });
-  if (isBestWanted(alike) || isUsual(present, alike)) return { ranked: alike, isStopgap: false };
+  if (isBestWanted(alike) || goesOnAsBefore(present, alike))
+    return { ranked: alike, isStopgap: false };
   const anew = rankStreamCandidates(candidates, ranking, chosen);
   const isBetter = isBestWanted(anew);
   return { ranked: isBetter ? anew : alike, isStopgap: !isBetter };
 }
 
-/** Whether it goes on as before, and that was nothing to put up with. */
-function isUsual(
+/** Unless that was something to put up with. */
+function goesOnAsBefore(
   { version, isStopgap }: PlaybackRequest,
   { recommended }: StreamCandidateList,
 ): boolean {
