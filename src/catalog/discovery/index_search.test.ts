@@ -109,6 +109,23 @@ test('what is called like a film in many languages is no uncertain match once th
   await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
 });
 
+test('versions with other names are shown before the film database tells of namesakes, and it is asked only of those in the language of the viewer', async () => {
+  const titles = ['Collision', 'Contatto fisico'].map((title) => ({ iso_3166_1: 'FR', title }));
+  const otherTitles = '/tmdb/movie/1640/alternative_titles';
+  world.filmDatabase.disturb(otherTitles, { answer: jsonAnswer({ titles }) });
+  const tellNamesakes = world.filmDatabase.hold('/tmdb/search/multi', jsonAnswer({ results: [] }));
+  await addFilms({
+    '[MULTI] Crash': 1640,
+    '[FR] Collision': undefined,
+    '[IT] Contatto fisico': undefined,
+  });
+  const shown = openFilm(crash);
+  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(3));
+  tellNamesakes();
+  await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
+  expect(world.filmDatabase.requestsTo('/tmdb/search/multi')).toHaveLength(1);
+});
+
 test.each<[string, Record<string, number | undefined>, number[], string | undefined]>([
   ['with the number of a namesake', { 'FR - Crash': 7 }, [1996], undefined],
   ['with a wrong number', { 'FR - Crash': 7 }, [], 'FR - Crash'],
