@@ -242,6 +242,7 @@ async function addSeries(
     readonly name: string;
     readonly releaseDate?: string;
     readonly tmdb?: number;
+    readonly episodes?: readonly number[];
   }[],
   beforeAnswer?: (name: string) => Promise<void> | undefined,
 ): Promise<readonly string[]> {
@@ -255,11 +256,11 @@ async function addSeries(
     }
     if (action !== 'get_series_info') return jsonAnswer(action ? [] : { user_info: { auth: 1 } });
     const id = Number(query.get('series_id'));
-    const { name } = series[id - 1]!;
+    const { name, episodes = [1, 2] } = series[id - 1]!;
     asked.push(name);
     await beforeAnswer?.(name);
-    const episodes = [1, 2].map((number) => ({ id: 100 * number + id, episode_num: number }));
-    return jsonAnswer({ episodes: { 1: episodes } });
+    const listed = episodes.map((number) => ({ id: 100 * number + id, episode_num: number }));
+    return jsonAnswer({ episodes: { 1: listed } });
   });
   const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
   await world.addPanel('panel', { configValues });
@@ -379,6 +380,24 @@ describe('a series that a slow panel has in the language of the viewer', () => {
     await world.time.pass(2_900);
     answer();
     expect(await offersFirst(inTime)).toMatch('FR');
+  });
+
+  test('is still waited for after the panel had no episodes of another one', async () => {
+    const [first, second] = names;
+    const series = [{ name: `FR - ${first}`, episodes: [] }, { name: `FR - ${second}` }];
+    const asked = await addSeries(series, () => isAnswered);
+    await world.addTitles('list', inEnglish);
+    const empty = openSeries(first);
+    await isWaiting(asked, `FR - ${first}`);
+    answer();
+    expect(await offersFirst(empty)).toMatch('EN');
+
+    becomeSilent();
+    const next = openSeries(second);
+    await isWaiting(asked, `FR - ${second}`, 2);
+    await world.time.pass(2_900);
+    answer();
+    expect(await offersFirst(next)).toMatch('FR');
   });
 
   test('keeps nobody from what an addon has', async () => {

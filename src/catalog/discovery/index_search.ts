@@ -158,9 +158,15 @@ export class IndexSearch {
     const known = this.facts();
     const facts = isNamed ? TITLE_ALONE : await Promise.race([known, this.moment ?? known]);
     if (!facts || !(isNamed || (await hasUnread(facts)))) return;
+    let isSilent = true;
+    const hear = async (): Promise<void> => {
+      await wanted.readMore?.(panel, facts, language);
+      // A refusal is an answer, too.
+      isSilent = false;
+    };
     const answer = isNamed ? look : this.lookByFacts([panel], facts);
-    await this.waitWhile(() => false, answer, undefined);
-    if (await hasUnread(facts)) silentPanels.add(panel.id);
+    await this.waitWhile(() => false, Promise.all([answer, hear()]), undefined);
+    if (isSilent) silentPanels.add(panel.id);
   }
 
   private async waitForOtherName(): Promise<void> {
