@@ -109,6 +109,23 @@ test('what is called like a film in many languages is no uncertain match once th
   await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
 });
 
+test('versions with other names are shown before the film database tells of namesakes, and it is asked only of those in the language of the viewer', async () => {
+  const titles = ['Collision', 'Contatto fisico'].map((title) => ({ iso_3166_1: 'FR', title }));
+  const otherTitles = '/tmdb/movie/1640/alternative_titles';
+  world.filmDatabase.disturb(otherTitles, { answer: jsonAnswer({ titles }) });
+  const tellNamesakes = world.filmDatabase.hold('/tmdb/search/multi', jsonAnswer({ results: [] }));
+  await addFilms({
+    '[MULTI] Crash': 1640,
+    '[FR] Collision': undefined,
+    '[IT] Contatto fisico': undefined,
+  });
+  const shown = openFilm(crash);
+  await vi.waitFor(() => expect(streamsIn(shown)).toHaveLength(3));
+  tellNamesakes();
+  await vi.waitFor(() => expect(streamsIn(shown).filter(isSure)).toHaveLength(2));
+  expect(world.filmDatabase.requestsTo('/tmdb/search/multi')).toHaveLength(1);
+});
+
 test.each<[string, Record<string, number | undefined>, number[], string | undefined]>([
   ['with the number of a namesake', { 'FR - Crash': 7 }, [1996], undefined],
   ['with a wrong number', { 'FR - Crash': 7 }, [], 'FR - Crash'],
@@ -225,6 +242,7 @@ async function addSeries(
     readonly name: string;
     readonly releaseDate?: string;
     readonly tmdb?: number;
+    readonly episodes?: readonly number[];
   }[],
   beforeAnswer?: (name: string) => Promise<void> | undefined,
 ): Promise<readonly string[]> {
@@ -238,11 +256,11 @@ async function addSeries(
     }
     if (action !== 'get_series_info') return jsonAnswer(action ? [] : { user_info: { auth: 1 } });
     const id = Number(query.get('series_id'));
-    const { name } = series[id - 1]!;
+    const { name, episodes = [1, 2] } = series[id - 1]!;
     asked.push(name);
     await beforeAnswer?.(name);
-    const episodes = [1, 2].map((number) => ({ id: 100 * number + id, episode_num: number }));
-    return jsonAnswer({ episodes: { 1: episodes } });
+    const listed = episodes.map((number) => ({ id: 100 * number + id, episode_num: number }));
+    return jsonAnswer({ episodes: { 1: listed } });
   });
   const configValues = { baseUrl: panel.origin, username: 'anna', password: 'lamp' };
   await world.addPanel('panel', { configValues });
@@ -362,6 +380,24 @@ describe('a series that a slow panel has in the language of the viewer', () => {
     await world.time.pass(2_900);
     answer();
     expect(await offersFirst(inTime)).toMatch('FR');
+  });
+
+  test('is still waited for after the panel had no episodes of another one', async () => {
+    const [first, second] = names;
+    const series = [{ name: `FR - ${first}`, episodes: [] }, { name: `FR - ${second}` }];
+    const asked = await addSeries(series, () => isAnswered);
+    await world.addTitles('list', inEnglish);
+    const empty = openSeries(first);
+    await isWaiting(asked, `FR - ${first}`);
+    answer();
+    expect(await offersFirst(empty)).toMatch('EN');
+
+    becomeSilent();
+    const next = openSeries(second);
+    await isWaiting(asked, `FR - ${second}`, 2);
+    await world.time.pass(2_900);
+    answer();
+    expect(await offersFirst(next)).toMatch('FR');
   });
 
   test('keeps nobody from what an addon has', async () => {

@@ -1,6 +1,7 @@
 import type { StartTimer } from '../../core/environment/timer.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { buildIndexCandidate } from '../candidates/index_candidate.ts';
 import { withLikelyLanguages } from '../candidates/likely_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -84,9 +85,7 @@ export class IndexSearch {
     });
     await Promise.all([looks, ...versions]);
     await Promise.all([this.moment, this.reading]);
-    // Nobody waits for versions with another name, nor for those that may be a namesake.
-    const namesakes = (name: string) => this.findNamesakes(name);
-    if (progress.isSure) await this.addVersions(indexed, { ...(await this.facts()), namesakes });
+    if (progress.isSure) await this.addOtherNames();
   }
 
   private async searchPanel(panel: ReachableSource, firstLook: Promise<void>): Promise<void> {
@@ -159,9 +158,15 @@ export class IndexSearch {
     const known = this.facts();
     const facts = isNamed ? TITLE_ALONE : await Promise.race([known, this.moment ?? known]);
     if (!facts || !(isNamed || (await hasUnread(facts)))) return;
+    let isSilent = true;
+    const hear = async (): Promise<void> => {
+      await wanted.readMore?.(panel, facts, language);
+      // A refusal is an answer, too.
+      isSilent = false;
+    };
     const answer = isNamed ? look : this.lookByFacts([panel], facts);
-    await this.waitWhile(() => false, answer, undefined);
-    if (await hasUnread(facts)) silentPanels.add(panel.id);
+    await this.waitWhile(() => false, Promise.all([answer, hear()]), undefined);
+    if (isSilent) silentPanels.add(panel.id);
   }
 
   private async waitForOtherName(): Promise<void> {
@@ -229,6 +234,24 @@ export class IndexSearch {
     const reads = sources.map(async (source) => this.wanted.readMore?.(source, facts));
     await Promise.all(reads);
     await this.look({ namesakes: async (name) => this.namesakes.get(name), ...facts });
+    progress.finish([]);
+  }
+
+  /**
+   * Nobody waits for versions with another name, and still less for whether they are namesakes. That is worth a question
+   * only for the viewer's language: a film may have twenty names.
+   */
+  private async addOtherNames(): Promise<void> {
+    const { indexed, isWanted, progress } = this.search;
+    const doubtful = new Set<string>();
+    const namesakes = async (name: string) => this.namesakes.get(name) ?? void doubtful.add(name);
+    const facts = { ...(await this.facts()), namesakes };
+    await this.addVersions(indexed, facts);
+    const heard = progress.unsureNames(this.language);
+    const asked = [...doubtful].filter((name) => heard.has(normalizeTitle(name)));
+    if (asked.length === 0 || !isWanted()) return;
+    for (const name of asked) this.namesakes.set(name, this.wanted.namesakes(name));
+    await this.look(facts);
     progress.finish([]);
   }
 

@@ -67,6 +67,13 @@ export class SearchProgress {
     return candidates.every(({ languageSignal }) => languageSignal !== 'neutral');
   }
 
+  /** What those are called that are heard in this language, but may be another title. */
+  unsureNames(language: string | undefined): ReadonlySet<string | undefined> {
+    const candidates = [...this.indexed.values()].filter((one) => !isSure(one));
+    const heard = candidates.filter((one) => isHeardIn(one, language));
+    return new Set(heard.map(({ matchedTitle }) => matchedTitle));
+  }
+
   /** Shown with the next `finish`. */
   addIndexed(candidates: readonly StreamCandidate[]): void {
     for (const candidate of candidates) {

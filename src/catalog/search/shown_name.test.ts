@@ -36,6 +36,9 @@ test.each<[string, string, readonly SearchIndexEntry[], Partial<SearchIndexEntry
   ['AMZ: TRON: Ares', 'TRON: Ares', tagged('AMZ:', 60)],
   ['IT: Welcome to Derry', 'IT: Welcome to Derry', many],
   ['IT: Lo squalo', 'Lo squalo', many, italian],
+  ['IT: Heat SUB ITA', 'Heat SUB ITA', many],
+  // In a group "TAMIL".
+  ['IN: Heat', 'Heat', many, { languageCodes: new Set(['ta']) }],
 ])('%j is shown as %j', async (title, shown, others, values) => {
   const index = new SearchIndexRepository(world.access);
   const words = new LeadingWords();

@@ -1,7 +1,7 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
-import { languagesInGroup } from '../../titles/language/group_tags.ts';
+import { subtitlesIn } from '../../titles/language/subtitles_in.ts';
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
-import { stripTagsOfSource } from '../../titles/names/title_tags.ts';
+import { stripTagsOfSource, TAG_LIKE_A_NAME } from '../../titles/names/title_tags.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts';
 
@@ -10,13 +10,11 @@ import { findSourceHabits, type HabitOf } from '../search_index/source_habits.ts
  * titles, and of one whose Italian films begin with "IT: ".
  */
 export function shownNameOf(entry: SearchIndexEntry, habitOf: HabitOf): string {
-  const { sourceId, title, seriesTitle = title, languageCodes, languageMulti } = entry;
-  const isTag = (word: string): boolean => {
-    const languages = languagesInGroup(word.toLowerCase(), '');
-    return languages
-      ? languageMulti || [...languages].some((language) => languageCodes.has(language))
+  const { sourceId, title, seriesTitle = title } = entry;
+  const isTag = (word: string): boolean =>
+    word === TAG_LIKE_A_NAME
+      ? isItalian(entry)
       : habitOf(sourceId, { word, side: 'before' }) === 'many';
-  };
   return cleanCatalogTitle(seriesTitle, (text) => stripTagsOfSource(text, isTag));
 }
 
@@ -28,4 +26,10 @@ export async function findShownHabits(
   const doubtful = entries.filter(({ title }) => title.includes(':'));
   const showAll = (habitOf: HabitOf) => doubtful.map((entry) => shownNameOf(entry, habitOf));
   return findSourceHabits(index, showAll).catch((): HabitOf => () => 'none');
+}
+
+function isItalian({ title, languageCodes, languageMulti }: SearchIndexEntry): boolean {
+  return (
+    languageMulti || languageCodes.has('it') || Boolean(subtitlesIn(title)?.languages.has('it'))
+  );
 }

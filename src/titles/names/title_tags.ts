@@ -66,6 +66,9 @@ export function stripKnownTags(title: string): string {
   return stripPrefixes(title, knownPrefix);
 }
 
+/** Of all tags only this begins names, too, in capitals and before a colon: "IT: Welcome to Derry". */
+export const TAG_LIKE_A_NAME = 'IT';
+
 /**
  * The same for those who know more: a word in capitals before a colon, "TRON: Ares", is only cut if it's surely a tag or
  * they call it one.
@@ -73,7 +76,7 @@ export function stripKnownTags(title: string): string {
 export function stripTagsOfSource(title: string, isTag: (word: string) => boolean): string {
   return stripPrefixes(title, (text) => {
     const [prefix = '', word = ''] = DASHED_PREFIX.exec(text) ?? [];
-    const isSure = isTagOfSource(word) && !AMBIGUOUS_TAGS.has(word.toLowerCase());
+    const isSure = isTagOfSource(word) && word !== TAG_LIKE_A_NAME;
     if (!prefix.includes(':') || SMALL_LETTER.test(word) || isSure) return anyPrefix(text);
     return isTag(word) ? prefix : undefined;
   });
