@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer, refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
@@ -9,6 +10,8 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { refreshSyncAction } from '../profiles/refresh_sync_action.ts';
+import { startupProfileSyncProvider } from '../sync/startup_profile_sync.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
 import { accountApiProvider } from './account_api.ts';
@@ -75,6 +78,28 @@ test('an answer that comes after that of a later request brings nothing back', a
   await account.refresh();
   goOn();
   await first;
+  expect((await sources().listSources()).map(({ id }) => id)).toEqual(['a']);
+});
+
+test('a source stays deleted when the account is read while an older change of it waits', async () => {
+  keepSource('a', 'http://a.test');
+  const profile = app.providers.read(profileSessionProvider.notifier);
+  await profile.select('anna');
+  const isReady = () => app.providers.read(startupProfileSyncProvider).status === 'ready';
+  await vi.waitFor(() => expect(isReady()).toBe(true));
+  const works = backend.server.disturb('/v1/sync/mutations', { hangUp: true });
+  await sources().upsertSource(sourceOf('new', { configValues: { password: 'p' } }));
+  // Without a profile nothing is queued.
+  app.providers.read(selectedProfileIdProvider.notifier).select(undefined);
+  await sources().deleteSource('new');
+  await reload();
+  works();
+  await profile.select('anna');
+  const sync = app.providers.read(syncEngineRunProvider);
+  await sync({ force: true });
+  await sync({ force: true });
+  const atBackend = backend.account.records.existing('', 'source');
+  expect(atBackend.map(({ identity }) => identity.source_id)).toEqual(['a']);
   expect((await sources().listSources()).map(({ id }) => id)).toEqual(['a']);
 });
 

@@ -9,6 +9,7 @@ import { mergeRemoteSources } from '../../sources/store/merge_remote_sources.ts'
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { runPinSourceBackfill } from '../../watch_state/run_pin_source_backfill.ts';
+import { queueDeletionsOfWaiting } from '../sync/queue_unsent_ops.ts';
 import { sourceRefreshRequestProvider } from './source_refresh_request.ts';
 
 /**
@@ -27,6 +28,8 @@ export async function adoptAccountSources(
   const isNewSignIn = providers.read(sourceRefreshRequestProvider) > 0;
   // An empty list may be one that was left out. Where all were deleted, the next sync tells it.
   if (remote.length > 0 && !isOvertaken) {
+    // The next profile in use takes them over.
+    await queueDeletionsOfWaiting(providers, { accountId, profileId: '' });
     await sources.replaceRecords(accountId, (stored) =>
       isSignedIn()
         ? mergeRemoteSources(stored, remote, { askedAt, isNewSignIn })

@@ -100,8 +100,6 @@ async function restoreAccount(providers: Reader): Promise<boolean> {
     // Whoever signed out meanwhile wants none of it on this device.
     if (!providers.read(signedInSessionProvider).value) return true;
     if (error instanceof OrvyApiException || isServerAwayError(error)) return false;
-    // Whoever signed out meanwhile wants none of it on this device.
-    if (!providers.read(signedInSessionProvider).value) return true;
     throw error;
   }
 }

@@ -29,7 +29,16 @@ export async function queueUnsentSources(providers: Reader, scope: UserScope): P
   await queueMissing(providers, scope, await unsentSourceOps(providers, scope));
 }
 
-/** The same for a list that goes: nothing else knows what was changed after a change that waits. */
+/** For a list that is about to forget what was deleted: what waits of a source would bring it back. */
+export async function queueDeletionsOfWaiting(providers: Reader, scope: UserScope): Promise<void> {
+  const waitingKeys = await providers.read(syncQueueStoreProvider).pendingKeys(scope, ['put']);
+  if (waitingKeys.size === 0) return;
+  const ops = await unsentSourceOps(providers, scope);
+  const isToGo = (op: SyncOp) => op.action === 'delete' && waitingKeys.has(syncOpCoalesceKey(op));
+  await queueMissing(providers, scope, ops.filter(isToGo));
+}
+
+/** Also what was changed after a change that waits, for a list that goes: nothing else knows it. */
 export async function queueAllOfSources(providers: Reader, scope: UserScope): Promise<void> {
   await queueUnsentSources(providers, scope);
   const now = providers.read(clockProvider)();

@@ -125,6 +125,13 @@ test.each<[string, SyncChange, SyncChange]>([
   },
 );
 
+test('a deletion that missed the outbox counts although the clock was ahead before it', async () => {
+  await store.enqueue(kids, syncOpOf(source('old'), new Date(time.now.getTime() + 3_600_000)));
+  const deletion = syncOpOf({ ...source(''), action: 'delete', data: undefined }, time.now);
+  await store.enqueueMissing(kids, [deletion]);
+  expect(await store.outboxBatch(kids, 200)).toMatchObject([{ action: 'delete' }]);
+});
+
 test('each profile has its own changes, and one of the account is made once for all', async () => {
   await queue(source('old'));
   await queue(favorite('603'));

@@ -56,7 +56,8 @@ export class SyncQueueStore {
       const insertions: SqlStatement[] = [];
       for (const op of ops) {
         const waiting = last.get(syncOpCoalesceKey(op));
-        if (!waiting || isNewer(op, waiting)) insertions.push(...(await this.insertion(scope, op)));
+        if (!waiting || isNewer(op, waiting, this.clock()))
+          insertions.push(...(await this.insertion(scope, op)));
       }
       await database.batch(insertions);
     });
@@ -304,9 +305,10 @@ function keyOf(row: SqlRow): string {
 }
 
 /** Whether the op tells something else than what waits, and was made later. */
-function isNewer(op: SyncOp, waiting: SqlRow): boolean {
+function isNewer(op: SyncOp, waiting: SqlRow, now: Date): boolean {
   const waitsSince = readTime(waiting, 'created_at');
-  if (waitsSince && waitsSince > op.createdAt) return false;
+  // A clock that was ahead once leaves a time that is still to come.
+  if (waitsSince && waitsSince > op.createdAt && waitsSince <= now) return false;
   if (readText(waiting, 'action') !== SyncAction.textOf(op.action)) return true;
   // What else was changed of a source is sent after what waits.
   return op.entity !== 'source' && readText(waiting, 'data') !== JSON.stringify(op.data);
