@@ -104,11 +104,12 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
   ): Promise<PlaybackRequest> {
     const providers = this.ref;
     const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
+    const isUnaskedEpisode = !isChosen && identity.mediaType === 'episode';
     const [place = placeElsewhere, episode, isStopgap] = await Promise.all([
       // A place that can't be read must not keep a film from starting.
       hasProfile ? lookupResumePosition(providers, identity).catch(() => undefined) : undefined,
       hasProfile ? lookupEpisodeMetadata(providers, identity) : undefined,
-      !isChosen && startsAsStopgap(providers, identity, candidate),
+      isUnaskedEpisode && startsAsStopgap(providers, identity, candidate),
     ]);
     const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(candidate), {
       episodeTitle: episode?.name,
