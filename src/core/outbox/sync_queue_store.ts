@@ -56,8 +56,8 @@ export class SyncQueueStore {
       const insertions: SqlStatement[] = [];
       for (const op of ops) {
         const waiting = last.get(syncOpCoalesceKey(op));
-        if (!waiting || isNewer(op, waiting, this.clock()))
-          insertions.push(...(await this.insertion(scope, op)));
+        if (waiting && !isNewer(op, waiting, this.clock())) continue;
+        insertions.push(...(await this.insertion(scope, op)));
       }
       await database.batch(insertions);
     });
