@@ -7,6 +7,7 @@ import { createStreamsWorld, type StreamsWorld } from '../../catalog/testing/str
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
+import { markWatchedAndAdvanceProvider } from './mark_watched_and_advance.ts';
 import { playbackProgressRecorderProvider } from './playback_progress_recorder.ts';
 
 const anna = { accountId: 'anna', profileId: 'kids' };
@@ -73,4 +74,17 @@ test('whoever has gone on meanwhile stays there', async () => {
   await watch(third, 5);
   await end;
   expect(await waiting()).toEqual([[3, 's1']]);
+});
+
+test('whoever has seen the episode in the gap before it was found goes on behind it', async () => {
+  const marker = world.providers.read(markWatchedAndAdvanceProvider);
+  const snapshot = { title: saltRoad.title, provider: 'tmdb', mediaType: 'tv' };
+  const [first, second, third] = [1, 2, 3].map((episodeNumber) => ({
+    identity: { ...season, episodeNumber },
+    snapshot,
+  }));
+  await marker.call({ ...first!, hint: third! });
+  await marker.call(second!);
+  await marker.insertNext(second!, third!, anna);
+  expect(await waiting()).toEqual([[3, undefined]]);
 });

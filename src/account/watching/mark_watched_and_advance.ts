@@ -63,7 +63,7 @@ export class MarkWatchedAndAdvance {
     return next?.identity;
   }
 
-  /** Another episode comes before the one that waits, unless somebody has removed that or is further already. */
+  /** Another episode comes before the one that waits, unless somebody has removed that, or watched on meanwhile. */
   async insertNext(
     next: NextEpisodeHint,
     { identity }: NextEpisodeHint,
@@ -71,7 +71,10 @@ export class MarkWatchedAndAdvance {
   ): Promise<void> {
     const rows = await this.progress.listForTitle(identity, scope);
     const isWaiting = rows.some((row) => storageKey(row.identity) === storageKey(identity));
-    if (!isWaiting || isBeyond(rows, next.identity)) return;
+    const isSeen = rows.some(
+      (row) => row.completed && storageKey(row.identity) === storageKey(next.identity),
+    );
+    if (!isWaiting || isSeen || isBeyond(rows, next.identity)) return;
     await this.begin(next, scope);
     await this.progress.change(identity, removed, scope);
   }

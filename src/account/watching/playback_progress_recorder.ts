@@ -15,6 +15,8 @@ import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
 import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -46,6 +48,8 @@ const FIRST_KEPT_MS = 10_000;
 const NO_MISTAKE_MS = 60_000;
 /** Who leaves earlier what started unasked may not have wanted it so: in many films nobody speaks at first. */
 const ACCEPTED_MS = 5 * 60_000;
+/** While the index is busy a choice is late, but the app may close at any time: the position matters more. */
+const CHOICE_LIMIT_MS = 200;
 
 /** What is kept with a version besides. */
 type Circumstances = Pick<KeptVersion, 'wantedLanguage' | 'titleYear' | 'savesData'>;
@@ -193,7 +197,10 @@ export const playbackProgressRecorderProvider = provider(
           titleYear: knownTitleYear(ref, title),
         };
       },
-      (title) => ref.read(lastChosenStreamProvider(title).future).catch(() => ({})),
+      (title) => {
+        const choice = ref.read(lastChosenStreamProvider(title).future);
+        return limitWait(ref.read(timerProvider), CHOICE_LIMIT_MS, choice).catch(() => ({}));
+      },
       (present) => playNextEpisode(ref, present),
     ),
 );

@@ -209,6 +209,17 @@ test('people stay with what they chose by hand; of what started unasked its lang
   expect(last?.lastVersion).toMatchObject({ chosen: 'elsewhere' });
 });
 
+test('a place is kept also while the index of the sources is busy', async () => {
+  await store(progressOf('', { identity: episode(1), positionMs: MINUTE, lastCandidateId: 'en' }));
+  const index = tv.app.read(searchIndexRepositoryProvider);
+  const lookup = vi.spyOn(index, 'entryById').mockReturnValue(new Promise(() => undefined));
+  const reported = report({ ...streamIn('de'), identity: episode(2) }, 6 * MINUTE);
+  await vi.waitFor(() => expect(lookup).toHaveBeenCalled());
+  await tv.core.time.pass(SECOND);
+  await reported;
+  expect(await progressIn(tv).findByIdentity(episode(2))).toMatchObject({ positionMs: 6 * MINUTE });
+});
+
 test('credits are no second end, and each profile has its own', async () => {
   const request = requestFor(1, [2]);
   await report(request, LENGTH);
