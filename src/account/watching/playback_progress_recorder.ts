@@ -1,7 +1,4 @@
-import {
-  type ChosenStream,
-  lastChosenStreamProvider,
-} from '../../catalog/candidates/chosen_stream.ts';
+import { type ChosenStream, lastChosenAtOnce } from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
 import { lastEpisodeOf, nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode } from '../../catalog/episodes/resolve_episode.ts';
@@ -15,8 +12,6 @@ import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
 import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
-import { limitWait } from '../../core/environment/limit_wait.ts';
-import { timerProvider } from '../../core/environment/timer.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -48,8 +43,6 @@ const FIRST_KEPT_MS = 10_000;
 const NO_MISTAKE_MS = 60_000;
 /** Who leaves earlier what started unasked may not have wanted it so: in many films nobody speaks at first. */
 const ACCEPTED_MS = 5 * 60_000;
-/** While the index is busy a choice is late, but the app may close at any time: the position matters more. */
-const CHOICE_LIMIT_MS = 200;
 
 /** What is kept with a version besides. */
 type Circumstances = Pick<KeptVersion, 'wantedLanguage' | 'titleYear' | 'savesData'>;
@@ -197,10 +190,8 @@ export const playbackProgressRecorderProvider = provider(
           titleYear: knownTitleYear(ref, title),
         };
       },
-      (title) => {
-        const choice = ref.read(lastChosenStreamProvider(title).future);
-        return limitWait(ref.read(timerProvider), CHOICE_LIMIT_MS, choice).catch(() => ({}));
-      },
+      // The app may close at any time: the position matters more.
+      (title) => lastChosenAtOnce(ref, title),
       (present) => playNextEpisode(ref, present),
     ),
 );

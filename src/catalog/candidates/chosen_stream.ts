@@ -1,3 +1,5 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { timerProvider } from '../../core/environment/timer.ts';
 import { asyncProvider, family, type Reader } from '../../platform/providers/providers.ts';
 import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { isChoice } from '../../watch_state/next_progress.ts';
@@ -10,6 +12,8 @@ import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import { searchIndexLookupProvider } from '../search_index/search_index_providers.ts';
 import { versionOfEntry } from './index_candidate.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
+
+const AT_ONCE_MS = 200;
 
 /** A stream that a title was played from, and the series that it belongs to in its source. */
 export interface ChosenStream extends Partial<
@@ -48,6 +52,15 @@ export const lastChosenStreamProvider = family((title: ProgressLookupKey) =>
     { auto: true },
   ),
 );
+
+/** The same as far as it can be told at once: no film waits for a busy index. */
+export function lastChosenAtOnce(
+  providers: Reader,
+  title: ProgressLookupKey,
+): Promise<ChosenStream> {
+  const choice = providers.read(lastChosenStreamProvider(title).future);
+  return limitWait(providers.read(timerProvider), AT_ONCE_MS, choice).catch(() => ({}));
+}
 
 export type WatchedVersion = Pick<ChosenStream, 'version' | 'bond'>;
 

@@ -4,6 +4,7 @@ import { PlayedVersion } from '../../watch_state/played_version.ts';
 import {
   type ChosenStream,
   findChosenStream,
+  lastChosenAtOnce,
   lastChosenStreamProvider,
 } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -31,7 +32,7 @@ export async function startsAsStopgap(
   episode: ContentIdentity,
   candidate: StreamCandidate,
 ): Promise<boolean> {
-  const chosen = await findLastChosen(providers, episode);
+  const chosen = await lastChosenAtOnce(providers, titleOf(episode));
   const version = StreamCandidate.version(candidate);
   // Many sources tell no language: as long as that is all there was, nothing better is to be expected.
   const isUsual = version.language === '' && speaksAlike(version, chosen.version ?? version);
