@@ -37,8 +37,9 @@ test.each<[RowProps['direction'], number, number, string]>([
   ['row', 300, 100, 'start'],
   ['row-reverse', 300, 0, 'start'],
   ['row-reverse', 300, -100, 'end'],
+  ['row-reverse', 300.8, -101, 'end'],
 ])(
-  'a %s with %i px for 200, scrolled by %i, fades at its %s',
+  'a %s with %s px for 200, scrolled by %i, fades at its %s',
   async (direction, itemWidth, left, ends) => {
     render(<Row direction={direction} itemWidth={itemWidth} />);
     document.querySelector('[role=toolbar]')!.scrollLeft = left;

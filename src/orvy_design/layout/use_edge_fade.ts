@@ -1,5 +1,8 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
 
+/** Scrolling ends at whole pixels, so up to one may stay out of reach. */
+const UNREACHABLE_PX = 1;
+
 /** Fades a row at the ends at which it can still be scrolled; the answer follows its scrolling. */
 export function useEdgeFade(itemCount: number): [RefObject<HTMLDivElement | null>, () => void] {
   const row = useRef<HTMLDivElement>(null);
@@ -9,8 +12,8 @@ export function useEdgeFade(itemCount: number): [RefObject<HTMLDivElement | null
     const last = element?.lastElementChild?.getBoundingClientRect();
     if (!element || !first || !last) return;
     const { left, right } = element.getBoundingClientRect();
-    const before = first.left < left - 0.5;
-    const after = last.right > right + 0.5;
+    const before = first.left < left - UNREACHABLE_PX;
+    const after = last.right > right + UNREACHABLE_PX;
     element.style.maskImage = before || after ? fadeAt(before, after) : '';
   }, []);
   useLayoutEffect(() => {
