@@ -15,12 +15,14 @@ const LIMITS = {
   'on another day': 100,
   'next after a missing episode': 100,
   'the day after a missing episode': 100,
+  'Resume after a dead stream': 100,
+  'the day after a dead stream': 100,
 };
 
 /**
  * Whether an evening plays what is meant, one thing after the other: a title and its namesake, Resume, the next episode,
  * the same series a day later. Who has chosen a version by hand stays with it, but not with one that started because an
- * episode wasn't there in the viewer's language.
+ * episode wasn't there in the viewer's language. What has shown no picture doesn't start again.
  */
 export async function measure(): Promise<Measurement[]> {
   const { titles, homes } = readEveningHomes('bench/names/languages.txt');
@@ -33,11 +35,12 @@ export async function measure(): Promise<Measurement[]> {
   let otherTitles = 0;
   for (const [turn, presses] of evenings.entries()) {
     const { entries, type, viewer } = homes[turn]!;
-    for (const { what, title, spoken, season, episode, started } of presses) {
+    for (const { what, title, spoken, season, episode, started, failed } of presses) {
       const played = entries.find(({ number }) => number === started.plays);
       const isEpisode = !season || (started.episode ?? played?.episode) === episode;
       const isOther = played !== undefined && !played.owners.includes(title.number);
-      const isRight = !isOther && isEpisode && played?.language === spoken;
+      const isSpoken = played !== undefined && played.language === spoken;
+      const isRight = !isOther && isEpisode && isSpoken && started.plays !== failed;
       if (isOther) otherTitles++;
       shares.count(what, isRight);
       if (isRight) continue;

@@ -28,6 +28,8 @@ export interface EveningHome extends LanguageHome {
   readonly evening: readonly EveningTitle[];
   /** Series of which an episode isn't there in the viewer's language. */
   readonly incomplete: readonly TranslatedTitle[];
+  /** Films that are there twice in the viewer's language. */
+  readonly spare: readonly TranslatedTitle[];
 }
 
 /** One for the viewers of each language, with a panel or a playlist. */
@@ -56,16 +58,19 @@ export function readEveningHomes(file: string) {
     viewers.map((viewer, place): EveningHome => {
       const all = [films, series].flatMap((titles) => titles.slice(0, 2 * TITLES_OF_A_KIND));
       const evening = all.filter((_, number) => Math.floor(number / 2) % 2 === (place + turn) % 2);
-      const incomplete = all
-        .filter((one) => !evening.includes(one) && !one.namesake && one.title.kind === 'series')
+      const others = all
+        .filter((one) => !evening.includes(one) && !one.namesake)
         .map(({ title }) => title);
+      const incomplete = others.filter(({ kind }) => kind === 'series');
+      const spare = others.filter(({ kind }) => kind === 'film');
       const shelves = all
         .flatMap(({ title, namesake }) => (namesake ? [title, namesake] : [title]))
         .map((title, number) => {
           const lacks = incomplete.includes(title) ? MISSING_EPISODE : undefined;
-          return shelfOf(type, title, viewer, languages, { turn: number, lacks });
+          const isTwice = spare.includes(title);
+          return shelfOf(type, title, viewer, languages, { turn: number, lacks, isTwice });
         });
-      return { ...homeOf('', type, shelves), viewer, evening, incomplete };
+      return { ...homeOf('', type, shelves), viewer, evening, incomplete, spare };
     }),
   );
   return { titles: list.titles, homes };
@@ -77,7 +82,7 @@ function shelfOf(
   title: TranslatedTitle,
   viewer: Language,
   languages: Languages,
-  { turn, lacks }: { turn: number; lacks?: number },
+  { turn, lacks, isTwice }: { turn: number; lacks?: number; isTwice: boolean },
 ): Shelf {
   const dubbed = languages.among(viewer, LANGUAGES_OF_A_TITLE, turn).map((language) => ({
     language,
@@ -87,7 +92,8 @@ function shelfOf(
     language: { code: `${viewer.code} subtitled`, words: viewer.words },
     form: `${DATED} ${SUBTITLED[viewer.code]}`,
   };
-  const all = turn % 2 ? [subtitled, ...dubbed] : dubbed;
+  const second = { language: viewer, form: `${DATED} FHD` };
+  const all = [...(turn % 2 ? [subtitled, ...dubbed] : dubbed), ...(isTwice ? [second] : [])];
   const versions = all.map(({ language, form }, place) => {
     const hasNumber = type === 'xtream' && (turn + place) % 3 > 0;
     const numberedAs = hasNumber ? title.for(viewer.code) : undefined;

@@ -25,6 +25,7 @@ import {
   provider,
 } from '../../src/platform/providers/providers.ts';
 import { playbackLauncherProvider } from '../../src/player/launch/playback_launcher.tsx';
+import { sourceAnswers } from '../../src/player/page/source_answers.ts';
 import { resumeContinueEntry } from '../../src/screens/home/actions/resume_continue_entry.ts';
 import { homeContinueEntriesProvider } from '../../src/screens/home/data/home_lists.ts';
 import { openTestHome } from '../../src/screens/titles/testing/open_test_home.ts';
@@ -52,6 +53,8 @@ export interface Started {
 /** Somebody with an account who presses the app's buttons. */
 export class EveningViewer {
   private playing?: PlaybackRequest;
+  /** Of what plays. */
+  private offered: readonly StreamCandidate[] = [];
   private readonly pages = openTestHome();
 
   private constructor(
@@ -135,6 +138,7 @@ export class EveningViewer {
     };
     await waitUntil(() => isPressed() || isAllFound());
     const candidate = wanted();
+    this.offered = ranked().candidates;
     if (candidate) {
       const launcher = providers.read(playbackLauncherProvider.notifier);
       const page = { router: this.pages.router, isMounted: () => true };
@@ -174,6 +178,16 @@ export class EveningViewer {
   async playNext(): Promise<Started> {
     this.playing = this.playing && (await playNextEpisode(this.world.providers, this.playing));
     return this.started();
+  }
+
+  /** What plays shows no picture, and the player goes on with another stream. Answers what has failed. */
+  async loseStream(): Promise<Started> {
+    const failed = this.started();
+    if (!this.playing?.candidateId) return failed;
+    const { onNextCandidate } = sourceAnswers(this.offered, this.pages.router, 'desktop');
+    const failedIds = new Set([this.playing.candidateId]);
+    this.playing = await onNextCandidate?.(this.playing, 0, failedIds);
+    return failed;
   }
 
   /** Watches for some minutes, or to the end. */

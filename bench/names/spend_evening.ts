@@ -13,6 +13,8 @@ export interface Press extends Question {
   /** The language in which it must start. */
   readonly spoken: string;
   readonly started: Started;
+  /** What mustn't start again. */
+  readonly failed?: number;
 }
 
 /** Lives through an evening with all titles of a home, and comes back to its series on the next day. */
@@ -89,6 +91,19 @@ export async function spendEvening(
       await viewer.sleep();
       const play = (question: Question) => viewer.play(question, { isPatient: true });
       await press('the day after a missing episode', title, code, play, AFTER_IT);
+    }
+    for (const title of home.spare) {
+      await open('a title', title, true);
+      const { plays: failed } = await viewer.loseStream();
+      await viewer.watch('some');
+      const again = async (what: string, start: (question: Question) => Promise<Started>) => {
+        const question = { title: title.for(code) };
+        presses.push({ ...question, what, spoken: code, failed, started: await start(question) });
+      };
+      await again('Resume after a dead stream', ({ title: listed }) => viewer.resume(listed));
+      await viewer.watch('some');
+      await viewer.sleep();
+      await again('the day after a dead stream', (question) => viewer.play(question));
     }
     return presses;
   } finally {

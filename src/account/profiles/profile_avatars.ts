@@ -1,3 +1,4 @@
+import { fnv1a31 } from '../../core/letters/fnv1a31.ts';
 import type { Profile } from './profile.ts';
 
 const PALETTES = ['ember', 'ocean', 'mint', 'sunset', 'midnight', 'signal'] as const;
@@ -18,13 +19,4 @@ export function defaultAvatarKeyForName(name: string): string {
   const text = name.trim();
   const index = text === '' ? 0 : fnv1a31(text) % AVATAR_KEYS.length;
   return AVATAR_KEYS[index] ?? '';
-}
-
-export function fnv1a31(text: string): number {
-  let hash = 0x811c9dc5;
-  for (let at = 0; at < text.length; at++) {
-    // A plain product would lose its last bits.
-    hash = Math.imul(hash ^ text.charCodeAt(at), 16_777_619) & 0x7fffffff;
-  }
-  return hash;
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultAvatarKeyForName, fnv1a31 } from './profile_avatars.ts';
+import { fnv1a31 } from '../../core/letters/fnv1a31.ts';
+import { defaultAvatarKeyForName } from './profile_avatars.ts';
 import { ProfileName, ProfilePin } from './profile_values.ts';
 
 test.each([

@@ -10,6 +10,7 @@ import {
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
 import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
+import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
@@ -60,17 +61,21 @@ export class PlaybackProgressRecorder {
     private readonly circumstancesOf: (title: ContentIdentity) => Circumstances,
     private readonly findChoice: (title: ProgressLookupKey) => Promise<ChosenStream>,
     private readonly findNext: (present: PlaybackRequest) => Promise<PlaybackRequest | undefined>,
+    private readonly notePlaying: (request: PlaybackRequest) => Promise<void>,
   ) {}
 
   async record(request: PlaybackRequest, told: PlaybackProgress): Promise<void> {
     const { identity, isLive } = request;
     const { position, duration, rewound } = told;
+    if (isLive || isNotice(request, duration)) return;
     const scope = await this.progress.currentScope();
-    if (!scope || !identity || isLive || isNotice(request, duration)) return;
+    const key = [scope?.accountId, scope?.profileId, identity && storageKey(identity)].join('|');
+    const watchedMs = this.followWatched(key, request, position);
+    if (watchedMs >= FIRST_KEPT_MS) await this.notePlaying(request);
+    if (!scope || !identity) return;
     const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
     const isSeen = isAtEnd && endsTitle(request, duration);
-    const key = `${scope.accountId}|${scope.profileId}|${storageKey(identity)}`;
-    const isAccepted = this.isAccepted(key, request, position) || isSeen;
+    const isAccepted = watchedMs >= acceptedAfter(request) || isSeen;
     const stream = await this.streamOf(request, identity, isAccepted);
     const report = {
       identity,
@@ -129,14 +134,12 @@ export class PlaybackProgressRecorder {
     await this.markWatched.insertNext(next, listed, scope);
   }
 
-  /** Whether the viewer has stayed with this stream. */
-  private isAccepted(key: string, request: PlaybackRequest, position: number): boolean {
-    const { resumePosition = 0, isChosen, isDoubtful } = request;
+  /** How long people have watched this stream. */
+  private followWatched(key: string, request: PlaybackRequest, position: number): number {
+    const { resumePosition = 0 } = request;
     const playback = [key, resumePosition, PlaybackRequest.sessionKey(request)].join('|');
     const place = { position, time: this.clock().getTime() };
-    const watchedMs = this.watched.follow(playback, resumePosition, place);
-    if (isDoubtful) return watchedMs >= NO_MISTAKE_MS;
-    return watchedMs >= (isChosen ? FIRST_KEPT_MS : ACCEPTED_MS);
+    return this.watched.follow(playback, resumePosition, place);
   }
 
   private async streamOf(
@@ -156,6 +159,12 @@ export class PlaybackProgressRecorder {
       lastVersion: played && { ...played, keptAt: this.clock().getTime(), ...choice },
     };
   }
+}
+
+/** By then the viewer has stayed with a stream. */
+function acceptedAfter({ isChosen, isDoubtful }: PlaybackRequest): number {
+  if (isDoubtful) return NO_MISTAKE_MS;
+  return isChosen ? FIRST_KEPT_MS : ACCEPTED_MS;
 }
 
 /**
@@ -193,6 +202,7 @@ export const playbackProgressRecorderProvider = provider(
       // The app may close at any time: the position matters more.
       (title) => lastChosenAtOnce(ref, title),
       (present) => playNextEpisode(ref, present),
+      (request) => ref.read(failedStreamsProvider.notifier).notePlaying(request),
     ),
 );
 

@@ -8,6 +8,7 @@ import {
   isSure,
   matchRank,
 } from '../ranking/compare_candidates.ts';
+import { hasFailed } from '../ranking/put_failed_last.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */
@@ -54,9 +55,11 @@ export class SearchProgress {
     return [...this.indexed.values()].some(isSure);
   }
 
-  /** What is surest to be the title is heard in this language. */
+  /** What is surest to be the title is heard in this language, and hasn't failed lately. */
   speaks(language: string | undefined): boolean {
-    const candidates = [...this.indexed.values()].filter(isSure);
+    const candidates = [...this.indexed.values()].filter(
+      (one) => isSure(one) && !hasFailed(one, this.ranking),
+    );
     const surest = Math.min(...candidates.map(matchRank));
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));
   }

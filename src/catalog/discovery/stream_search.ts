@@ -13,6 +13,7 @@ import {
 } from '../../sources/store/active_sources.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
+import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { SearchProgress } from './search_progress.ts';
@@ -52,8 +53,14 @@ export async function beginStreamSearch(
   await Promise.allSettled([
     ref.read(surfaceDetectionProvider.future),
     ref.read(connectivityProvider.future),
+    ref.read(failedStreamsProvider.future),
   ]);
-  const ranking = ref.watch(candidateRankingProvider);
+  // What has failed matters, not when.
+  ref.watch(candidateRankingProvider, ({ failures, ...wishes }) => [
+    wishes,
+    new Set([...(failures?.justNow ?? []), ...(failures?.times.keys() ?? [])]),
+  ]);
+  const ranking = ref.read(candidateRankingProvider);
   const context = ref.watch(streamSearchContextProvider);
   const indexed = sources.filter(({ type }) => isIndexedKind(type));
   const addons = sources.filter(

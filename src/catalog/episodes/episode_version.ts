@@ -50,10 +50,11 @@ export async function rankAround(
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>
     recommended !== undefined && isWanted(recommended, ranking, chosen);
-  const alike = prioritize(rankStreamCandidates(candidates, ranking, playing), {
-    language: languageOf(present),
-    sourceId: present.sourceId,
-  });
+  const alike = prioritize(
+    rankStreamCandidates(candidates, ranking, playing),
+    { language: languageOf(present), sourceId: present.sourceId },
+    ranking,
+  );
   const isUsual = !present.isStopgap && speaksAs(alike, present.version);
   if (isBestWanted(alike) || isUsual) return { ranked: alike, isStopgap: false };
   const anew = rankStreamCandidates(candidates, ranking, chosen);

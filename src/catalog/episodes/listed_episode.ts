@@ -79,6 +79,7 @@ export function requestForEntry(
     sourceName: entry.sourceName,
     // They are listed in the language of the present one.
     version: present.version && { ...present.version, label: entry.title },
+    edition: present.edition,
     isChosen: present.isChosen,
     episodeTitle: info?.title,
     episodeStillUrl: info?.stillUrl,

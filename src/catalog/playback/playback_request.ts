@@ -9,7 +9,9 @@ import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { isSure } from '../ranking/compare_candidates.ts';
 import { speaksAlike } from '../ranking/distance_from_chosen.ts';
+import { editionOf } from '../ranking/edition_of.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
+import type { StreamBlame, StreamFailure } from './stream_failure.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
 export interface PlaybackRequest {
@@ -31,6 +33,10 @@ export interface PlaybackRequest {
   /** The stream's language, when it has exactly one. */
   readonly languageHint?: string;
   readonly version?: PlayedVersion;
+  /** What it shares with streams that would fail like it. */
+  readonly edition?: string;
+  /** The streams that have failed before this one took their place. */
+  readonly failures?: readonly StreamFailure[];
   /** It plays for want of a better one, which the next episode may have. */
   readonly isStopgap?: boolean;
   /** The viewer chose the stream by hand, or one that has failed since and spoke like this stopgap. */
@@ -67,6 +73,7 @@ export const PlaybackRequest = {
       sourceName: candidate.sourceName,
       languageHint: StreamCandidate.singleLanguage(candidate),
       version: StreamCandidate.version(candidate),
+      edition: editionOf(candidate),
       isDoubtful: !isSure({ ...candidate, wasChosen: false }),
       startHeld: false,
     };
@@ -115,12 +122,17 @@ export const PlaybackRequest = {
   },
 
   /** Another stream goes on where one has failed: of a choice by hand its language and kind last. */
-  insteadOf(failed: PlaybackRequest, next: PlaybackRequest): PlaybackRequest {
-    const { isChosen = false, version } = failed;
+  insteadOf(
+    failed: PlaybackRequest,
+    next: PlaybackRequest,
+    blame: StreamBlame = 'edition',
+  ): PlaybackRequest {
+    const { isChosen = false, version, sourceId, url, edition } = failed;
+    const failures = [...(failed.failures ?? []), { sourceId, url, edition, blame }];
     const isAlike = Boolean(
       version?.language && next.version && speaksAlike(next.version, version),
     );
-    return { ...next, isStopgap: true, isChosen: isChosen && isAlike };
+    return { ...next, failures, isStopgap: true, isChosen: isChosen && isAlike };
   },
 
   /** What is left out of the changes stays. */

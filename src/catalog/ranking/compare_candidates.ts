@@ -1,6 +1,7 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { FailedStreams } from './put_failed_last.ts';
 
 const UNLISTED_PRIORITY = 999;
 const QUALITY_RANKS: Readonly<Record<string, number>> = {
@@ -22,6 +23,7 @@ export interface CandidateRanking {
   readonly priorities: ReadonlyMap<string, number>;
   /** Every byte counts on this network. */
   readonly savesData?: boolean;
+  readonly failures?: FailedStreams;
 }
 
 /** Where nothing else tells what suits the viewer next, their own language is given, too. */

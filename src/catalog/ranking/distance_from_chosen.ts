@@ -57,6 +57,7 @@ export function speaksAlike(one: PlayedVersion, other: PlayedVersion): boolean {
   return one.language === other.language && one.isSubtitled === other.isSubtitled;
 }
 
-function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
+/** What a source calls a stream, as long as it is the same one. */
+export function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
   return label.replace(SHARERS, '');
 }

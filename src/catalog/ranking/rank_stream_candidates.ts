@@ -1,3 +1,4 @@
+import { clockProvider } from '../../core/environment/clock.ts';
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
@@ -15,6 +16,8 @@ import {
   matchRank,
 } from './compare_candidates.ts';
 import { distanceFromChosen } from './distance_from_chosen.ts';
+import { failedJustNowProvider, failedStreamsProvider } from './failed_streams.ts';
+import { putFailedLast } from './put_failed_last.ts';
 import { rankingRulesFor, savesMobileData } from './ranking_rules.ts';
 
 /** As the settings, the device, its network and the sources are now. What is still loading counts as unknown. */
@@ -34,6 +37,11 @@ export const candidateRankingProvider = provider<CandidateRanking>(
           value.map(({ id, sortOrder }) => [id, sortOrder] as const),
         ),
       ),
+      failures: {
+        justNow: ref.watch(failedJustNowProvider),
+        times: ref.watch(failedStreamsProvider, ({ value = new Map<string, number>() }) => value),
+        now: ref.watch(clockProvider),
+      },
     };
   },
   { equals: sameValue },
@@ -55,9 +63,10 @@ export function rankStreamCandidates(
   const distanceOf = distanceFromChosen(marked, ranking, chosen);
   const distances = new Map(marked.map((candidate) => [candidate, distanceOf(candidate)]));
   const distance = (candidate: StreamCandidate): number => distances.get(candidate) ?? 0;
-  return new StreamCandidateList(
-    marked.toSorted((a, b) => distance(a) - distance(b) || compareStreamCandidates(a, b, ranking)),
+  const sorted = marked.toSorted(
+    (a, b) => distance(a) - distance(b) || compareStreamCandidates(a, b, ranking),
   );
+  return new StreamCandidateList(putFailedLast(sorted, ranking));
 }
 
 /** It is what was chosen, or belongs to the same series of the same source. */
@@ -79,6 +88,7 @@ interface PresentStream {
 export function prioritize(
   { candidates }: StreamCandidateList,
   { language, sourceId }: PresentStream,
+  ranking: CandidateRanking,
 ): StreamCandidateList {
   const doubt = (candidate: StreamCandidate): number => {
     if (candidate.wasChosen && candidate.seriesId !== undefined) return 0;
@@ -90,5 +100,6 @@ export function prioritize(
     (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
     // Of two series with one name the one that plays. Addons know none, and call streams by their places.
     (candidate.wasChosen || candidate.seriesId === undefined ? 0 : 0.5);
-  return new StreamCandidateList(candidates.toSorted((a, b) => distance(a) - distance(b)));
+  const sorted = candidates.toSorted((a, b) => distance(a) - distance(b));
+  return new StreamCandidateList(putFailedLast(sorted, ranking));
 }

@@ -196,7 +196,7 @@ test('the next episode goes on in the language and the source of what plays', ()
     withRules({ criterion: 'quality' }),
   );
   const going = (present: Parameters<typeof prioritize>[1]) =>
-    prioritize(list, present)
+    prioritize(list, present, byDefault)
       .candidates.map(({ id }) => id)
       .join(' ');
   expect(going({})).toBe('D A B E F C');
@@ -215,7 +215,7 @@ test('the next episode is one of the series that people chose, also where others
     byDefault,
     chosen,
   );
-  const { recommended } = prioritize(list, { language: 'fr', sourceId: 's1' });
+  const { recommended } = prioritize(list, { language: 'fr', sourceId: 's1' }, byDefault);
   expect(recommended?.id).toBe('chosen');
 });
 

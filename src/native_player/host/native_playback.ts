@@ -1,5 +1,6 @@
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { blameFor, type StreamBlame } from '../../catalog/playback/stream_failure.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { storageKey } from '../../watch_state/content_identity.ts';
@@ -39,6 +40,7 @@ interface PlaybackOwner {
 /** One session as the app follows it: what plays in it now, and what the native player asks for. */
 export class NativePlayback {
   readonly failedCandidateIds = new Set<string>();
+  private lastBlame: StreamBlame | undefined;
   private session: NativePlayerSession | undefined;
   private item: FollowedItem;
   private nextEpisode = this.createNextEpisode();
@@ -142,6 +144,7 @@ export class NativePlayback {
         break;
       case 'error':
         if (event.candidateId !== undefined) this.failedCandidateIds.add(event.candidateId);
+        this.lastBlame = blameFor(event.kind);
         this.item.fail(event.kind);
         break;
       case 'videoSize':
@@ -174,17 +177,18 @@ export class NativePlayback {
   private changeSource({ candidateId, ...change }: SourceChange): void {
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate || candidateId === this.request.candidateId) return;
-    const { streamUrl: url, headers, protocol, sourceId, sourceName, version, isSure } = alternate;
+    const { streamUrl: url, headers, protocol, sourceId, sourceName, isSure } = alternate;
+    const { version, edition } = alternate;
     const { title, isLive, identity, mediaInfo } = this.request;
     // An addon lists none.
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
-    const stream = { url, headers, protocol, sourceId, sourceName, version, episodes };
+    const stream = { url, headers, protocol, sourceId, sourceName, version, edition, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
-    const { isChosen = !hasFailed } = change;
+    const { isChosen = !hasFailed, blame = this.lastBlame } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
     const context = { candidateId, identity, mediaInfo, resumePosition: this.item.place };
     const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
-    this.item.request = isChosen ? next : PlaybackRequest.insteadOf(this.request, next);
+    this.item.request = isChosen ? next : PlaybackRequest.insteadOf(this.request, next, blame);
     this.owner.claim();
   }
 

@@ -1,6 +1,7 @@
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
 import { isSure } from '../../catalog/ranking/compare_candidates.ts';
+import { editionOf } from '../../catalog/ranking/edition_of.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
@@ -17,6 +18,7 @@ export interface NativeAlternate {
   readonly sourceName: string;
   /** For the app alone, too: what the next time goes on with. */
   readonly version?: PlayedVersion;
+  readonly edition?: string;
   /** And those that follow in the same version. */
   readonly episodes: readonly PlaybackEpisodeEntry[];
   readonly quality?: string;
@@ -39,6 +41,7 @@ export const NativeAlternate = {
       sourceId,
       sourceName,
       version: StreamCandidate.version(candidate),
+      edition: editionOf(candidate),
       episodes,
       quality: qualityLabel,
       sizeBytes,

@@ -1,4 +1,5 @@
 import { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import { StreamBlame } from '../../catalog/playback/stream_failure.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import {
   isJsonObject,
@@ -41,6 +42,8 @@ export interface SourceChange {
   readonly epoch: number;
   /** By the viewer, not by the player after a failure. Not every player tells. */
   readonly isChosen?: boolean;
+  /** What a failure before it says of the stream that played. Not every player tells. */
+  readonly blame?: StreamBlame;
 }
 
 /** None for an event that this app doesn't know. */
@@ -74,6 +77,7 @@ export function readNativePlayerEvent(json: JsonObject): NativePlayerEvent | und
         candidateId: optionalText(json, 'candidateId') ?? '',
         epoch: epoch(),
         isChosen: optionalFlag(json, 'isChosen'),
+        blame: StreamBlame.fromText(optionalText(json, 'blame')),
       };
     default:
       return undefined;

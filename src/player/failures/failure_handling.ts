@@ -1,10 +1,17 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
+import { blameFor } from '../../catalog/playback/stream_failure.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { MediaHindrance } from '../../platform/host/media.ts';
 import type { MediaFailure } from '../../platform/media/media_engine.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import { classifyPlaybackError, isFailedToOpen, saysAnswer } from './classify_playback_error.ts';
+import {
+  classifyPlaybackError,
+  isFailedToOpen,
+  saysAnswer,
+  saysNoName,
+  saysNoRoute,
+} from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
 import { NetworkWait } from './network_wait.ts';
 import { type FailureCause, remedyFor, type Tried } from './remedy_for.ts';
@@ -194,6 +201,7 @@ export class FailureHandling {
     const { player } = this;
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
+    const isOffline = cause === 'NO_NETWORK' || saysNoName(error) || saysNoRoute(error);
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
@@ -217,7 +225,7 @@ export class FailureHandling {
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();
-        else player.sources.switchToNextCandidate();
+        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(kind));
     }
   }
 

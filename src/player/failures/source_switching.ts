@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { StreamBlame } from '../../catalog/playback/stream_failure.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 
@@ -17,10 +18,10 @@ export class SourceSwitching {
   }
 
   /** Another source goes on; without one the viewer decides. */
-  switchToNextCandidate(): void {
+  switchToNextCandidate(blame: StreamBlame): void {
     const { inputs, request, place, failures } = this.player;
     this.isSwitching = true;
-    const asked = inputs.onNextCandidate?.(request, place, failures.failedCandidates);
+    const asked = inputs.onNextCandidate?.(request, place, failures.failedCandidates, blame);
     reportFailureUnawaited(this.take(asked), 'player_next_candidate');
   }
 

@@ -3,6 +3,7 @@ import { streamCandidatesProvider } from '../../catalog/candidates/stream_candid
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { isSure } from '../../catalog/ranking/compare_candidates.ts';
+import { failedJustNowProvider } from '../../catalog/ranking/failed_streams.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
@@ -22,10 +23,10 @@ export function sourceAnswers(
   return {
     onTryAnotherSource: (request, position, signal) =>
       showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
-    async onNextCandidate(request, position, failedIds) {
+    async onNextCandidate(request, position, failedIds, blame) {
       const untried = nextUntriedCandidate(candidates, failedIds);
       const next = untried && requestFromChosenCandidate(untried, { ...request, position });
-      return next && PlaybackRequest.insteadOf(request, next);
+      return next && PlaybackRequest.insteadOf(request, next, blame);
     },
   };
 }
@@ -40,6 +41,7 @@ function nextUntriedCandidate(
 
 /** An episode that was prepared brings its own other streams; else they are still those of the title. */
 export function offerOthersOf(providers: Reader, request: PlaybackRequest): void {
+  providers.read(failedJustNowProvider.notifier).follow(request);
   const prepared = providers.read(episodeCandidateCacheProvider).take(request);
   const offered = providers.read(streamCandidatesProvider.notifier);
   if (prepared) offered.set(prepared.others, prepared.chosen);

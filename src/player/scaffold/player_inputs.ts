@@ -3,6 +3,7 @@ import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { StreamBlame } from '../../catalog/playback/stream_failure.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Clock } from '../../core/environment/clock.ts';
 import type { StartTimer } from '../../core/environment/timer.ts';
@@ -72,6 +73,7 @@ export interface SourceAnswers {
     request: PlaybackRequest,
     position: number,
     failedCandidateIds: ReadonlySet<string>,
+    blame?: StreamBlame,
   ) => Answer<PlaybackRequest>;
 }
 

@@ -162,11 +162,12 @@ export class TvSession {
       this.playbackEnd?.begin();
       this.show({ announcedEpisode: undefined });
     }
-    const { candidateId, url, isChosen = false } = request;
+    const { candidateId, url, isChosen = false, failures = [] } = request;
     this.show({ candidateId, hasEnded: false });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
-    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen });
+    const blame = failures.at(-1)?.blame ?? null;
+    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen, blame });
   }
 
   /** Ends the session from here; the app decides what follows, or goes to that page of its own. */

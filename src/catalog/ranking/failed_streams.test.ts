@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { clockProvider } from '../../core/environment/clock.ts';
+import { hostProvider } from '../../core/environment/host_provider.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { Address } from '../../platform/address/address.ts';
+import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
+import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { candidateOf } from '../candidates/testing/candidate_of.ts';
+import { currentPlaybackProvider } from '../playback/current_playback.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import type { StreamBlame } from '../playback/stream_failure.ts';
+import { failedJustNowProvider, failedStreamsProvider } from './failed_streams.ts';
+import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
+
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
+
+let world: SourcesWorld;
+let now: number;
+const clock = () => new Date(now);
+
+beforeEach(async () => {
+  now = Date.UTC(2026, 8, 1, 20);
+  world = await createSourcesWorld([overrideValue(clockProvider, clock)]);
+  await world.providers.read(appSettingsProvider.future);
+  await world.providers
+    .read(appSettingsProvider.notifier)
+    .save({ preferredAudioLanguageCode: 'de' });
+});
+afterEach(async () => {
+  world.providers.dispose();
+  await world.end();
+});
+
+const film = [
+  candidateOf('4k', { language: 'de', qualityLabel: '4K' }),
+  candidateOf('hd', { language: 'de', qualityLabel: '720p' }),
+  candidateOf('english', { language: 'en' }),
+  candidateOf('alike', { language: 'de', matchKind: 'titleFallback', confidence: 0.8 }),
+];
+
+/** The ids in their order, as the title's page has them. */
+function offered(candidates: readonly StreamCandidate[] = film, providers = world.providers) {
+  const ranking = providers.read(candidateRankingProvider);
+  return rankStreamCandidates(candidates, ranking)
+    .candidates.map(({ id }) => id)
+    .join(' ');
+}
+
+const replace = (failed: StreamCandidate, next: StreamCandidate, blame?: StreamBlame) => {
+  const [before, after] = [failed, next].map(PlaybackRequest.fromCandidate);
+  return PlaybackRequest.insteadOf(before!, after!, blame);
+};
+
+const plays = (request: PlaybackRequest) =>
+  world.providers.read(failedStreamsProvider.notifier).notePlaying(request);
+
+test('what has failed comes last in the evening, then behind its own language, and is tried again after weeks', async () => {
+  expect(offered()).toBe('4k hd english alike');
+  await plays(replace(film[0]!, film[1]!));
+  expect(offered()).toBe('hd english 4k alike');
+  now += 9 * HOUR_MS;
+  expect(offered()).toBe('hd 4k english alike');
+  expect(offered(film.filter(({ id }) => id !== 'hd'))).toBe('4k english alike');
+  now += 21 * DAY_MS;
+  expect(offered()).toBe('4k hd english alike');
+});
+
+test('what plays again is well, and a device remembers the rest without its address', async () => {
+  const [first, second, third] = film.map((one) => ({
+    ...one,
+    url: Address.parse(`http://panel.test/movie/anna/hunter2/${one.id}.mkv`)!,
+  }));
+  const all = [first!, second!, third!];
+  const last = PlaybackRequest.insteadOf(
+    replace(first!, second!),
+    PlaybackRequest.fromCandidate(third!),
+  );
+  await plays(last);
+  expect(offered(all)).toBe('english 4k hd');
+  await plays(PlaybackRequest.fromCandidate(second!));
+  const restarted = new ProviderContainer({
+    overrides: [overrideValue(hostProvider, world.host), overrideValue(clockProvider, clock)],
+  });
+  await restarted.read(appSettingsProvider.future);
+  await restarted.read(failedStreamsProvider.future);
+  expect(offered(all, restarted)).toBe('hd english 4k');
+  restarted.dispose();
+  expect(await world.preferencesText()).not.toContain('hunter2');
+  await world.providers.read(failedStreamsProvider.notifier).clear();
+  expect(offered(all)).toBe('4k hd english');
+});
+
+const episode = (id: string, values: Partial<StreamCandidate> & { language?: string } = {}) =>
+  candidateOf(id, { mediaKind: 'episode', seriesId: 7, matchedTitle: 'lamp', ...values });
+const panel = (number: number) => [
+  episode(`german ${number}`, { language: 'de' }),
+  episode(`english ${number}`, { seriesId: 8, language: 'en' }),
+];
+const addon = (number: number) =>
+  ['4K', '720p'].map((qualityLabel) =>
+    episode(`${qualityLabel} ${number}`, {
+      seriesId: undefined,
+      matchedTitle: undefined,
+      qualityLabel,
+    }),
+  );
+
+test.each([
+  ['a version of a series', panel, 'edition', 'english 2 german 2'],
+  ['a single episode', panel, 'file', 'german 2 english 2'],
+  ['a busy account', panel, 'nothing', 'german 2 english 2'],
+  ["an addon's quality", addon, 'edition', '720p 2 4K 2'],
+] as const)('the next episode after a failure of %s', async (_, streamsOf, blame, order) => {
+  const [failed, next] = streamsOf(1);
+  await plays(replace(failed!, next!, blame));
+  expect(offered(streamsOf(2))).toBe(order);
+});
+
+test('a failure counts at once for what plays next, and is forgotten if nothing played after it', async () => {
+  const present = world.providers.read(currentPlaybackProvider.notifier);
+  present.open(PlaybackRequest.fromCandidate(film[0]!));
+  world.providers.read(failedJustNowProvider.notifier).follow(replace(film[0]!, film[1]!));
+  expect(offered()).toBe('hd english 4k alike');
+  present.clear();
+  expect(offered()).toBe('4k hd english alike');
+});
+
+test('a stream that plays like the one that failed leaves only its file to blame', async () => {
+  const twins = ['a', 'b'].map((id) => episode(id, { language: 'de' }));
+  await plays(replace(twins[0]!, twins[1]!));
+  expect(offered([...twins, ...panel(1)])).toBe('b german 1 english 1 a');
+});

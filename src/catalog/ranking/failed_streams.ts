@@ -1,0 +1,93 @@
+import { clockProvider, isWithin } from '../../core/environment/clock.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
+import { isJsonObject } from '../../platform/json/json_object.ts';
+import {
+  AsyncNotifier,
+  AsyncValue,
+  asyncNotifierProvider,
+  Notifier,
+  notifierProvider,
+} from '../../platform/providers/providers.ts';
+import { currentPlaybackProvider } from '../playback/current_playback.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
+import { EVENING_MS, failureKeysOf, type FailureTimes, REMEMBERED_MS } from './put_failed_last.ts';
+
+const KEY = 'playback.failedStreams.v1';
+const MAX_REMEMBERED = 400;
+
+/** What has failed on this device, which no other one needs to know: it may decode more. */
+export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
+  async build(): Promise<FailureTimes> {
+    const stored = this.ref.watch(keyValueStoreProvider).readStoredString(KEY);
+    return readTimes(await stored.catch(() => undefined));
+  }
+
+  /**
+   * A stream plays, so it has no fault. Those in whose place it does have one: had they failed for want of a network,
+   * it would have failed, too.
+   */
+  async notePlaying(request: PlaybackRequest): Promise<void> {
+    await this.ref.read(failedStreamsProvider.future);
+    const times = this.state.value ?? new Map<string, number>();
+    const now = this.ref.read(clockProvider)().getTime();
+    const well = failureKeysOf(request).filter((key) => times.has(key));
+    // Each report of the place tells them again.
+    const failed = keysFailedBefore(request).filter(
+      (key) => !isWithin(EVENING_MS, times.get(key) ?? -Infinity, now),
+    );
+    if (well.length + failed.length === 0) return;
+    const next = [...times, ...failed.map((key) => [key, now] as const)]
+      .filter(([key, time]) => !well.includes(key) && isWithin(REMEMBERED_MS, time, now))
+      .toSorted(([, a], [, b]) => b - a);
+    await this.keep(new Map(next.slice(0, MAX_REMEMBERED)));
+  }
+
+  clear(): Promise<void> {
+    return this.keep(new Map());
+  }
+
+  private async keep(times: FailureTimes): Promise<void> {
+    this.state = AsyncValue.data(times);
+    const text = times.size > 0 ? JSON.stringify(Object.fromEntries(times)) : undefined;
+    await this.ref.read(keyValueStoreProvider).changeWhetherStoredOrNot([[KEY, text]]);
+  }
+}
+
+export const failedStreamsProvider = asyncNotifierProvider(FailedStreamsNotifier);
+
+/** What has failed before the present stream, which may have yet to show that it plays. */
+export class FailedJustNowNotifier extends Notifier<readonly string[]> {
+  build(): readonly string[] {
+    // Nothing of it counts for another playback.
+    this.ref.watch(currentPlaybackProvider);
+    return [];
+  }
+
+  follow(playing: PlaybackRequest): void {
+    this.state = keysFailedBefore(playing);
+  }
+}
+
+export const failedJustNowProvider = notifierProvider(FailedJustNowNotifier);
+
+/** A stream that plays like one that has failed shows that only its file was to blame. */
+function keysFailedBefore(playing: PlaybackRequest): readonly string[] {
+  const own = failureKeysOf(playing);
+  const failures = playing.failures?.filter(({ blame }) => blame !== 'nothing') ?? [];
+  const keys = failures.flatMap(({ blame, edition, ...stream }) =>
+    failureKeysOf({ ...stream, edition: blame === 'edition' ? edition : undefined }),
+  );
+  return keys.filter((key) => !own.includes(key));
+}
+
+function readTimes(text = ''): FailureTimes {
+  try {
+    const json: unknown = JSON.parse(text);
+    const entries = isJsonObject(json) ? Object.entries(json) : [];
+    return new Map(
+      entries.filter((entry): entry is [string, number] => isFinite(Number(entry[1]))),
+    );
+  } catch {
+    return new Map();
+  }
+}
