@@ -5,6 +5,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
@@ -132,19 +135,31 @@ test.each([
     () => app.providers.read(accountSessionProvider.notifier).deleteAccount('correct horse'),
   ],
   ['a reset', () => maintenance().resetLocalData()],
-])('%s deletes the copies of damaged files, since passwords stand in them', async (_, leave) => {
-  const copies = [
-    'preferences.jsonl.damaged-1790000000000',
-    '.preferences.jsonl.damaged-1790000000000.0.unfinished',
-    'secrets.json.damaged-1790000000000',
-    'support/orvy_live_catalog.db.damaged-2026-09-01T10-00-00.000Z-wal',
-    'support/orvy_epg/epg.db.damaged-2026-09-01T10-00-00.000Z',
-  ].map((name) => join(dataFolder, name));
-  await mkdir(join(dataFolder, 'support/orvy_epg'), { recursive: true });
-  for (const copy of copies) await writeFile(copy, 'http://panel.test/u/hunter2/1.ts');
-  await leave();
-  expect(copies.filter((copy) => existsSync(copy))).toEqual([]);
-});
+])(
+  '%s deletes the copies of damaged files, which hold passwords, and what has failed',
+  async (_, leave) => {
+    const copies = [
+      'preferences.jsonl.damaged-1790000000000',
+      '.preferences.jsonl.damaged-1790000000000.0.unfinished',
+      'secrets.json.damaged-1790000000000',
+      'support/orvy_live_catalog.db.damaged-2026-09-01T10-00-00.000Z-wal',
+      'support/orvy_epg/epg.db.damaged-2026-09-01T10-00-00.000Z',
+    ].map((name) => join(dataFolder, name));
+    await mkdir(join(dataFolder, 'support/orvy_epg'), { recursive: true });
+    for (const copy of copies) await writeFile(copy, 'http://panel.test/u/hunter2/1.ts');
+    const [film, other] = [candidateOf('4k'), candidateOf('hd')].map((candidate) =>
+      PlaybackRequest.fromCandidate(candidate),
+    );
+    await app.providers
+      .read(failedStreamsProvider.notifier)
+      .notePlaying(PlaybackRequest.insteadOf(film!, other!));
+    const failures = async () => (await app.providers.read(failedStreamsProvider.future)).size;
+    expect(await failures()).not.toBe(0);
+    await leave();
+    expect(copies.filter((copy) => existsSync(copy))).toEqual([]);
+    expect(await failures()).toBe(0);
+  },
+);
 
 test('a reset also reads what another device has just changed', async () => {
   app.providers.listen(sourceChangeReactionsProvider, () => undefined);

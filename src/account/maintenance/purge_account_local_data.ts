@@ -1,3 +1,4 @@
+import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncOpCoalesceKey } from '../../core/outbox/sync_op.ts';
 import { syncQueueDatabaseProvider } from '../../core/outbox/sync_queue_database.ts';
@@ -45,6 +46,7 @@ export async function purgeAccountLocalData(
     () => providers.read(playbackProgressRepositoryProvider).deleteAllForAccount(id),
     () => providers.read(epgBindingRepositoryProvider).deleteAllForAccount(id),
     () => removeLivePreferences(providers.read(keyValueStoreProvider), id),
+    () => providers.read(failedStreamsProvider.notifier).clear(),
     () => providers.read(rememberedProfileStoreProvider).forget(id),
     () => resetPersonalSettings(providers, id),
     ...(isAccountDeleted ? [() => forgetDeletedAccount(providers, id)] : []),

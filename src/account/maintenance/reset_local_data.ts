@@ -1,3 +1,4 @@
+import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { syncQueueStoreProvider } from '../../core/outbox/sync_queue_store.ts';
@@ -60,6 +61,7 @@ function deleteLocalData(providers: Reader): Promise<void> {
     () => providers.read(hostProvider).files.deleteDamagedCopies(),
     () => deleteSources(providers),
     () => removeGroupPreferences(providers.read(keyValueStoreProvider)),
+    () => providers.read(failedStreamsProvider.notifier).clear(),
     () => providers.read(syncQueueStoreProvider).clearAllCursors(),
   ]);
 }

@@ -8,7 +8,7 @@ import {
   isSure,
   matchRank,
 } from '../ranking/compare_candidates.ts';
-import { hasFailed } from '../ranking/put_failed_last.ts';
+import { failedWhen } from '../ranking/failed_when.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */
@@ -58,7 +58,7 @@ export class SearchProgress {
   /** What is surest to be the title is heard in this language, and hasn't failed lately. */
   speaks(language: string | undefined): boolean {
     const candidates = [...this.indexed.values()].filter(
-      (one) => isSure(one) && !hasFailed(one, this.ranking),
+      (one) => isSure(one) && !failedWhen(one, this.ranking.failures),
     );
     const surest = Math.min(...candidates.map(matchRank));
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));

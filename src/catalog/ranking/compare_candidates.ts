@@ -1,7 +1,7 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
-import type { FailedStreams } from './put_failed_last.ts';
+import type { FailedStreams } from './failed_when.ts';
 
 const UNLISTED_PRIORITY = 999;
 const QUALITY_RANKS: Readonly<Record<string, number>> = {

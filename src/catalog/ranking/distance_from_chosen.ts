@@ -2,11 +2,10 @@ import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { ChosenStream } from '../candidates/chosen_stream.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { type CandidateRanking, isHeardIn, isSure, wantedLanguage } from './compare_candidates.ts';
+import { nameOf } from './edition_of.ts';
+import { failedWhen } from './failed_when.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
-
-/** Behind a sign addons tell how many people share a stream, which changes by the hour. */
-const SHARERS = /\p{Extended_Pictographic}\uFE0F?\s*\d+(?![\p{L}\d.,])/gu;
 
 /**
  * How far streams are from what a title was played in: first comes the same one or its series, then others in the same
@@ -24,7 +23,10 @@ export function distanceFromChosen(
 
   const isAlike: Test = (candidate) => speaksAlike(StreamCandidate.version(candidate), version);
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
-  const isInOwn: Test = (one) => isSure(one) && isHeardIn(one, wantedLanguage(ranking));
+  const isInOwn: Test = (one) =>
+    isSure(one) &&
+    isHeardIn(one, wantedLanguage(ranking)) &&
+    failedWhen(one, ranking.failures) !== 'this evening';
   if (bond === 'unasked' && candidates.some(isInOwn)) return () => 0;
   // What was begun in 4K at home would cost a lot on the way, where people put up with less.
   const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);
@@ -55,9 +57,4 @@ export function distanceFromChosen(
 /** In the same language, and heard or read. */
 export function speaksAlike(one: PlayedVersion, other: PlayedVersion): boolean {
   return one.language === other.language && one.isSubtitled === other.isSubtitled;
-}
-
-/** What a source calls a stream, as long as it is the same one. */
-export function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
-  return label.replace(SHARERS, '');
 }

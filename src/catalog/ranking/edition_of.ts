@@ -1,5 +1,7 @@
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { nameOf } from './distance_from_chosen.ts';
+
+/** Behind a sign addons tell how many people share a stream, which changes by the hour. */
+const SHARERS = /\p{Extended_Pictographic}\uFE0F?\s*\d+(?![\p{L}\d.,])/gu;
 
 /**
  * What goes on failing under other addresses: a version of a series in its source. Addons have new addresses each time,
@@ -13,4 +15,9 @@ export function editionOf(candidate: StreamCandidate): string | undefined {
   if (!isOfAddon && !isEpisode) return undefined;
   const name = isOfAddon ? [title, isEpisode ? url.host : nameOf(candidate)] : [matchedTitle];
   return [sourceId, seriesId, ...name, language, isSubtitled, qualityLabel].join('|');
+}
+
+/** What a source calls a stream, as long as it is the same one. */
+export function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
+  return label.replace(SHARERS, '');
 }

@@ -49,7 +49,7 @@ function offered(candidates: readonly StreamCandidate[] = film, providers = worl
 }
 
 const replace = (failed: StreamCandidate, next: StreamCandidate, blame?: StreamBlame) => {
-  const [before, after] = [failed, next].map(PlaybackRequest.fromCandidate);
+  const [before, after] = [failed, next].map((one) => PlaybackRequest.fromCandidate(one));
   return PlaybackRequest.insteadOf(before!, after!, blame);
 };
 

@@ -10,7 +10,7 @@ import {
 } from '../../platform/providers/providers.ts';
 import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
-import { EVENING_MS, failureKeysOf, type FailureTimes, REMEMBERED_MS } from './put_failed_last.ts';
+import { EVENING_MS, failureKeysOf, type FailureTimes, REMEMBERED_MS } from './failed_when.ts';
 
 const KEY = 'playback.failedStreams.v1';
 const MAX_REMEMBERED = 400;
