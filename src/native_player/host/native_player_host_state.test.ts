@@ -172,7 +172,15 @@ test('a stream that people change to is their choice, and once it has failed wha
   }
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ candidateId: 'b', isChosen: true, version: { language: 'en' } }],
-    [{ candidateId: 'c', isChosen: true, isStopgap: true, version: { language: 'en' } }],
+    [
+      {
+        candidateId: 'c',
+        isChosen: true,
+        isStopgap: true,
+        version: { language: 'en' },
+        failures: [{ sourceId: 'other', blame: 'file' }],
+      },
+    ],
     [{ candidateId: 'd', isChosen: false, isStopgap: true, version: { language: 'fr' } }],
   ]);
 });

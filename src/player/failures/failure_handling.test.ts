@@ -82,6 +82,17 @@ const NO_NETWORK =
 const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
+test.each([
+  ['a server that is silent', 'Connection timed out', 'edition'],
+  ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
+  ['a missing network', NO_NAME, 'nothing'],
+])('%s is remembered as what it is', async (_, reason, blame) => {
+  const onNextCandidate = next('b.mkv');
+  const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  await stage.fail('OPEN_FAILED', reason);
+  expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
+});
+
 test.each<[string, PlaybackRequest, string, NetworkKind]>([
   ['a film', requestFor('a'), NO_NETWORK, 'none'],
   ['a film over a VPN', requestFor('a'), NO_NETWORK, 'vpn'],
