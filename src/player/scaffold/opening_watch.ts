@@ -26,14 +26,16 @@ export class OpeningWatch {
   }
 
   begin(): void {
-    const { request, timers } = this.player;
+    const { failures, request, timers } = this.player;
     this.isMediaKnown = false;
     this.hasStarted = false;
     timers.cancel('subtitles');
     timers.cancel('never played');
     timers.cancel('audio only');
     timers.start('open', OPEN_LIMIT_MS, () => void this.onSilence());
-    if (!request.isLive && isHlsStream(request) && !this.leavesOutSubtitles) {
+    // What has played had them read in time.
+    const mayHaveSlowSubtitles = !this.leavesOutSubtitles && !failures.hasPlayed;
+    if (!request.isLive && isHlsStream(request) && mayHaveSlowSubtitles) {
       timers.start('subtitles', SUBTITLES_LIMIT_MS, () => this.openWithoutSubtitles());
     }
     if (this.isReopenPending) this.watchEngine();
