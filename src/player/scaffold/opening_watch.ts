@@ -1,4 +1,4 @@
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { isHlsStream } from '../engine/engine_options.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
@@ -16,13 +16,13 @@ export class OpeningWatch {
   isMediaKnown = false;
   hasStarted = false;
   private isReopenPending = false;
-  private slowSubtitlesOf: PlaybackRequest | undefined;
+  private readonly withSlowSubtitles = new Set<string>();
   private hasHungBefore = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
   get leavesOutSubtitles(): boolean {
-    return this.slowSubtitlesOf === this.player.request;
+    return this.withSlowSubtitles.has(PlaybackRequest.sessionKey(this.player.request));
   }
 
   begin(): void {
@@ -90,7 +90,7 @@ export class OpeningWatch {
     console.log(
       '[Orvy][playerScaffold] nothing of the film after 10s — opening it without subtitles',
     );
-    this.slowSubtitlesOf = player.request;
+    this.withSlowSubtitles.add(PlaybackRequest.sessionKey(player.request));
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_without_subtitles');
   }
