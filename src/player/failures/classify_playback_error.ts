@@ -75,6 +75,11 @@ export function saysAnswer(error: string): boolean {
   return holdsAny(error, ANSWERS);
 }
 
+/** Whether the text tells of no answer at all, be it a refusal. */
+export function saysSilence(error: string): boolean {
+  return isFailedToOpen(error) || (holdsAny(error, ['timed out']) && !saysAnswer(error));
+}
+
 /** Whether the text says that nobody could tell where the server is. */
 export function saysNoName(error: string): boolean {
   return holdsAny(error, NO_NAME);

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
+import type { MediaLogLine } from '../../platform/host/media.ts';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
 import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
@@ -75,6 +76,96 @@ test('a film that is refused its place reads on to there when a new opening was 
   expect(stage.player.view.failure).toBe('interrupted');
   expect(stage.commands.at(-1)).toBe('stop');
   expect(stage.player.place).toBe(300_000);
+});
+
+const TIME_OUT = {
+  prefix: 'ffmpeg',
+  level: 'warn',
+  text: 'http: Will reconnect at 710000 in 0 second(s), error=Connection timed out.',
+} as const;
+const PART_TIME_OUT = { ...TIME_OUT, text: 'http: Will reconnect at 0 in 1 second(s).' };
+const LOST = {
+  ...TIME_OUT,
+  text: 'http: Will reconnect at 710000 in 0 second(s), error=Input/output error.',
+};
+
+/** The film has played all that it got. */
+async function fallSilent(stage: PlayerStage, line: MediaLogLine = TIME_OUT): Promise<void> {
+  await stage.tell({ 'demuxer-cache-time': 181, 'paused-for-cache': true });
+  stage.log(line);
+}
+
+test.each([
+  ['a film', TIME_OUT],
+  ['a film of parts', PART_TIME_OUT],
+])(
+  '%s whose server falls silent is opened anew after 10 seconds, then another source goes on',
+  async (_what, line) => {
+    const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b') });
+    await stage.play({ at: 180 });
+    await fallSilent(stage, line);
+    await stage.time.pass(9900);
+    expect(stage.opened).toEqual(['a']);
+    await stage.time.pass(200);
+    expect(stage.opened).toEqual(['a', 'a']);
+    await stage.time.pass(12_000);
+    stage.log(line);
+    await stage.settle();
+    expect(stage.opened).toEqual(['a', 'a', 'b']);
+    expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 180_000, 180_000]);
+  },
+);
+
+test.each<[string, PlaybackRequest, (stage: PlayerStage) => Promise<void>]>([
+  ['a film whose connection broke', requestFor('a'), (stage) => fallSilent(stage, LOST)],
+  [
+    'a film that gets data again',
+    requestFor('a'),
+    async (stage) => {
+      await fallSilent(stage);
+      await stage.time.pass(9000);
+      await stage.tell({ 'demuxer-cache-time': 181.1 });
+    },
+  ],
+  [
+    'a film that is paused',
+    requestFor('a'),
+    async (stage) => {
+      await fallSilent(stage);
+      await stage.tell({ pause: true });
+    },
+  ],
+  ['a channel', channelFor('a'), fallSilent],
+])('%s is not taken for silent', async (_what, request, happen) => {
+  const stage = new PlayerStage(request);
+  await stage.play({ at: 180 });
+  await happen(stage);
+  await stage.time.pass(20_000);
+  expect(stage.openings).toHaveLength(1);
+});
+
+test.each([
+  ['of all sources', { onNextCandidate: next('b') }],
+  ['of its only source', { untriedStreams: undefined }],
+])('a film waits for the end of a silence %s', async (_whose, answers) => {
+  const stage = new PlayerStage(requestFor('a'), answers);
+  stage.httpStatus = undefined;
+  await stage.play({ at: 180 });
+  await fallSilent(stage);
+  await stage.time.pass(10_000);
+  for (const reason of ['Failed to open it.', 'Connection timed out Failed to open it.']) {
+    await stage.fail('OPEN_FAILED', reason);
+    await stage.time.pass(2000);
+  }
+  stage.log(TIME_OUT);
+  await stage.time.pass(12_000);
+  expect(stage.opened).toEqual(['a', 'a', 'a', 'a', 'a']);
+  await stage.time.pass(10_000);
+  expect(stage.player.view.failure).toBeUndefined();
+  stage.log(TIME_OUT);
+  await stage.settle();
+  expect(stage.opened.at(-1)).toBe('onNextCandidate' in answers ? 'b' : 'a');
+  expect(stage.player.view.failure).toBe('onNextCandidate' in answers ? undefined : 'interrupted');
 });
 
 const NO_NETWORK =

@@ -47,6 +47,11 @@ export class FailureHandling {
     return this.failedCandidateIds;
   }
 
+  /** The present stream, now or before it failed. */
+  get hasPlayed(): boolean {
+    return this.wayBack.hasPlayed;
+  }
+
   /** Since the stream was opened or sent somewhere. */
   get hasPlayedOn(): boolean {
     return this.secondChance.hasPlayedOn;
@@ -80,7 +85,7 @@ export class FailureHandling {
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
     const { player } = this;
-    if (code === 'OPEN_FAILED' && this.wayBack.hasPlayed) void this.handleLostStream(reason);
+    if (code === 'OPEN_FAILED' && this.hasPlayed) void this.handleLostStream(reason);
     else if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
     else if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
     else if (!player.view.failure) {
@@ -93,6 +98,19 @@ export class FailureHandling {
     const { engine, request, view } = this.player;
     const isOver = view.failure !== undefined || engine.state.completed;
     if (!request.isLive && !isOver) this.help(hindrance, 'interrupted');
+  }
+
+  /** A film whose server says nothing more has broken off, whatever becomes of the connection. */
+  async handleSilence(): Promise<void> {
+    const { player } = this;
+    const { opening } = player.engine;
+    const isOffline = this.secondChance.isUsed && (await this.networkWait.isSilentEverywhere());
+    if (!player.isCurrent(opening) || !player.engine.state.buffering) return;
+    console.log(
+      '[Orvy][playerScaffold] nothing more of the film for 10s — taking it for broken off',
+    );
+    player.freshStart.expectNotice();
+    this.help(isOffline ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
   }
 
   handlePlaybackError(error: string, cause: FailureCause = 'SILENCE'): void {

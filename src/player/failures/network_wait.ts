@@ -1,11 +1,15 @@
 import { isWithin } from '../../core/environment/clock.ts';
+import type { Address } from '../../platform/address/address.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
-import { saysNoName, saysNoRoute } from './classify_playback_error.ts';
+import { saysNoName, saysNoRoute, saysSilence } from './classify_playback_error.ts';
 
 const PATIENCE_MS = 25_000;
 /** Tries follow each other much faster, unless the device slept in between. */
 const SLEPT_MS = 60_000;
+
+const STEP_MS = 3000;
+const LIMITS = { connectMs: STEP_MS, headMs: STEP_MS, chunkMs: STEP_MS };
 
 /** Without a network no other source would answer either, so the player waits for it. */
 export class NetworkWait {
@@ -38,12 +42,32 @@ export class NetworkWait {
   /** Whether an opening failed for want of a network, and not because its server is gone. */
   async isNeeded(reason: string): Promise<boolean> {
     if (saysNoName(reason)) return true;
+    if (saysSilence(reason) && !this.player.request.isLive) return this.isSilentEverywhere();
     // The engine tells its last try: that was an IPv6 address, maybe, and this device has no IPv6.
     return saysNoRoute(reason) && this.hostSeesNetwork && !(await this.isConnected());
   }
 
+  /** Whether the other streams of a film would do no better: there is none, or no server of theirs answers. */
+  async isSilentEverywhere(): Promise<boolean> {
+    const { failures, inputs, request, sources } = this.player;
+    const failedIds = new Set([...failures.failedCandidates, request.candidateId ?? '']);
+    const others = (sources.mayAskForNext && inputs.untriedStreams?.(failedIds)) || [];
+    const servers = new Set(others.map(serverOf));
+    return Promise.any([...servers].map((server) => this.askForAnswer(server))).then(
+      () => false,
+      () => true,
+    );
+  }
+
   private get isOn(): boolean {
     return isWithin(SLEPT_MS, this.lastTry, this.player.now);
+  }
+
+  /** Whatever it says, and not for a stream: many accounts have one at a time. */
+  private async askForAnswer(url: string): Promise<void> {
+    const { http } = this.player.inputs.host;
+    const { body } = await http.send({ url, limits: LIMITS, maxRedirects: 0, ownConnection: true });
+    await body.cancel();
   }
 
   private async isConnected(): Promise<boolean> {
@@ -57,4 +81,10 @@ export class NetworkWait {
 /** A VPN stays when the network beneath it goes. */
 function leadsOut(kind: NetworkKind): boolean {
   return kind !== 'none' && kind !== 'vpn';
+}
+
+/** Without any name or password. */
+function serverOf(stream: Address): string {
+  const port = stream.port === undefined ? '' : `:${stream.port}`;
+  return `${stream.scheme}://${stream.host}${port}/`;
 }

@@ -53,7 +53,7 @@ test('after a failure only what is surely the title goes on, on a TV too', async
   );
   const onTv = readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
   for (const candidates of [others, onTv]) {
-    const { onNextCandidate } = sourceAnswers(
+    const { onNextCandidate, untriedStreams } = sourceAnswers(
       candidates,
       { showLayer: async () => undefined },
       'tv',
@@ -63,6 +63,7 @@ test('after a failure only what is surely the title goes on, on a TV too', async
     expect(await next()).toBe('Salt Road');
     expect(await next('Salt Road')).toBe('Salt Road Stories');
     expect(await next('Salt Road', 'Salt Road Stories')).toBeUndefined();
+    expect(untriedStreams?.(new Set(['Salt Road']))).toHaveLength(1);
   }
 });
 

@@ -24,19 +24,20 @@ export function sourceAnswers(
     onTryAnotherSource: (request, position, signal) =>
       showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
     async onNextCandidate(request, position, failedIds, blame) {
-      const untried = nextUntriedCandidate(candidates, failedIds);
+      const [untried] = untriedCandidates(candidates, failedIds);
       const next = untried && requestFromChosenCandidate(untried, { ...request, position });
       return next && PlaybackRequest.insteadOf(request, next, blame);
     },
+    untriedStreams: (failedIds) => untriedCandidates(candidates, failedIds).map(({ url }) => url),
   };
 }
 
-/** Only one that is surely the title: without it the viewer chooses. */
-function nextUntriedCandidate(
+/** Only those that are surely the title: without them the viewer chooses. */
+function untriedCandidates(
   candidates: readonly StreamCandidate[],
   failedIds: ReadonlySet<string>,
-): StreamCandidate | undefined {
-  return candidates.find((candidate) => isSure(candidate) && !failedIds.has(candidate.id));
+): readonly StreamCandidate[] {
+  return candidates.filter((candidate) => isSure(candidate) && !failedIds.has(candidate.id));
 }
 
 /** An episode that was prepared brings its own other streams; else they are still those of the title. */

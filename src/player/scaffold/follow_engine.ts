@@ -2,11 +2,23 @@ import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 /** Tells the parts of a player what they need of the engine's news. The answer ends it. */
 export function followEngine(player: PlayerScaffoldState): () => void {
-  const { engine, controls, decoding, failures, liveRestarts, liveDrift, opening, progress } =
-    player;
+  const {
+    engine,
+    controls,
+    decoding,
+    failures,
+    liveRestarts,
+    liveDrift,
+    opening,
+    progress,
+    silence,
+  } = player;
   const isLive = (): boolean => player.request.isLive;
   const ends = [
-    engine.listen('log', (line) => decoding.watchDecoderLog(line)),
+    engine.listen('log', (line) => {
+      decoding.watchDecoderLog(line);
+      silence.heard(line);
+    }),
     engine.listen('failure', (failure) => failures.handleEngineFailure(failure)),
     engine.listen('hindered', (hindrance) => failures.handleHindrance(hindrance)),
     engine.listen('tracks', () => player.tracks.onTracksChanged()),
@@ -27,12 +39,15 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       if (isLive()) liveDrift.observe(position);
       else player.upNext.updateUpNext(position);
     }),
+    engine.listen('buffered', () => silence.begin()),
     engine.listen('playing', (isPlaying) => {
+      silence.arm();
       progress.updateReallyPlaying();
       if (isLive()) liveDrift.updateStall();
       else if (!isPlaying) progress.reportPause();
     }),
     engine.listen('buffering', (isBuffering) => {
+      silence.arm();
       progress.updateReallyPlaying();
       liveRestarts.armStallWatchdog();
       if (!isBuffering && !engine.failure && player.view.isOpening) {

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { PlayerStage, requestFor } from '../testing/player_stage.ts';
 
 test('a film of parts that waits for its subtitles is opened once more without them', async () => {
-  const onNextCandidate = async () => requestFor('other.mkv');
+  const others = [requestFor('other.mkv')];
+  const onNextCandidate = async () => others.shift();
   const stage = new PlayerStage(requestFor('a.m3u8'), { onNextCandidate });
   await stage.time.pass(10_000);
   await stage.time.pass(10_000);
@@ -13,6 +14,10 @@ test('a film of parts that waits for its subtitles is opened once more without t
   await stage.play({ at: 60 });
   await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
   expect(stage.opened).toEqual(['a.m3u8', 'a.m3u8', 'a.m3u8']);
+  expect(stage.openings.at(-1)!.options?.['demuxer-lavf-o']).not.toContain('strict');
+  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Connection refused');
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.opened.slice(3)).toEqual(['other.mkv', 'a.m3u8']);
   expect(stage.openings.at(-1)!.options?.['demuxer-lavf-o']).not.toContain('strict');
 });
 

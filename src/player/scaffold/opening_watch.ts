@@ -1,4 +1,4 @@
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { isHlsStream } from '../engine/engine_options.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
@@ -16,24 +16,26 @@ export class OpeningWatch {
   isMediaKnown = false;
   hasStarted = false;
   private isReopenPending = false;
-  private slowSubtitlesOf: PlaybackRequest | undefined;
+  private readonly withSlowSubtitles = new Set<string>();
   private hasHungBefore = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
   get leavesOutSubtitles(): boolean {
-    return this.slowSubtitlesOf === this.player.request;
+    return this.withSlowSubtitles.has(PlaybackRequest.sessionKey(this.player.request));
   }
 
   begin(): void {
-    const { request, timers } = this.player;
+    const { failures, request, timers } = this.player;
     this.isMediaKnown = false;
     this.hasStarted = false;
     timers.cancel('subtitles');
     timers.cancel('never played');
     timers.cancel('audio only');
     timers.start('open', OPEN_LIMIT_MS, () => void this.onSilence());
-    if (!request.isLive && isHlsStream(request) && !this.leavesOutSubtitles) {
+    // What has played had them read in time.
+    const mayHaveSlowSubtitles = !this.leavesOutSubtitles && !failures.hasPlayed;
+    if (!request.isLive && isHlsStream(request) && mayHaveSlowSubtitles) {
       timers.start('subtitles', SUBTITLES_LIMIT_MS, () => this.openWithoutSubtitles());
     }
     if (this.isReopenPending) this.watchEngine();
@@ -88,7 +90,7 @@ export class OpeningWatch {
     console.log(
       '[Orvy][playerScaffold] nothing of the film after 10s — opening it without subtitles',
     );
-    this.slowSubtitlesOf = player.request;
+    this.withSlowSubtitles.add(PlaybackRequest.sessionKey(player.request));
     const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
     reportFailureUnawaited(opened, 'player_without_subtitles');
   }

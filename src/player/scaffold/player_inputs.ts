@@ -11,6 +11,7 @@ import type { EpisodeEndOffset } from '../../core/settings/episode_end_offset.ts
 import type { DefaultVideoFit, NextEpisodeTiming } from '../../core/settings/setting_choices.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { LayoutSize } from '../../orvy_design/layout/view_size.ts';
+import type { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -75,6 +76,8 @@ export interface SourceAnswers {
     failedCandidateIds: ReadonlySet<string>,
     blame?: StreamBlame,
   ) => Answer<PlaybackRequest>;
+  /** Where those lie that `onNextCandidate` may give. */
+  readonly untriedStreams?: (failedCandidateIds: ReadonlySet<string>) => readonly Address[];
 }
 
 export interface EpisodeAnswers {

@@ -1,6 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readFile } from 'node:fs/promises';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
+import { fileAnswer } from '../../../test/world/file_answer.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { Address } from '../../platform/address/address.ts';
@@ -57,6 +60,32 @@ test('a film goes on at its place when its engine is killed', async () => {
   stage.player.dispose();
   await vi.waitFor(() => expect(enginePid()).toBeUndefined(), PATIENCE);
 });
+
+// The engine itself asks again and again over half a minute, and hears nothing.
+test('a film whose server falls silent goes on at its place once that serves new openings', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const content = await readFile('test/world/media/files/six_minutes.mkv');
+  let openings = 0;
+  server.serve('/film.mkv', (request) => {
+    if (request.headers.range === 'bytes=0-') openings++;
+    const answer = fileAnswer(request, content, 'video/x-matroska');
+    const sent = request.headers.range === 'bytes=0-' ? content.subarray(0, 60_000) : undefined;
+    return openings > 1 ? answer : { ...answer, body: thenSilence(sent) };
+  });
+  const url = Address.parse(`${server.origin}/film.mkv`)!;
+  stage = new PlayerStage(requestFor('film', { url }), {}, engine);
+  await stage.player.engine.setSpeed(8);
+  await vi.waitFor(() => expect(openings).toBe(2), PATIENCE);
+  const { place } = stage.player;
+  expect(place).toBeGreaterThan(5000);
+  await plays('film', place);
+});
+
+async function* thenSilence(sent?: Uint8Array): AsyncGenerator<Uint8Array> {
+  if (sent) yield sent;
+  await new Promise(() => undefined);
+}
 
 // The engine itself tries for some seconds to find the server again.
 test(

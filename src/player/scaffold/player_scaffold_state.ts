@@ -15,6 +15,7 @@ import { EpisodeContext } from '../episodes/episode_context.ts';
 import { EpisodeSwitching } from '../episodes/episode_switching.ts';
 import { UpNext } from '../episodes/up_next.ts';
 import { FailureHandling } from '../failures/failure_handling.ts';
+import { SilenceWatch } from '../failures/silence_watch.ts';
 import { SourceSwitching } from '../failures/source_switching.ts';
 import { ChannelNumberEntry } from '../live/channel_number_entry.ts';
 import { ChannelSwitching } from '../live/channel_switching.ts';
@@ -57,6 +58,7 @@ type PlayerTimer =
   | 'restart'
   | 'seek'
   | 'seek hint'
+  | 'silence'
   | 'stall'
   | 'subtitles';
 
@@ -86,6 +88,7 @@ export class PlayerScaffoldState {
   readonly opening = new OpeningWatch(this);
   readonly decoding = new DecoderWatch(this);
   readonly failures = new FailureHandling(this);
+  readonly silence = new SilenceWatch(this);
   readonly claim = new PlaybackClaim(this);
   readonly sources = new SourceSwitching(this);
   readonly tracks = new TrackChoice(this);
@@ -187,6 +190,7 @@ export class PlayerScaffoldState {
     this.transport.begin();
     this.decoding.begin();
     this.failures.begin();
+    this.silence.begin();
     this.tracks.begin({ keepsChoices: keepsTracks });
     this.upNext.begin();
     this.episodeContext.begin();

@@ -44,7 +44,8 @@ export class PlayerStage {
   /** What the engine answers to questions; a promise that never ends is an engine that hangs. */
   readonly properties: Record<string, string | Promise<never>> = { 'hwdec-current': 'vaapi-copy' };
   readonly restart = vi.fn<() => Promise<void>>(async () => undefined);
-  httpStatus = 200;
+  /** None when nobody answers. */
+  httpStatus: number | undefined = 200;
   networks: readonly NetworkKind[] = ['wifi'];
   readonly window = {
     keepScreenOn: vi.fn<Host['window']['keepScreenOn']>(async () => undefined),
@@ -92,6 +93,7 @@ export class PlayerStage {
       nextEpisodeOffset: { value: 60, isPercent: false },
       embedded: false,
       openLivePickerOnStart: false,
+      untriedStreams: () => [request.url],
       ...(engine && {
         host: { ...this.host(), ...engine },
         now: () => new Date(),
@@ -169,12 +171,10 @@ export class PlayerStage {
       dispose: async () => undefined,
     };
     const http: Host['http'] = {
-      send: async ({ url }) => ({
-        status: this.httpStatus,
-        url,
-        headers: {},
-        body: new ReadableStream(),
-      }),
+      send: async ({ url }) => {
+        if (this.httpStatus === undefined) throw new DOMException('No answer', 'TimeoutError');
+        return { status: this.httpStatus, url, headers: {}, body: new ReadableStream() };
+      },
     };
     const listen = <Name extends keyof HostEvents>(
       name: Name,
