@@ -35,6 +35,8 @@ test.each([
   ['ESP - SOL MÚSICA HD', 'SOL MÚSICA'],
   ['ARA - KSA SPORTS 1', 'KSA SPORTS 1'],
   ['TUR - TJK TV', 'TJK TV'],
+  ['LAT - ARG TELEFE', 'ARG TELEFE'],
+  ['LAT - EST FHD', 'LAT - EST'],
   ['[UK] [SKY] CINEMA', '[SKY] CINEMA'],
   ['┃US┃', '┃US┃'],
   ['FR ▸ TF1', 'TF1'],

@@ -4,14 +4,14 @@ import { trimChannelDecorations } from '../../titles/channels/trim_channel_decor
 import { languageForTag, ornateTag } from '../../titles/language/language_tags.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { repairMojibake } from './mojibake.ts';
-import { NATIONAL_TEAMS } from './national_teams.ts';
+import { LATIN_AMERICAN_TEAMS, NATIONAL_TEAMS } from './national_teams.ts';
 import { foldStyledLetters } from './styled_letters.ts';
 
 /** "AL - JAZEERA" isn't Albanian, "LA - SEXTA" not from Latin America, nor "HR - FERNSEHEN" from Croatia. */
 const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|[BHS]R\W+FERNSEHEN|KAN\W+11\b)/;
 /** "TUR - TJK TV" isn't Turkey against Tajikistan, nor "ESP - SOL MÚSICA" Spain against the Solomon Islands. */
 const MAYBE_MATCH =
-  /^[^\p{L}\p{N}]*[A-Z]{3}\s*[-–—/]\s*(?!(?:AND|GEO|KSA|SOL|SRI) \p{L}{5})([A-Z]{3})(?![\p{L}\p{N}]| TV\b)/u;
+  /^[^\p{L}\p{N}]*([A-Z]{3})\s*[-–—/]\s*(?!(?:AND|GEO|KSA|SOL|SRI) \p{L}{5})([A-Z]{3})(?![\p{L}\p{N}]| TV\b)/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
@@ -143,10 +143,11 @@ function countryTag(name: string): ReturnType<typeof ornateTag> {
   return languageForTag(tag) !== undefined || REGION_TAGS.has(tag) ? found : undefined;
 }
 
-/** "FRA - GER" is a match, but "GER - RTL" a station. */
+/** "FRA - GER" is a match, but "GER - RTL" and "LAT - ARG TELEFE" are stations. */
 function isMatch(name: string): boolean {
-  const [, guest = ''] = MAYBE_MATCH.exec(name) ?? [];
-  return NATIONAL_TEAMS.has(guest.toLowerCase());
+  const [, host, guest = ''] = MAYBE_MATCH.exec(name) ?? [];
+  const team = guest.toLowerCase();
+  return NATIONAL_TEAMS.has(team) && !(host === 'LAT' && LATIN_AMERICAN_TEAMS.has(team));
 }
 
 /** The name in plain letters, with nothing left out. */

@@ -32,3 +32,13 @@ test.each([
   const filter = createChannelFilter(names.map((name) => channelOf(name)));
   expect(filter(text).map(({ name }) => name)).toEqual(kept);
 });
+
+test.each([
+  ['s sport', ['TR| S SPORT 2', 'TR| SKY SPORT', 'TR| SARAN SPORT']],
+  ['star plus', ['IN| STAR PLUS', 'IN| STAR SPORTS PLUS']],
+  ['sport 1', ['DE| SPORT 1 HD', 'DE| SPORT 12', 'DE| SPORT1 FHD']],
+])('names that have the text "%s" come before others', (text, found) => {
+  const filter = createChannelFilter(found.toReversed().map((name) => channelOf(name)));
+  expect(filter(text).map(({ name }) => name)[0]).toBe(found[0]);
+  expect(filter(text)).toHaveLength(found.length);
+});

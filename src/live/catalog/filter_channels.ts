@@ -5,6 +5,8 @@ import { begins, readTyped, type Spellings } from './typed_name.ts';
 /** Other signs are meant as typed: "M+" isn't every word with an M, nor "fr:" the beginning of "FRIENDS". */
 const ONLY_WORDS = /^(?:[\p{L}\p{M}\p{N}\s]|[.'’-](?=[\p{L}\p{N}]))+$/u;
 const WHITE_SPACE = /\s/g;
+const DIGIT_AT_START = /^\d/;
+const DIGIT_AT_END = /\d$/;
 
 interface ReadName {
   readonly plain: string;
@@ -13,7 +15,7 @@ interface ReadName {
 }
 
 /**
- * Finds channels of a list by their names: those that have the typed letters, and those that a search would find. The
+ * Finds channels of a list by their names: those that have the typed letters, then those that a search would find. The
  * names are read once, when a text is first typed.
  */
 export function createChannelFilter(
@@ -25,8 +27,18 @@ export function createChannelFilter(
     if (letters === '') return channels;
     const names = (known ??= channels.map(readName));
     const isFound = ONLY_WORDS.test(text) ? hasWords(letters) : hasSigns(letters);
-    return channels.filter((_, index) => isFound(names[index]!));
+    const found = channels.flatMap((channel, index) => {
+      const name = names[index]!;
+      return isFound(name) ? [{ channel, place: hasLetters(name, letters) ? 0 : 1 }] : [];
+    });
+    return found.toSorted((a, b) => a.place - b.place).map(({ channel }) => channel);
   };
+}
+
+/** "SPORT 12" has no "sport 1". */
+function hasLetters({ plain }: ReadName, letters: string): boolean {
+  const [, ...behind] = plain.split(letters);
+  return behind.some((rest) => !(DIGIT_AT_END.test(letters) && DIGIT_AT_START.test(rest)));
 }
 
 function readName({ name }: LiveChannel): ReadName {

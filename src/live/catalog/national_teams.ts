@@ -11,3 +11,8 @@ export const NATIONAL_TEAMS = wordSet(`
   sle slo slv smr sol som srb sri ssd stp sud sui sur svk svn swe swz syr tah tan tca tga tha tjk tkm tls tog tpe tri
   tun tur uae uga ukr uru usa uzb van ven vgb vie vin vir wal yem zam zim
 `);
+
+/** Beside them "LAT" is Latin America, not Latvia. */
+export const LATIN_AMERICAN_TEAMS = wordSet(
+  'arg bol bra chi col crc cub dom ecu esa gua hon mex nca pan par per pur uru ven',
+);

@@ -25,3 +25,17 @@ test.each([
     expect(distances).toEqual([0, 1, shared && 2, Infinity]);
   },
 );
+
+test.each([
+  ['en', 'GB', ['UK| GENERAL', 'US| GENERAL', 'AU| GENERAL']],
+  ['pt', 'PT', ['PT| GERAL', 'BR| GERAL']],
+  ['pt', 'BR', ['BRASIL', 'PORTUGAL']],
+])('of the homes of %s that in %s comes first', (language, region, groups) => {
+  const distances = groups.map((name) => languageDistance(name, language, region));
+  expect(distances).toEqual([0, 0.5, 1].slice(0, groups.length));
+});
+
+test('Slovenians and Slovaks are both at home where it is called "SLOVENSKE"', () => {
+  expect(languageDistance('SI| SLOVENSKE', 'sl')).toBe(0);
+  expect(languageDistance('SK| SLOVENSKE', 'sk')).toBe(0);
+});

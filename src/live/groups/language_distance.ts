@@ -8,32 +8,49 @@ import { GROUP_WORDS, TOPIC_WORDS } from '../../titles/words/language_words.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { readableName } from '../catalog/display_names.ts';
 
-/** Other languages are at home in one country. */
+/** What their countries are called, by region. Other languages are at home in one. */
 const SEVERAL_HOMES = new Map([
-  ['en', ['uk', 'gb', 'united kingdom', 'great britain', 'england', 'us', 'usa', 'united states']],
-  ['pt', ['pt', 'portugal', 'br', 'brasil', 'brazil', 'bresil']],
+  [
+    'en',
+    new Map([
+      ['GB', ['uk', 'gb', 'united kingdom', 'great britain', 'england']],
+      ['US', ['us', 'usa', 'united states']],
+    ]),
+  ],
+  [
+    'pt',
+    new Map([
+      ['PT', ['pt', 'portugal']],
+      ['BR', ['br', 'brasil', 'brazil', 'bresil']],
+    ]),
+  ],
 ]);
 /** Here "us" is the source, not a country. */
 const MESSAGE_OF_SOURCE =
   /\b(?:about|call|contact|e-?mail|find|follow|join|message|reach|support|visit|with|write(?: to)?) us\b/gi;
 const WORDS = /[\p{L}\p{M}\p{N}]+/gu;
+const OTHER_HOME = 0.5;
 
 /**
  * How far the channels of a group are from a language, by the group's name: the nearest first, and those whose name
  * doesn't tell the language infinitely far. Where a language is at home is nearer than other countries that speak it,
- * and farther are those that have several.
+ * and farther are those that have several. Of several homes that in the region is the nearest, if one is given.
  */
-export function languageDistance(groupName: string, language: string): number {
+export function languageDistance(groupName: string, language: string, region?: string): number {
   // The name may be a tag and nothing else.
   const name = `${readableName(groupName).replace(MESSAGE_OF_SOURCE, '')} |`;
   const tag = leadingTitleTag(name)?.toLowerCase() ?? '';
   const words = foldTitle(name).match(WORDS) ?? [];
   const text = ` ${words.join(' ')} `;
   const homes = homesOf(language);
-  if (homes.tags.has(tag) || homes.names.some((home) => text.includes(` ${home} `))) {
+  const isIn = (names: readonly string[]): boolean =>
+    names.some((home) => text.includes(` ${home} `));
+  if (homes.tags.has(tag) || isIn(homes.names)) {
     // "US| LATINO" is no home for who speaks English.
     const named = words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? languagesOfName(word))]);
-    return named.length === 0 || named.includes(language) ? 0 : 2;
+    if (named.length > 0 && !named.includes(language)) return 2;
+    const inRegion = SEVERAL_HOMES.get(language)?.get(region ?? '');
+    return inRegion && !isIn(inRegion) ? OTHER_HOME : 0;
   }
   // "Kinder" is German, and so is "Allgemein" beside it, which doesn't tell.
   const told = name.replace(WORDS, (word) => (TOPIC_WORDS.has(foldTitle(word)) ? '' : word));
@@ -57,8 +74,8 @@ function homesOf(language: string): Homes {
 function findHomes(language: string): Homes {
   // "UK" is no tag for Ukrainian, nor "CA" for Catalan.
   const ownTags = [language].filter((tag) => languageForTag(tag) === language);
-  const names = SEVERAL_HOMES.get(language);
-  if (names) return { tags: new Set(ownTags), names };
+  const countries = SEVERAL_HOMES.get(language);
+  if (countries) return { tags: new Set(ownTags), names: [...countries.values()].flat() };
   const locale = language.replace(/_.*/, '');
   const { region = '' } = new Intl.Locale(locale).maximize();
   const tag = region.toLowerCase();

@@ -156,6 +156,24 @@ test('who set Orvy to English begins at home all the same, and at English channe
   expect(await startChannel()).toBe('Das Erste');
 });
 
+test.each([
+  ['en-GB', 'BBC One'],
+  ['pt-PT', 'RTP 1'],
+  ['pt-BR', 'Globo'],
+  // Many of them are British.
+  ['en-US', 'ABC'],
+  ['en-AU', 'ABC'],
+])('of several homes of a language a device set to %s begins at %s', async (device, first) => {
+  await world.end();
+  world = await createLiveWorld([overrideValue(platformLocaleProvider, new Intl.Locale(device))]);
+  const american = panel(['US| GENERAL', 'ABC'], ['BR| GERAL', 'Globo']);
+  await world.index('s1', [
+    ...american,
+    ...panel(['UK| GENERAL', 'BBC One'], ['PT| GERAL', 'RTP 1']),
+  ]);
+  expect(await startChannel()).toBe(first);
+});
+
 test('a playlist by topics begins with its first group, whatever countries it also has', async () => {
   await world.providers
     .read(appSettingsProvider.notifier)

@@ -1,3 +1,4 @@
+import { platformLocaleProvider } from '../../core/environment/platform_locale.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { asyncProvider, type Ref } from '../../platform/providers/providers.ts';
 import { looksAdult } from '../../titles/channels/adult_names.ts';
@@ -47,7 +48,10 @@ async function nearGroups(
   { groups, groupSources }: LiveCatalogIndex,
   language: string,
 ): Promise<readonly LiveIndexGroup[]> {
-  const all = groups.map((group) => [group, languageDistance(group.name, language)] as const);
+  const { region } = ref.watch(platformLocaleProvider);
+  // Many devices in other countries are set to American English.
+  const home = region === 'US' ? undefined : region;
+  const all = groups.map((group) => [group, languageDistance(group.name, language, home)] as const);
   // Beside "Kinder", "Allgemein" is German, too, and comes before "Österreich".
   const isByTopics = all.some(
     ([{ name }, distance]) =>

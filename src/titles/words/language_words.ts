@@ -118,7 +118,8 @@ export const FOREIGN_LANGUAGE_NAMES = languageWords({
   ar: 'arabo arabisch arabski arabska arapca',
   ro: 'romanesti romaneasca',
   cs: 'ceske ceska',
-  sk: 'slovenske',
+  // Slovaks and Slovenians call their own so.
+  'sk sl': 'slovenske',
 });
 
 /** Countries whose films are spoken in one language, as groups name them. */

@@ -1,4 +1,6 @@
-import { haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
+import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import { isCountryTag } from './channel_home.ts';
+import { areAsLate, haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
 import { type GuideChannelNames, Namesakes } from './namesakes.ts';
 import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
@@ -29,28 +31,64 @@ export class EpgChannelMatchIndex {
     }
   }
 
-  /** The channels that have this normalised name. Of several the texts tell which country's is meant. */
-  findByName(name: string, texts: readonly string[]): readonly string[] {
-    return this.byName.get(name)?.namesakes.findFor(texts) ?? [];
+  /** The channels that have this normalised name. Of several the one from where the live channel is. */
+  findByName(name: string, written: string, channel: EpgChannelRef): readonly string[] {
+    const entry = this.byName.get(name);
+    return entry && areAsLate(written, entry.displayName) ? entry.namesakes.findFor(channel) : [];
   }
 
   /**
    * The channels that are called most alike, if they are alike enough. Earlier names count first; each is given with
    * the text that it was normalised from.
    */
-  findSimilar(names: ReadonlyMap<string, string>, texts: readonly string[]): readonly string[] {
-    return this.findEntry(names)?.namesakes.findFor(texts) ?? [];
+  findSimilar(names: ReadonlyMap<string, string>, channel: EpgChannelRef): readonly string[] {
+    const stations = new Map(
+      [...new Set(names.values())].map((written) => [written, stationNameOf(written)]),
+    );
+    const named = this.findNamed(names, stations);
+    if (named) return named.namesakes.findFor(channel);
+    for (const [written, station] of stations) {
+      const untagged = this.findUntagged(written, station, channel);
+      if (untagged.length > 0) return untagged;
+    }
+    return this.findLike(names)?.namesakes.findFor(channel) ?? [];
   }
 
-  private findEntry(names: ReadonlyMap<string, string>): Entry | undefined {
-    for (const written of new Set(names.values())) {
-      const station = this.findStation(written);
-      if (station) return station;
-    }
-    for (const name of names.keys()) {
-      const entry = this.byStrippedName.get(name);
+  private findNamed(
+    names: ReadonlyMap<string, string>,
+    stations: ReadonlyMap<string, string>,
+  ): Entry | undefined {
+    for (const [written, station] of stations) {
+      const entry = this.findStation(written, station);
       if (entry) return entry;
     }
+    for (const [name, written] of names) {
+      const entry = this.byStrippedName.get(name);
+      if (entry && areAsLate(written, entry.displayName)) return entry;
+    }
+    return undefined;
+  }
+
+  /**
+   * The channels that have this name without the country before or behind it: "DE: RTL" and "RTL (DE)" are "RTL". Only
+   * those of that country, or of one that speaks alike, since one word may be the name of others elsewhere.
+   */
+  private findUntagged(
+    written: string,
+    station: string,
+    channel: EpgChannelRef,
+  ): readonly string[] {
+    const words = station.split(' ');
+    const names = [
+      ...(isCountryTag(words[0]!) ? [words.slice(1)] : []),
+      ...(isCountryTag(words.at(-1)!) ? [words.slice(0, -1)] : []),
+    ];
+    return names.flatMap(
+      (name) => this.findStation(written, name.join(' '))?.namesakes.findAtHome(channel) ?? [],
+    );
+  }
+
+  private findLike(names: ReadonlyMap<string, string>): Entry | undefined {
     let best: Entry | undefined;
     let bestScore = MIN_SCORE - 1;
     for (const [name, written] of names) {
@@ -65,8 +103,8 @@ export class EpgChannelMatchIndex {
   }
 
   /** "Cinema (Backup 2)" is "Cinema", or "Cinema (17)" of a guide that counts its channels, but not "Cinema 2". */
-  private findStation(written: string): Entry | undefined {
-    const entry = this.byStation.get(stationNameOf(written));
+  private findStation(written: string, station: string): Entry | undefined {
+    const entry = this.byStation.get(station);
     return entry && haveSameNumbers(written, entry.displayName) ? entry : undefined;
   }
 

@@ -29,9 +29,18 @@ export function haveSameNumbers(name: string, guideName: string): boolean {
   });
 }
 
+/** Whether names with the same words and numbers mean the same: "ITV +1" isn't "ITV 1". */
+export function areAsLate(name: string, guideName: string): boolean {
+  return name === guideName || laterNumbersOf(name) === laterNumbersOf(guideName);
+}
+
 /** In small letters. */
 export function withoutSpareNumbers(name: string): string {
   return folded(name).replace(SPARE_NUMBERS, ' ');
+}
+
+function laterNumbersOf(name: string): number {
+  return folded(name).match(LATER)?.length ?? 0;
 }
 
 function folded(name: string): string {

@@ -1,49 +1,33 @@
-import { languagesInGroup } from '../../../titles/language/group_tags.ts';
-import { GROUP_WORDS } from '../../../titles/words/language_words.ts';
-import { languageWords } from '../../../titles/words/word_tables.ts';
-import { normalizeGuideName } from './normalize_guide_name.ts';
+import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import {
+  type ChannelHome,
+  countryWordsIn,
+  FOREIGN,
+  homeIn,
+  nearnessOf,
+  textsOfHome,
+  UNKNOWN,
+} from './channel_home.ts';
 
 export interface GuideChannelNames {
   readonly channelKey: string;
   readonly displayNames: readonly string[];
 }
 
-/** What tells countries of one language apart, by the ends of guide ids. */
-const COUNTRIES = languageWords({
-  at: 'aut austria osterreich autriche',
-  be: 'bel belgium belgique belgie belgien',
-  ch: 'sui che switzerland schweiz suisse svizzera',
-  de: 'ger deu germany deutschland allemagne alemania germania',
-  fr: 'fra france francia frankreich',
-  it: 'ita italy italia italie italien',
-  es: 'esp spa spain espana espagne spanien spagna',
-  ar: 'arg argentina',
-  cl: 'chl chile',
-  co: 'col colombia',
-  mx: 'mex mexico',
-  pt: 'por prt portugal',
-  br: 'bra brazil brasil bresil',
-  uk: 'gb gbr eng england kingdom',
-  us: 'usa states',
-  ie: 'irl ireland',
-  au: 'aus australia',
-  ca: 'can canada',
-});
-
-interface Home {
-  readonly countries: readonly string[];
-  readonly languages: readonly string[];
+interface Namesake {
+  readonly channelKey: string;
+  readonly home: ChannelHome;
+  readonly hasPlus: boolean;
 }
 
-const COUNTRYMAN = 3;
-const SPEAKS_ALIKE = 2;
-const UNKNOWN = 1;
-const FOREIGN = 0;
+/** For a live channel it's Arabic, but guides end their ids in countries. */
+const ARGENTINE = /\.ar$/i;
+const PLUS = /\+|\bplus\b/i;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
   private readonly channels: GuideChannelNames[];
-  private homes?: readonly Home[];
+  private read?: readonly Namesake[];
 
   constructor(
     private readonly name: string,
@@ -60,24 +44,41 @@ export class Namesakes {
 
   /**
    * Which may be a live channel, the likeliest first: those from where it is, or else in its language, before those that
-   * don't tell. Of its texts the first that tells a country counts; where none does, the first channel has the name.
+   * don't tell. Where nothing says where it is, the first has the name, and what only one country has may be anybody's.
    */
-  findFor(texts: readonly string[]): readonly string[] {
-    const home = this.channels.length > 1 ? this.firstHome(texts) : undefined;
-    if (!home) return [this.first.channelKey];
-    this.homes ??= this.channels.map(({ channelKey, displayNames }) =>
-      this.homeIn([channelKey, ...displayNames].join(' ')),
-    );
-    const nearness = this.homes.map((other) => nearnessOf(home, other));
-    const nearest = Math.max(...nearness);
-    if (nearest === FOREIGN) return [this.first.channelKey];
-    return [...new Set([nearest, UNKNOWN])].flatMap((wanted) =>
-      this.channels.filter((_, at) => nearness[at] === wanted).map(({ channelKey }) => channelKey),
-    );
+  findFor(channel: EpgChannelRef): readonly string[] {
+    if (this.channels.length === 1) return [this.first.channelKey];
+    const near = this.findAtHome(channel);
+    if (near.length > 0) return near;
+    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries));
+    return countries.size > 1 ? [] : keysOf(this.namesakes);
   }
 
-  private firstHome(texts: readonly string[]): Home | undefined {
-    for (const text of texts) {
+  /** The same, but none from where others live, even if nobody else has the name. */
+  findAtHome(channel: EpgChannelRef): readonly string[] {
+    const hasPlus = PLUS.test(channel.name);
+    const home = this.homeOf(channel);
+    if (home) return keysOf(nearest(this.namesakes, home, hasPlus));
+    // Only the order follows from words that may mean something else.
+    const maybeHome = this.homeIn(countryWordsIn(channel.groupName ?? ''));
+    if (maybeHome.countries.length === 0) {
+      return keysOf(writtenAlike(this.namesakes, hasPlus).slice(0, 1));
+    }
+    return keysOf([
+      ...new Set([...nearest(this.namesakes, maybeHome, hasPlus), ...this.namesakes]),
+    ]);
+  }
+
+  private get namesakes(): readonly Namesake[] {
+    return (this.read ??= this.channels.map(({ channelKey, displayNames }) => ({
+      channelKey,
+      home: this.homeIn([channelKey.replace(ARGENTINE, '$& argentina'), ...displayNames].join(' ')),
+      hasPlus: displayNames.some((name) => PLUS.test(name)),
+    })));
+  }
+
+  private homeOf(channel: EpgChannelRef): ChannelHome | undefined {
+    for (const text of textsOfHome(channel)) {
       const home = this.homeIn(text);
       if (home.countries.length > 0) return home;
     }
@@ -85,27 +86,30 @@ export class Namesakes {
   }
 
   /** The words of "La 7" and "Italia 1" tell no country. */
-  private homeIn(text: string): Home {
-    const nameWords = this.name.split(' ');
-    const words = normalizeGuideName(text)
-      .split(' ')
-      .filter((word) => COUNTRIES.has(word) || languagesOf(word).length > 0)
-      .filter((word) => !nameWords.includes(word));
-    return {
-      countries: words.flatMap((word) => [...(COUNTRIES.get(word) ?? [word])]),
-      languages: words.flatMap(languagesOf),
-    };
+  private homeIn(text: string): ChannelHome {
+    return homeIn(text, this.name.split(' '));
   }
 }
 
-function nearnessOf(home: Home, other: Home): number {
-  if (other.countries.length === 0) return UNKNOWN;
-  if (other.countries.some((country) => home.countries.includes(country))) return COUNTRYMAN;
-  return other.languages.some((language) => home.languages.includes(language))
-    ? SPEAKS_ALIKE
-    : FOREIGN;
+/** Those from there, or else in its language, before those that don't tell. */
+function nearest(
+  channels: readonly Namesake[],
+  home: ChannelHome,
+  hasPlus: boolean,
+): readonly Namesake[] {
+  const nearness = channels.map((channel) => nearnessOf(home, channel.home));
+  return [...new Set([Math.max(...nearness), UNKNOWN])]
+    .filter((wanted) => wanted > FOREIGN)
+    .map((wanted) => channels.filter((_, at) => nearness[at] === wanted))
+    .flatMap((alike) => writtenAlike(alike, hasPlus));
 }
 
-function languagesOf(word: string): readonly string[] {
-  return [...(languagesInGroup(word, '') ?? GROUP_WORDS.get(word) ?? [])];
+/** "Sport 1+" isn't "Sport 1" where there are both. */
+function writtenAlike(channels: readonly Namesake[], hasPlus: boolean): readonly Namesake[] {
+  const alike = channels.filter((channel) => channel.hasPlus === hasPlus);
+  return alike.length > 0 ? alike : channels;
+}
+
+function keysOf(channels: readonly Namesake[]): readonly string[] {
+  return channels.map(({ channelKey }) => channelKey);
 }

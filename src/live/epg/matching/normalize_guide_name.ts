@@ -5,7 +5,7 @@ const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/gu;
 
 /** What playlists and guides add to a channel's name, each in its own way. */
 const DROPPED_TOKENS = new Set(
-  'sd hd fhd uhd 4k fr tv plus vf vfr multi backup vip raw hevc h265 h264'.split(' '),
+  'sd hd fhd uhd 4k lq hq fr tv plus vf vfr multi backup vip raw hevc h265 h264'.split(' '),
 );
 const PICTURE_HEIGHT = /^\d+p$/;
 

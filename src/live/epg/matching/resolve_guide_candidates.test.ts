@@ -79,7 +79,7 @@ test.each([
   expect(find({ name }, guideOf('g', guideNames))[0]).toBe(expected && `g: ${expected}`);
 });
 
-test.each<[Partial<EpgChannelRef>, string]>([
+test.each<[Partial<EpgChannelRef>, string | undefined]>([
   [{ name: 'IT: DAZN 1 HD' }, 'DAZN1.it'],
   [{ name: 'DAZN 1 HD', groupName: '┃ITA┃ SPORT' }, 'DAZN1.it'],
   [{ name: 'AT: DAZN 1 HD' }, 'DAZN1.de'],
@@ -87,9 +87,11 @@ test.each<[Partial<EpgChannelRef>, string]>([
   [{ name: 'POR - DAZN 1' }, 'DAZN1.pt'],
   [{ name: 'DAZN 1', groupName: 'UNITED STATES' }, 'DAZN1.us'],
   [{ name: 'DAZN 1', groupName: 'SPORT' }, 'DAZN1.br'],
-  [{ name: 'PL: DAZN 1' }, 'DAZN1.br'],
+  [{ name: 'LAT: DAZN 1' }, 'DAZN1.ar'],
+  // Which of several foreign ones it would be, nobody knows.
+  [{ name: 'PL: DAZN 1' }, undefined],
 ])('of the guide channels called "DAZN 1", %j is %s', (channel, expected) => {
-  const countries = ['br', 'pt', 'de', 'us', 'uk'].map((country) => `DAZN1.${country}`);
+  const countries = ['br', 'pt', 'de', 'us', 'uk', 'ar'].map((country) => `DAZN1.${country}`);
   const keys = [...countries, 'DAZNLater.it', 'DAZN1.it'];
   const channels = keys.map((channelKey) => ({
     channelKey,
@@ -97,7 +99,58 @@ test.each<[Partial<EpgChannelRef>, string]>([
   }));
   const index = new EpgChannelMatchIndex(channels);
   const guide = { id: 'g', index, filledChannels: new Set(keys) };
-  expect(find(channel, guide)[0]).toBe(`g: ${expected}`);
+  expect(find(channel, guide)[0]).toBe(expected && `g: ${expected}`);
+});
+
+/** A guide whose ids are names and countries, as in "Sport1+.de". */
+function guideWithCountries(keys: readonly string[]): StoredGuide {
+  const channels = keys.map((channelKey) => ({
+    channelKey,
+    displayNames: [channelKey.replace(/\.\w+$/, '')],
+  }));
+  return { id: 'g', index: new EpgChannelMatchIndex(channels), filledChannels: new Set(keys) };
+}
+
+test.each([
+  ['DE: RTL HD', ['RTL.fr', 'RTL.de'], 'RTL.de'],
+  ['[UK] ITV1', ['ITV1.uk'], 'ITV1.uk'],
+  ['AT| NOVA LQ', ['Nova.gr', 'Nova.de'], 'Nova.de'],
+  ['ARG - TELEFE', ['Telefe.ar'], 'Telefe.ar'],
+  ['DAVE HD (UK)', ['Dave.uk'], 'Dave.uk'],
+  ['IT| LA7', ['La7'], 'La7'],
+  ['PL: DAVE', ['Dave.uk'], undefined],
+  ['UK: ITV +1', ['ITV 1.uk', 'ITV.uk'], undefined],
+  ['ITV +1', ['ITV 1.uk', 'ITV.uk'], undefined],
+  ['DE: SPORT1+ HD', ['Sport1.de', 'Sport1+.de'], 'Sport1+.de'],
+  ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
+  ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
+])('one word is enough at home: %s among %j', (name, keys, expected) => {
+  expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
+});
+
+test.each([
+  ['Films en Series', 'nl'],
+  ['Canales de documentales', 'nl'],
+  ['INFO ET SPORT', 'nl'],
+  ['CHAINES DE LA TNT', 'nl'],
+  ['UK GENERAL', 'uk'],
+  ['ES DEPORTES', 'es'],
+  ['DOCS | DE', 'de'],
+  ['MOVIES UK HD', 'uk'],
+  ['CHAINES FRANCE HD', 'fr'],
+])('in the group "%s" a channel that many countries have is that of %s', (groupName, country) => {
+  const keys = ['nl', 'uk', 'de', 'es', 'ee', 'fr'].map((each) => `Discovery.${each}`);
+  const [found] = find({ name: 'Discovery HD', groupName }, guideWithCountries(keys));
+  expect(found).toBe(`g: Discovery.${country}`);
+});
+
+test.each([
+  ['UK GENERAL', 'Discovery.fr'],
+  ['UK| SPORT', undefined],
+  ['GERMANY SPORT', undefined],
+])('in the group "%s" a channel that only others have is %s', (groupName, expected) => {
+  const guide = guideWithCountries(['Discovery.fr', 'Discovery.pl']);
+  expect(find({ name: 'Discovery', groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
 });
 
 test.each([

@@ -27,20 +27,20 @@ interface Candidate {
 }
 
 function* findCandidates(
-  { name, sourceId, epgChannelId = '', epgChannelName = '', groupName = '' }: EpgChannelRef,
+  channel: EpgChannelRef,
   allGuides: readonly StoredGuide[],
 ): Generator<Candidate, void> {
+  const { name, sourceId, epgChannelId = '', epgChannelName = '' } = channel;
   const guides = allGuides.filter((guide) => [undefined, sourceId].includes(guide.sourceId));
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
-  const texts = [name, epgChannelName, epgChannelId, groupName];
   const names = new Map(
     [epgChannelName, name].map((written) => [normalizeGuideName(written), written]),
   );
   names.delete('');
   for (const guide of guides) {
-    for (const each of names.keys()) {
-      yield* firstFilled(guide, guide.index.findByName(each, texts));
+    for (const [each, written] of names) {
+      yield* firstFilled(guide, guide.index.findByName(each, written, channel));
     }
   }
 
@@ -52,7 +52,7 @@ function* findCandidates(
   );
   variants.delete('');
   for (const guide of guides) {
-    yield* firstFilled(guide, guide.index.findSimilar(variants, texts));
+    yield* firstFilled(guide, guide.index.findSimilar(variants, channel));
   }
 }
 

@@ -1,0 +1,113 @@
+import { languagesInGroup, piecesOf } from '../../../titles/language/group_tags.ts';
+import { leadingTitleTag } from '../../../titles/language/language_tags.ts';
+import { COUNTRY_WORDS, GROUP_WORDS } from '../../../titles/words/language_words.ts';
+import { languageWords } from '../../../titles/words/word_tables.ts';
+import { isVersionWord } from '../../catalog/plain_channel_name.ts';
+import { foldStyledLetters } from '../../catalog/styled_letters.ts';
+import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import { normalizeGuideName } from './normalize_guide_name.ts';
+
+/** What tells countries of one language apart, by the ends of guide ids. */
+const COUNTRIES = languageWords({
+  at: 'aut austria osterreich autriche',
+  be: 'bel belgium belgique belgie belgien',
+  ch: 'sui che switzerland schweiz suisse svizzera',
+  de: 'ger deu germany deutschland allemagne alemania germania',
+  fr: 'fra france francia frankreich',
+  it: 'ita italy italia italie italien',
+  es: 'esp spa spain espana espagne spanien spagna',
+  ar: 'arg argentina',
+  cl: 'chl chile',
+  co: 'col colombia',
+  mx: 'mex mexico',
+  pt: 'por prt portugal',
+  br: 'bra brazil brasil bresil',
+  uk: 'gb gbr eng england kingdom',
+  us: 'usa states',
+  ie: 'irl ireland',
+  au: 'aus australia',
+  ca: 'can canada',
+});
+/** Most of them are also small words of some language: "de", "en", "la". */
+const MAX_TAG_LENGTH = 4;
+const NUMBER = /^\d+$/;
+
+/** Where a channel is from. */
+export interface ChannelHome {
+  readonly countries: readonly string[];
+  readonly languages: readonly string[];
+}
+
+/** How near two channels are, the nearest the highest. */
+export const COUNTRYMAN = 3;
+export const SPEAKS_ALIKE = 2;
+export const UNKNOWN = 1;
+export const FOREIGN = 0;
+
+/** Where these texts say that a channel is from, except for the words that are its name: "La 7", "Italia 1". */
+export function homeIn(text: string, nameWords: readonly string[]): ChannelHome {
+  const words = normalizeGuideName(text)
+    .split(' ')
+    .filter((word) => tellsHome(word) && !nameWords.includes(word));
+  return {
+    countries: words.flatMap((word) => [...(COUNTRIES.get(word) ?? [word])]),
+    languages: words.flatMap(languagesOf),
+  };
+}
+
+/** Whether a word of a normalised name may be a tag: "uk", "exyu". Longer ones belong to the name: "France 2". */
+export function isCountryTag(word: string): boolean {
+  return word.length <= MAX_TAG_LENGTH && tellsHome(word);
+}
+
+export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
+  if (other.countries.length === 0) return UNKNOWN;
+  if (other.countries.some((country) => home.countries.includes(country))) return COUNTRYMAN;
+  return other.languages.some((language) => home.languages.includes(language))
+    ? SPEAKS_ALIKE
+    : FOREIGN;
+}
+
+/** The texts that tell for certain where a live channel is from, if they have any country, the surest first. */
+export function* textsOfHome(channel: EpgChannelRef): Generator<string, void> {
+  const { name, epgChannelName = '', epgChannelId = '', groupName = '' } = channel;
+  yield countryWordsIn(name);
+  yield countryWordsIn(epgChannelName);
+  yield epgChannelId;
+  yield countryBefore(groupName);
+}
+
+/**
+ * The words that may name a country, among others: those of "UK GENERAL", "SPORT UK HD" and "CHAINES FRANCE HD", but not
+ * the small ones of "Films en Series" and "CHAINES DE LA TNT".
+ */
+export function countryWordsIn(text: string): string {
+  return piecesOf(foldStyledLetters(text))
+    .map((words) =>
+      words.filter((word) => !NUMBER.test(word) && !isVersionWord(word.toLowerCase())),
+    )
+    .flatMap((words) =>
+      words.filter(
+        ({ length }, place) => length > MAX_TAG_LENGTH || place === 0 || place === words.length - 1,
+      ),
+    )
+    .join(' ');
+}
+
+/** What a group begins with: "FR" of "FR| SPORT", "FRANCE" of "FRANCE SPORT". */
+function countryBefore(groupName: string): string {
+  const name = foldStyledLetters(groupName);
+  const [first = ''] = normalizeGuideName(name).split(' ');
+  const isCountry =
+    first.length > MAX_TAG_LENGTH && (COUNTRIES.has(first) || COUNTRY_WORDS.has(first));
+  // The name may be a tag and nothing else.
+  return isCountry ? first : (leadingTitleTag(`${name} |`) ?? '');
+}
+
+function tellsHome(word: string): boolean {
+  return COUNTRIES.has(word) || languagesOf(word).length > 0;
+}
+
+function languagesOf(word: string): readonly string[] {
+  return [...(languagesInGroup(word, '') ?? GROUP_WORDS.get(word) ?? [])];
+}
