@@ -1,5 +1,3 @@
-import { useState } from 'react';
-import type { AsyncProvider } from '../../../platform/providers/providers.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
@@ -12,7 +10,10 @@ import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { idsOf } from '../live_channel_selection.ts';
 import { initialPickerGroup } from './initial_picker_group.ts';
-import { livePickerSelectionProvider } from './live_picker_selection.ts';
+import {
+  hadFavoriteChannelsProvider,
+  livePickerSelectionProvider,
+} from './live_picker_selection.ts';
 import { useSteadyRecents } from './use_steady_recents.ts';
 
 const NONE: readonly LiveChannel[] = [];
@@ -36,12 +37,9 @@ export function usePickerList(): PickerList {
   const current = useProvider(currentLiveChannelProvider);
   const { value: index } = useProvider(liveCatalogIndexProvider);
   const start = useProvider(liveStartGroupsProvider);
-  const favorites = useOwnChannels(favoriteLiveChannelsProvider);
-  const recents = useOwnChannels(recentLiveChannelsProvider);
-  const has = {
-    hasFavorites: favorites.channels.length > 0,
-    hasRecents: recents.channels.length > 0,
-  };
+  const favorites = useProvider(favoriteLiveChannelsProvider).value ?? NONE;
+  const recents = useProvider(recentLiveChannelsProvider).value ?? NONE;
+  const has = { hasFavorites: favorites.length > 0, hasRecents: recents.length > 0 };
 
   const query = searchText.trim().toLowerCase();
   const isThere =
@@ -49,33 +47,21 @@ export function usePickerList(): PickerList {
     (chosenKey === RECENT_CHANNELS_GROUP && has.hasRecents) ||
     index?.groups.some(({ key }) => key === chosenKey);
   const startKey = start.value?.[0]?.key;
-  const openingKey = initialPickerGroup(current, {
-    index,
-    startKey,
-    hasFavorites: favorites.isOpeningList,
-    hasRecents: recents.isOpeningList,
-  });
+  const hadFavorites = useProvider(hadFavoriteChannelsProvider).value ?? true;
+  const hasFavorites = has.hasFavorites && hadFavorites;
+  const openingKey = initialPickerGroup(current, { index, startKey, ...has, hasFavorites });
   const shownKey = isThere ? chosenKey : openingKey;
   const groupKey = query ? undefined : shownKey;
 
-  const steadyRecents = useSteadyRecents(recents.channels, groupKey === RECENT_CHANNELS_GROUP);
+  const steadyRecents = useSteadyRecents(recents, groupKey === RECENT_CHANNELS_GROUP);
   const found = useProvider(liveChannelSearchProvider(query));
   const ofGroup = useProvider(liveGroupChannelsProvider(groupKey ?? ''));
   if (groupKey === MY_CHANNELS_GROUP || groupKey === RECENT_CHANNELS_GROUP) {
-    const channels = groupKey === MY_CHANNELS_GROUP ? favorites.channels : steadyRecents;
+    const channels = groupKey === MY_CHANNELS_GROUP ? favorites : steadyRecents;
     return { ...has, groupKey, query, channels, isLoading: false, channelIds: idsOf(channels) };
   }
   const { value = NONE, isLoading, hasValue } = query ? found : ofGroup;
   const isUndecided = !query && groupKey === undefined && start.isLoading;
   const isFirstLoad = (isLoading && !hasValue) || !index || isUndecided;
   return { ...has, groupKey, query, channels: value, isLoading: isFirstLoad };
-}
-
-/** A list of the viewer's own. The picker opens at it only if it was there by then: the first star leads nobody away. */
-function useOwnChannels(own: AsyncProvider<readonly LiveChannel[]>) {
-  const { value: channels = NONE, hasValue, isLoading } = useProvider(own);
-  const hasAny = channels.length > 0;
-  const [hadAny, setHadAny] = useState<boolean>();
-  if (hadAny === undefined && hasValue && !isLoading) setHadAny(hasAny);
-  return { channels, isOpeningList: hasAny && hadAny !== false };
 }
