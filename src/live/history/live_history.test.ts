@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
+import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { channelOf } from '../catalog/testing/channels.ts';
 import { createLiveWorld, type LiveWorld } from '../testing/live_world.ts';
 import {
@@ -73,6 +74,20 @@ test('a started channel is remembered for its profile, its source and the backen
     'live.zapHistory.v1.anna.kids',
     'live.zapHistory.v1.unscoped',
   ]);
+});
+
+test('a heading that was tapped is not remembered, unlike a channel whose name looks like one', async () => {
+  const start = (channel: LiveChannel) =>
+    recordLiveChannelWatched(
+      { channel, sourceId: 's1' },
+      world.providers.read(saveLastChannelProvider),
+      world.providers.read(addZapHistoryEntryProvider),
+    );
+  await start(channelOf('*** HITS ***', { epgChannelId: 'hits' }));
+  await start(channelOf('*** UK ENTERTAINMENT ***'));
+  expect((await history.loadLastChannel())?.channelName).toBe('*** HITS ***');
+  expect(await watched()).toEqual(['s1:*** HITS ***']);
+  expect(world.queued).toHaveLength(2);
 });
 
 test('a channel stands once in the history, and zapping fast loses none of the last 20', async () => {

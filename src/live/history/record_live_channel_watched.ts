@@ -1,3 +1,4 @@
+import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { AddZapHistoryEntry, SaveLastChannel } from './live_history_use_cases.ts';
 import type { LastChannelRecord } from './watched_channel.ts';
@@ -15,6 +16,8 @@ export async function recordLiveChannelWatched(
   saveLastChannel: SaveLastChannel,
   addZapHistoryEntry?: AddZapHistoryEntry,
 ): Promise<void> {
+  // Tapped by mistake: it plays nothing, and live TV would begin with it from then on.
+  if (isHeading(channel)) return;
   const record: LastChannelRecord = {
     channelId: channel.id,
     channelName: channel.name,

@@ -310,13 +310,15 @@ test('"my channels" that are open show those of a source as soon as it is read',
 });
 
 test('a list of recent channels that is open follows each channel that was watched', async () => {
-  await world.index('s1', [channelOf('a'), channelOf('b')]);
+  const heading = '*** NEWS ***';
+  await world.index('s1', [channelOf('a'), channelOf('b'), channelOf(heading)]);
   let seen: unknown;
   world.providers.listen(recentLiveChannelsProvider, ({ value }) => {
     seen = value?.map(({ name }) => name);
   });
   const history = world.providers.read(liveHistoryRepositoryProvider);
-  for (const name of ['a', 'gone', 'b', 'a']) {
+  // Earlier versions remembered headings, too.
+  for (const name of ['a', 'gone', heading, 'b', 'a']) {
     await history.addZapHistoryEntry({ channelId: `s1:${name}`, channelName: name });
   }
   await vi.waitFor(() => expect(seen).toEqual(['a', 'b']));

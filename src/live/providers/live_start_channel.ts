@@ -23,13 +23,21 @@ export const liveStartChannelProvider = asyncProvider<LiveChannel | undefined>(
     ref.watch(liveCatalogRevisionProvider);
     await ref.watch(appSettingsProvider.future);
     return (
-      (await firstToStart(ref, await lastChannel(ref))) ??
+      (await lastLiveChannel(ref)) ??
       (await firstToStart(ref, await ref.watch(favoriteLiveChannelsProvider.future))) ??
       (await firstOfGroups(ref))
     );
   },
   { auto: true },
 );
+
+/** What may not be shown any more doesn't start by itself, and no heading that another device remembers. */
+export async function lastLiveChannel(providers: Reader): Promise<LiveChannel | undefined> {
+  const last = await providers.read(lastChannelUseCaseProvider).load();
+  if (!last) return undefined;
+  const catalog = providers.read(liveCatalogDbProvider);
+  return firstToStart(providers, await channelsInOrder(catalog, [storedChannelOf(last)]));
+}
 
 async function firstToStart(
   providers: Reader,
@@ -39,11 +47,6 @@ async function firstToStart(
     if (!isHeading(channel) && !(await isHiddenAdult(providers, channel))) return channel;
   }
   return undefined;
-}
-
-async function lastChannel(ref: Ref): Promise<readonly LiveChannel[]> {
-  const last = await ref.watch(lastChannelUseCaseProvider).load();
-  return last ? channelsInOrder(ref.watch(liveCatalogDbProvider), [storedChannelOf(last)]) : [];
 }
 
 /** The first one as its source lists them: lists by name don't begin with the main channels. */

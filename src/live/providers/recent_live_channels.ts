@@ -1,5 +1,6 @@
 import { watchUser } from '../../core/session/user_scope.ts';
 import { asyncProvider } from '../../platform/providers/providers.ts';
+import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
 import { liveHistoryRepositoryProvider } from '../history/live_history_repository.ts';
@@ -17,7 +18,10 @@ export const recentLiveChannelsProvider = asyncProvider<readonly LiveChannel[]>(
     const { zapHistoryChanges } = ref.watch(liveHistoryRepositoryProvider);
     ref.onDispose(zapHistoryChanges.listen(() => ref.invalidateSelf()));
     const entries = await ref.watch(zapHistoryUseCaseProvider).recent();
-    return channelsInOrder(ref.watch(liveCatalogDbProvider), entries.map(storedChannelOf));
+    const catalog = ref.watch(liveCatalogDbProvider);
+    const channels = await channelsInOrder(catalog, entries.map(storedChannelOf));
+    // Other devices may still remember headings.
+    return channels.filter((channel) => !isHeading(channel));
   },
   { auto: true },
 );

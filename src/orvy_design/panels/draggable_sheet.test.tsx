@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -54,7 +54,11 @@ async function openSheet(onClosed: (value: string | undefined) => void) {
   const sheet = document.querySelector('[role=dialog]')!;
   const scroller = sheet.parentElement!;
   return {
-    top: () => Math.round(sheet.getBoundingClientRect().top - innerHeight * 0.1),
+    top: () => {
+      const way = sheet.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+      // Never -0.
+      return Math.round(way / scroller.currentCSSZoom) + 0;
+    },
     pull: async (distance: number) => {
       const hasStopped = endOfScroll(scroller);
       scroller.scrollBy({ top: distance });
@@ -73,17 +77,22 @@ test('a sheet grows as it is pulled up, and closes when it is pulled down', asyn
   await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
 });
 
-test('a scrolled list stops at its top, and closes nothing', async () => {
-  const onClosed = vi.fn<(value: string | undefined) => void>();
-  const { top, pull } = await openSheet(onClosed);
-  await pull(innerHeight);
-  await expect.poll(top).toBeLessThan(0);
-  await pull(-2 * innerHeight);
-  await expect.poll(top).toBe(0);
-  await pull(-50);
-  expect(top()).toBe(50);
-  expect(onClosed).not.toHaveBeenCalled();
-});
+test.each([1, 1.1])(
+  'a list scrolled at a zoom of %d stops at its top, and closes nothing',
+  async (zoom) => {
+    onTestFinished(() => document.documentElement.removeAttribute('style'));
+    document.documentElement.style.zoom = `${zoom}`;
+    const onClosed = vi.fn<(value: string | undefined) => void>();
+    const { top, pull } = await openSheet(onClosed);
+    await pull(innerHeight);
+    await expect.poll(top).toBeLessThan(0);
+    await pull(-2 * innerHeight);
+    await expect.poll(top).toBe(0);
+    await pull(-50);
+    expect(top()).toBe(50);
+    expect(onClosed).not.toHaveBeenCalled();
+  },
+);
 
 test('a list can be scrolled to its end, and the sheet pulled down once it is short', async () => {
   const { top, pull } = await openSheet(vi.fn<() => void>());

@@ -5,6 +5,7 @@ import type { Layers } from '../../platform/navigator/router.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { IconButton } from '../controls/icon_button.tsx';
 import { adaptDialogForSurface } from '../dialogs/show_dialog.tsx';
+import { SCROLL_ROUNDING_PX } from '../layout/scroll_rounding.ts';
 import { colors } from '../theme/colors.ts';
 import { bottomSheetKind } from './bottom_sheet.tsx';
 import styles from './draggable_sheet.module.css';
@@ -78,7 +79,8 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
     const before = room.current.offsetHeight;
     // Without the room the list may end further up, which changes `scrollTop` by itself.
     const { scrollTop } = element;
-    const isListScrolled = scrollTop > before;
+    // With one limit for both ways, rounding could lead back and forth between them.
+    const isListScrolled = scrollTop >= (before === 0 ? 1 : before + SCROLL_ROUNDING_PX);
     if (isListScrolled === (before === 0)) return;
     room.current.hidden = isListScrolled;
     element.scrollTop = scrollTop + room.current.offsetHeight - before;

@@ -31,6 +31,22 @@ it('turns by most of its width, up to its end, where there is no next page', asy
   await expect.element(next).not.toBeInTheDocument();
 });
 
+it('has no next page at its end where sizes are no whole pixels', async () => {
+  const labels = { backLabel: 'Previous', forwardLabel: 'Next' };
+  const card = <div data-card style={{ width: 801.5 }} />;
+  render(
+    <div style={{ width: 300.4, zoom: 1.5 }}>
+      <PagedRail title="Films" cards={[card]} height={100} gap={0} inset={50} {...labels} />
+    </div>,
+  );
+  const strip = host.querySelector('[data-card]')!.parentElement!;
+  await userEvent.hover(strip);
+  const next = page.getByRole('button', { name: 'Next' });
+  await expect.element(next).toBeInTheDocument();
+  strip.scrollTo({ left: 1000 });
+  await expect.element(next).not.toBeInTheDocument();
+});
+
 it('begins in the middle of a long row without building all before it', async () => {
   const cards = Array.from({ length: 1000 }, (_, index) => (
     <div key={index} data-card={index} style={{ width: 90 }} />

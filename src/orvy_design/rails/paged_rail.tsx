@@ -10,6 +10,7 @@ import {
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
 import { useGrowingRange } from '../cards/use_growing_count.ts';
 import { RowFocusGroup } from '../focus/row_focus_group.tsx';
+import { SCROLL_ROUNDING_PX } from '../layout/scroll_rounding.ts';
 import { motionAwareDuration } from '../motion/motion_aware_duration.ts';
 import styles from './paged_rail.module.css';
 import { RailHeader } from './rail_header.tsx';
@@ -110,7 +111,7 @@ function useArrows(count: number) {
   const update = useCallback(() => {
     const { scrollLeft, scrollWidth, clientWidth } = strip.current!;
     const back = scrollLeft > 1;
-    const forward = scrollLeft < scrollWidth - clientWidth - 1;
+    const forward = scrollLeft < scrollWidth - clientWidth - SCROLL_ROUNDING_PX;
     setCanScroll((old) => (old.back === back && old.forward === forward ? old : { back, forward }));
   }, []);
   useLayoutEffect(() => {

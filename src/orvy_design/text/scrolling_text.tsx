@@ -3,6 +3,7 @@ import { ElementFocusNode } from '../../tv_focus/elements/element_focus_node.ts'
 import { remoteKeyOf } from '../../tv_focus/keys/remote_key.ts';
 import { animateScroll } from '../../tv_focus/reveal/animate_scroll.ts';
 import { useFocusTarget } from '../../tv_focus/scope/use_focus_target.ts';
+import { SCROLL_ROUNDING_PX } from '../layout/scroll_rounding.ts';
 import styles from './scrolling_text.module.css';
 
 /** So that the last line that was read is still seen. */
@@ -53,7 +54,7 @@ function scroll(event: KeyboardEvent<HTMLElement>): void {
   const step = STEP_SHARE * clientHeight * (key === 'down' ? 1 : -1);
   const place = Math.min(Math.max(scrollTop + step, 0), end);
   // From its ends the arrows lead on.
-  if (Math.abs(place - scrollTop) < 1) return;
+  if (Math.abs(place - scrollTop) < SCROLL_ROUNDING_PX) return;
   event.preventDefault();
   animateScroll(box, 'vertical', place);
 }

@@ -104,6 +104,7 @@ test.each<AppSurface>(['tv', 'desktop'])(
   async (surface) => {
     await play(surface, channelFor('a.ts'), {
       adjacentLiveChannel: async () => channelFor('b.ts'),
+      liveChannelByNumber: async (_request, number) => channelFor(`${number}.ts`),
       livePicker: async () => channelFor('picked.ts'),
     });
     const fail = async (): Promise<void> => {
@@ -118,9 +119,14 @@ test.each<AppSurface>(['tv', 'desktop'])(
     await stage.settle();
     expect(stage.opened).toEqual(['a.ts', 'b.ts']);
     await fail();
+    await userEvent.keyboard('42');
+    await expect.element(page.getByTestId('player:layer:live-digits')).toHaveTextContent('42');
+    await stage.time.pass(1600);
+    expect(stage.opened).toEqual(['a.ts', 'b.ts', '42.ts']);
+    await fail();
     await userEvent.click(page.getByRole('button', { name: 'Channels' }).last());
     await stage.settle();
-    expect(stage.opened).toEqual(['a.ts', 'b.ts', 'picked.ts']);
+    expect(stage.opened).toEqual(['a.ts', 'b.ts', '42.ts', 'picked.ts']);
   },
 );
 

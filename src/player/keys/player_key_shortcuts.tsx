@@ -5,6 +5,7 @@ import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts
 import { KEEPS_FOCUS } from '../../tv_focus/scope/keeps_focus.ts';
 import { useTvFocusScopeData } from '../../tv_focus/scope/use_tv_focus_scope_data.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import { digitOfKey } from './digit_of_key.ts';
 import { keyActionOf } from './key_actions.ts';
 import styles from './player_key_shortcuts.module.css';
 import { useLostFocus } from './use_lost_focus.ts';
@@ -58,9 +59,11 @@ export function PlayerKeyShortcuts({ player, children }: PlayerKeyShortcutsProps
 
 /** Whether no button and nothing that lies over the picture wants the key. */
 function isForPlayer({ view, controls }: PlayerScaffoldState, event: KeyboardEvent): boolean {
-  const { key, target, currentTarget } = event;
-  const isOwn = target === currentTarget || (PLAYER_KEYS.has(key) && !controls.isListOpen);
-  // The way to the next channel leads past one that fails.
+  const { key, target, currentTarget, nativeEvent } = event;
+  const isDigitOnCard = view.failure !== undefined && digitOfKey(nativeEvent) !== undefined;
+  const isPlayerKey = PLAYER_KEYS.has(key) || isDigitOnCard;
+  const isOwn = target === currentTarget || (isPlayerKey && !controls.isListOpen);
+  // The way to other channels leads past one that fails.
   if (view.failure) return view.request.isLive && isOwn;
   return isOwn || (!isInControls(target) && !controls.arePinned);
 }

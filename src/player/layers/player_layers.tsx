@@ -41,8 +41,8 @@ export function PlayerLayers({ player, inputs, isDocked }: PlayerLayersProps) {
       {!failure && <LoadingLayer {...layer} />}
       {player.isTv ? <TvLayer {...layer} /> : <ControlsLayer {...layer} isDocked={isDocked} />}
       {!isDocked && <ChannelFlashLayer {...layer} />}
-      <ChannelDigitsLayer player={player} />
       {failure && <FailureLayer {...layer} kind={failure} isDocked={isDocked} />}
+      <ChannelDigitsLayer player={player} />
       <UpNextLayer {...layer} />
       {!player.isTv && !inputs.embedded && <CloseLayer {...layer} />}
     </PointerArea>

@@ -14,7 +14,7 @@ import { currentLiveChannelProvider } from '../../providers/current_live_channel
 import { liveChannelSearchProvider } from '../../providers/live_channel_search.ts';
 import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
-import { pickerOverrides } from '../testing/picker_overrides.ts';
+import { firstStar, pickerOverrides } from '../testing/picker_overrides.ts';
 import { LiveChannelPicker } from './live_channel_picker.tsx';
 import { showLivePickerSheet } from './show_live_picker_sheet.tsx';
 
@@ -119,4 +119,16 @@ test('the first list that somebody sees opens at a group in the middle, which is
   decide();
   await expect.element(chip).toBeChecked();
   await expect.element(chip).toBeInViewport();
+});
+
+test('the first star, here or on another device, leaves people in their list', async () => {
+  const first = firstStar();
+  const overrides = [...pickerOverrides(news), first.override];
+  const picker = <LiveChannelPicker onSelect={() => undefined} />;
+  // While nothing plays, unlike in the list before.
+  render(<div key="idle">{onPage(picker, { surface: 'mobile', overrides })}</div>);
+  await expect.element(page.getByRole('radio', { name: 'News' })).toBeChecked();
+  first.star(news[3]!);
+  await expect.element(page.getByRole('radio', { name: 'My channels' })).not.toBeChecked();
+  await isInSight('News 0');
 });

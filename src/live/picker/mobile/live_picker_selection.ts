@@ -1,5 +1,11 @@
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
-import { Notifier, notifierProvider, sameValue } from '../../../platform/providers/providers.ts';
+import {
+  asyncProvider,
+  Notifier,
+  notifierProvider,
+  sameValue,
+} from '../../../platform/providers/providers.ts';
+import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
 
 interface LivePickerSelection {
   readonly groupKey?: string;
@@ -26,3 +32,10 @@ export const livePickerSelectionProvider = notifierProvider<
   LivePickerSelection,
   LivePickerSelectionNotifier
 >(LivePickerSelectionNotifier, { equals: sameValue });
+
+/** Whether there were any when the list was first seen: the first star leads nobody away from where they are. */
+export const hadFavoriteChannelsProvider = asyncProvider(async (ref) => {
+  ref.watch(selectedProfileIdProvider);
+  const favorites = await ref.read(favoriteLiveChannelsProvider.future);
+  return favorites.length > 0;
+});

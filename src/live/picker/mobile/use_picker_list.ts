@@ -10,7 +10,10 @@ import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { idsOf } from '../live_channel_selection.ts';
 import { initialPickerGroup } from './initial_picker_group.ts';
-import { livePickerSelectionProvider } from './live_picker_selection.ts';
+import {
+  hadFavoriteChannelsProvider,
+  livePickerSelectionProvider,
+} from './live_picker_selection.ts';
 import { useSteadyRecents } from './use_steady_recents.ts';
 
 const NONE: readonly LiveChannel[] = [];
@@ -44,7 +47,10 @@ export function usePickerList(): PickerList {
     (chosenKey === RECENT_CHANNELS_GROUP && has.hasRecents) ||
     index?.groups.some(({ key }) => key === chosenKey);
   const startKey = start.value?.[0]?.key;
-  const shownKey = isThere ? chosenKey : initialPickerGroup(current, { index, startKey, ...has });
+  const hadFavorites = useProvider(hadFavoriteChannelsProvider).value ?? true;
+  const hasFavorites = has.hasFavorites && hadFavorites;
+  const openingKey = initialPickerGroup(current, { index, startKey, ...has, hasFavorites });
+  const shownKey = isThere ? chosenKey : openingKey;
   const groupKey = query ? undefined : shownKey;
 
   const steadyRecents = useSteadyRecents(recents, groupKey === RECENT_CHANNELS_GROUP);

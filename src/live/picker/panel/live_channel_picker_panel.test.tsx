@@ -13,7 +13,7 @@ import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
 import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
-import { pickerOverrides } from '../testing/picker_overrides.ts';
+import { firstStar, pickerOverrides } from '../testing/picker_overrides.ts';
 import { showLiveChannelPickerPanel } from './show_live_channel_picker_panel.tsx';
 
 type Options = Parameters<typeof showLiveChannelPickerPanel>[1];
@@ -197,4 +197,16 @@ test('names can be read in a window that is zoomed to twice its size', async () 
   await expect.poll(() => tile('News 0')).not.toBeNull();
   const name = browserPage.getByText('News 0', { exact: true }).element();
   expect(name.scrollWidth).toBeLessThanOrEqual(name.clientWidth);
+});
+
+test('the first star leaves people in their group, also in one that nobody chose', async () => {
+  const first = firstStar();
+  const overrides = [...pickerOverrides(news), first.override];
+  const options = { initialGroupKey: MY_CHANNELS_GROUP };
+  render(onPage(<Opener options={options} />, { surface: 'desktop', overrides }));
+  await expect.poll(() => tile('News 0')).not.toBeNull();
+  first.star(news[3]!);
+  const own = browserPage.getByRole('radio', { name: 'My channels' });
+  await expect.element(own).not.toBeChecked();
+  expect(tile('News 0')).not.toBeNull();
 });

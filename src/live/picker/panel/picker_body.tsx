@@ -35,9 +35,11 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
   const [text, setText] = useState('');
   const searched = useSettledText(text, TYPING_PAUSE_MS).trim();
 
-  const favorites = useProvider(favoriteLiveChannelsProvider).value ?? NONE;
-  const groups = useGroupEntries(favorites.length);
+  const { value: favorites = NONE, hasValue } = useProvider(favoriteLiveChannelsProvider);
+  const { groups, isWhole } = useGroupEntries(favorites.length);
   const group = groups.find(({ key }) => key === chosenKey) ?? groups[0];
+  // The first star puts another one before it.
+  if (hasValue && isWhole && group && group.key !== chosenKey) choose(group.key);
   const isOwn = group?.key === MY_CHANNELS_GROUP;
   const read = useProvider(liveGroupChannelsProvider(isOwn ? '' : (group?.key ?? '')));
   const listed = isOwn ? favorites : (read.value ?? NONE);
@@ -82,10 +84,10 @@ export function PickerBody({ currentChannelId, initialGroupKey, onPick }: Picker
 }
 
 /** The viewer's own channels, if any, before those of the sources. */
-function useGroupEntries(favoriteCount: number): readonly LivePickerGroupEntry[] {
+function useGroupEntries(favoriteCount: number) {
   const texts = useTexts();
   const groups = useProvider(liveCatalogIndexProvider).value?.groups;
-  return useMemo(() => {
+  const entries = useMemo((): readonly LivePickerGroupEntry[] => {
     const own = {
       key: MY_CHANNELS_GROUP,
       label: texts.channels.myChannels,
@@ -102,4 +104,5 @@ function useGroupEntries(favoriteCount: number): readonly LivePickerGroupEntry[]
       })),
     ];
   }, [texts, groups, favoriteCount]);
+  return { groups: entries, isWhole: groups !== undefined };
 }

@@ -4,6 +4,7 @@ import {
   overrideFamily,
   overrideValue,
 } from '../../../platform/providers/providers.ts';
+import { Broadcast } from '../../../platform/streams/broadcast.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { groupOf } from '../../catalog/testing/channels.ts';
 import type { EpgNowNext } from '../../epg/epg_now_next.ts';
@@ -16,6 +17,25 @@ import {
 } from '../../providers/favorite_live_channels.ts';
 import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
 import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
+
+/** "My channels" without any until one gets its star. */
+export function firstStar() {
+  const stars = new Broadcast();
+  let favorites: readonly LiveChannel[] = [];
+  return {
+    override: override(
+      favoriteLiveChannelsProvider,
+      asyncProvider((ref) => {
+        ref.onDispose(stars.listen(() => ref.invalidateSelf()));
+        return favorites;
+      }),
+    ),
+    star(channel: LiveChannel): void {
+      favorites = [channel];
+      stars.send();
+    },
+  };
+}
 
 /** A group "News" with these channels, one called "Empty", other groups, and favourites; no programmes. */
 export function pickerOverrides(

@@ -76,9 +76,7 @@ export function ChannelList(props: ChannelListProps) {
     <div
       ref={list}
       className={styles.list}
-      onFocus={(event) =>
-        enterAt(event, event.currentTarget.querySelector('[data-first=true] > [tabindex]'))
-      }
+      onFocus={(event) => enterAt(event, firstChannelIn(event.currentTarget))}
     >
       {start > 0 && <div className={styles.before} style={{ '--rows': start } as CSSProperties} />}
       {channels.slice(start, end).map((channel, index) => {
@@ -112,6 +110,11 @@ export function ChannelList(props: ChannelListProps) {
       )}
     </div>
   );
+}
+
+/** Where a remote enters the list: at the channel that plays, else at the first one. */
+export function firstChannelIn(panel: Element | null): HTMLElement | null | undefined {
+  return panel?.querySelector<HTMLElement>('[data-first=true] > [tabindex]');
 }
 
 interface ChannelRowProps {

@@ -61,6 +61,20 @@ test('Right leads into the channels of the group it is pressed on', async () => 
   expect(await press('{ArrowRight}')).toBe('channels:Films 1');
 });
 
+test('Right leads into the channels also past the buttons above them, and to those from a group without any', async () => {
+  await open(['Own', 'Empty'], 'Own', (group) => (group === 'Own' ? channelsOf(group) : []));
+  // The first channel stands lower than the buttons.
+  document.querySelector<HTMLElement>('[data-first=true]')!.style.marginTop = '200px';
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(focused()).toBe('groups:Own');
+  await userEvent.keyboard('{ArrowRight}');
+  expect(focused()).toBe('channels:Own 1');
+  await userEvent.keyboard('{ArrowLeft}{ArrowDown}{ArrowRight}');
+  await expect.element(page.getByText('Own 1')).not.toBeInTheDocument();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(focused()).toMatch('panel:');
+});
+
 test("a remote begins behind a group's heading, which plays nothing", async () => {
   const [harbour, island] = channelsOf('News');
   await open(['News'], 'News', () => [

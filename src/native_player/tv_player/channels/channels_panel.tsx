@@ -16,7 +16,7 @@ import { useAnswer } from '../layers/use_answer.ts';
 import type { AppQuestions } from '../session/app_questions.ts';
 import type { ChannelGroup } from '../session/channel_answers.ts';
 import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
-import { ChannelList } from './channel_list.tsx';
+import { ChannelList, firstChannelIn } from './channel_list.tsx';
 import styles from './channels_panel.module.css';
 import { showGuide } from './guide_panel.tsx';
 import { showHistory } from './history_panel.tsx';
@@ -131,10 +131,18 @@ interface GroupListProps {
 
 function GroupList({ groups, chosenId, shownId, onChosen }: GroupListProps) {
   /** Right leads into the channels of the group it is pressed on, and of no other. */
-  const openFirst = (event: KeyboardEvent, id: string): void => {
-    if (remoteKeyOf(event.nativeEvent) !== 'right' || id === shownId) return;
+  const goRight = (event: KeyboardEvent, id: string): void => {
+    if (remoteKeyOf(event.nativeEvent) !== 'right') return;
+    if (id !== shownId) {
+      event.stopPropagation();
+      if (!event.repeat) onChosen(id);
+      return;
+    }
+    const channel = firstChannelIn(event.currentTarget.closest('[role=dialog]'));
+    // From a group without any it goes to the buttons above, which may be nearer than the channels.
+    if (!channel) return;
     event.stopPropagation();
-    if (!event.repeat) onChosen(id);
+    channel.focus();
   };
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(
@@ -149,7 +157,7 @@ function GroupList({ groups, chosenId, shownId, onChosen }: GroupListProps) {
     >
       <WidestWord texts={groups.map(({ title }) => title)} className={styles.widestWord} />
       {groups.map(({ id, title, countLabel, isFavorites }) => (
-        <div key={id} className={styles.slot} onKeyDown={(event) => openFirst(event, id)}>
+        <div key={id} className={styles.slot} onKeyDown={(event) => goRight(event, id)}>
           <TvFocusable
             region="tv-page"
             label={`groups:${id}`}

@@ -1,6 +1,6 @@
 import endedIcon from '@material-symbols/svg-400/rounded/check_circle.svg';
 import errorIcon from '@material-symbols/svg-400/rounded/error-fill.svg';
-import type { ReactNode } from 'react';
+import type { KeyboardEvent, ReactNode } from 'react';
 import {
   OrvyStatePanel,
   type OrvyStatePanelProps,
@@ -66,13 +66,21 @@ interface HeldChannelProps {
   readonly session: TvSession;
   readonly onRetry: () => void;
   readonly onChannels: () => void;
+  /** For the keys that lead to the next channel, and to the one before. */
+  readonly onZap: (direction: 1 | -1) => void;
 }
 
 /** In the place of a channel that failed last time: it is not opened unasked. */
-export function HeldChannel({ session, onRetry, onChannels }: HeldChannelProps) {
+export function HeldChannel({ session, onRetry, onChannels, onZap }: HeldChannelProps) {
   const { words } = session.order;
+  const zap = ({ key, repeat }: KeyboardEvent): void => {
+    if (repeat) return;
+    if (key === 'ChannelUp') onZap(1);
+    if (key === 'ChannelDown') onZap(-1);
+  };
   return (
     <Question
+      onKeyDown={zap}
       tone="error"
       icon={errorIcon}
       title={words['playerErrorTitle'] ?? ''}
@@ -95,11 +103,13 @@ export function HeldChannel({ session, onRetry, onChannels }: HeldChannelProps) 
   );
 }
 
-type QuestionProps = Omit<Extract<OrvyStatePanelProps, { title: string }>, 'density'>;
+type QuestionProps = Omit<Extract<OrvyStatePanelProps, { title: string }>, 'density'> & {
+  readonly onKeyDown?: (event: KeyboardEvent) => void;
+};
 
-function Question(props: QuestionProps): ReactNode {
+function Question({ onKeyDown, ...props }: QuestionProps): ReactNode {
   return (
-    <div className={styles.question}>
+    <div className={styles.question} onKeyDown={onKeyDown}>
       <OrvyStatePanel {...props} density="page" />
     </div>
   );

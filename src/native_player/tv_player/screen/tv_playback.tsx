@@ -42,6 +42,7 @@ export function TvPlayback({ session }: { session: TvSession }) {
         void session.presentChannel().then((found) => setRequest(found ?? session.order.request))
       }
       onChannels={() => void showChannels(layers, session).then(setRequest)}
+      onZap={(direction) => void session.questions.adjacentChannel(direction).then(setRequest)}
     />
   );
 }

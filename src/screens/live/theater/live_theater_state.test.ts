@@ -46,6 +46,7 @@ test('the last channel plays by itself, with its list over it', async () => {
 test.each([
   ['nothing was watched yet', undefined],
   ['the last channel is for adults', liveChannel('a', { isAdult: true })],
+  ['another device remembers a heading', liveChannel('*** UK ENTERTAINMENT ***')],
 ])('people choose when %s, and only the first time by themselves', async (_why, last) => {
   stage.last = last;
   const { theater } = await openTheater();

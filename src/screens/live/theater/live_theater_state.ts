@@ -2,18 +2,13 @@ import { currentPlaybackProvider } from '../../../catalog/playback/current_playb
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
-import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
-import { isHiddenAdult } from '../../../live/groups/is_hidden_adult.ts';
-import { lastChannelUseCaseProvider } from '../../../live/history/live_history_use_cases.ts';
-import { storedChannelOf } from '../../../live/history/watched_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
-import { channelsInOrder } from '../../../live/providers/channels_in_order.ts';
 import { liveFullscreenProvider } from '../../../live/providers/live_fullscreen.ts';
 import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
+import { lastLiveChannel } from '../../../live/providers/live_start_channel.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { provider, type Reader } from '../../../platform/providers/providers.ts';
 import { leavePlayback } from '../../../player/page/leave_playback.ts';
-import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { startLiveChannelPlayback } from '../start/live_starts.ts';
 
 export const LiveTheaterIdleKind = enumeration('LiveTheaterIdleKind', [
@@ -103,7 +98,7 @@ export class LiveTheaterState {
     this.show({ isBusy: true });
     const channel = this.isPlaying
       ? undefined
-      : await this.findLastChannel().catch(() => undefined);
+      : await lastLiveChannel(this.providers).catch(() => undefined);
     if (!this.isMounted) return;
     if (this.isPlaying) {
       this.show({ isBusy: false, idle: { kind: 'stopped' } });
@@ -138,15 +133,6 @@ export class LiveTheaterState {
 
   private get isPlaying(): boolean {
     return this.providers.read(currentPlaybackProvider) !== undefined;
-  }
-
-  /** What may not be shown any more doesn't start by itself. */
-  private async findLastChannel(): Promise<LiveChannel | undefined> {
-    const last = await this.providers.read(lastChannelUseCaseProvider).load();
-    if (!last) return undefined;
-    const catalog = this.providers.read(liveCatalogDbProvider);
-    const [channel] = await channelsInOrder(catalog, [storedChannelOf(last)]);
-    return channel && !(await isHiddenAdult(this.providers, channel)) ? channel : undefined;
   }
 
   private scheduleAutoPicker(): void {
