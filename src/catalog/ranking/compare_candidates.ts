@@ -24,6 +24,11 @@ export interface CandidateRanking {
   readonly savesData?: boolean;
 }
 
+type SpokenStream = Pick<
+  StreamCandidate,
+  'languages' | 'multiLanguage' | 'isSubtitled' | 'likelyLanguage'
+>;
+
 /** Where nothing else tells what suits the viewer next, their own language is given, too. */
 type LanguageRank = (candidate: StreamCandidate, language: string, locale?: string) => number;
 
@@ -67,19 +72,19 @@ export function wantedLanguage({ rules, locale }: CandidateRanking): string | un
 }
 
 export function matchesLanguage(
-  { multiLanguage, languages }: StreamCandidate,
+  { multiLanguage, languages }: SpokenStream,
   language: string | undefined,
 ): boolean {
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
 /** The same, unless that language is only read: then most viewers would rather have another version. */
-export function isHeardIn(candidate: StreamCandidate, language = ''): boolean {
+export function isHeardIn(candidate: SpokenStream, language = ''): boolean {
   if (candidate.isSubtitled && isMostlyHeard(language)) return false;
   return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
 }
 
-function isLikelyIn({ likelyLanguage }: StreamCandidate, language: string | undefined): boolean {
+function isLikelyIn({ likelyLanguage }: SpokenStream, language: string | undefined): boolean {
   return likelyLanguage !== undefined && likelyLanguage === language;
 }
 
