@@ -100,7 +100,13 @@ function compareBy(
   }
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
+  // Of two series with one name the one that people are in.
+  order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+}
+
+export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandidate): boolean {
+  return wasChosen && seriesId !== undefined;
 }
 
 function compareByRule(
