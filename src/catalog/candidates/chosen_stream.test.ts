@@ -98,7 +98,10 @@ test.each([
 });
 
 /** A panel for French viewers that has a series under these names. Only what is called French may lack an episode. */
-async function addPanel(names: readonly string[], missing?: number): Promise<void> {
+async function addPanel(
+  names: readonly string[],
+  { missing, titles = [] }: { missing?: number; titles?: readonly (readonly string[])[] } = {},
+): Promise<void> {
   const panel = await StandInServer.start();
   onTestFinished(() => panel.close());
   panel.serve('/player_api.php', ({ query }) => {
@@ -106,7 +109,11 @@ async function addPanel(names: readonly string[], missing?: number): Promise<voi
     const isFrench = names[id - 1]?.startsWith('FR');
     const episodes = [1, 2, 3]
       .filter((number) => !isFrench || number !== missing)
-      .map((number) => ({ id: id * 10 + number, episode_num: number }));
+      .map((number) => ({
+        id: id * 10 + number,
+        episode_num: number,
+        title: titles[id - 1]?.[number - 1],
+      }));
     if (id) return jsonAnswer({ episodes: { 1: episodes } });
     const isOfSeries = query.get('action') === 'get_series';
     return jsonAnswer(isOfSeries ? names.map((name, at) => ({ name, series_id: at + 1 })) : []);
@@ -131,11 +138,27 @@ async function watch(episodeNumber: number): Promise<void> {
 }
 
 test('an episode that is only there in another language says nothing of the next one', async () => {
-  await addPanel(['FR - Salt Road', 'EN - Salt Road'], 2);
+  await addPanel(['FR - Salt Road', 'EN - Salt Road'], { missing: 2 });
   await watch(1);
   expect(await plays(2)).toBe('EN - Salt Road E2');
   await watch(2);
   expect(await plays(3)).toBe('FR - Salt Road E3');
+});
+
+test('of two series with one name the one that was begun goes on', async () => {
+  const titles = [
+    ['The Quay', 'The Ferry', 'A Storm'],
+    ['A Ghost', 'The Inn', 'The Attic'],
+  ];
+  await addPanel(['Salt Road', 'Salt Road'], { titles });
+  expect(await plays(1)).toContain('A Ghost');
+  await watch(1);
+  for (const day of [2, 3]) {
+    await world.coordinator.syncNow('panel');
+    await world.time.pass(A_DAY_MS);
+    expect(await plays(day)).toContain(titles[1]![day - 1]);
+    await watch(day);
+  }
 });
 
 test('a version that was chosen on another device lasts here, also once the panel was read anew', async () => {

@@ -5,7 +5,7 @@ import { countryOfSeries } from '../../titles/names/country_in_brackets.ts';
 import { isChoice } from '../../watch_state/next_progress.ts';
 import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import type { KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
+import { type KeptVersion, PlayedVersion } from '../../watch_state/played_version.ts';
 import { titleProgressEntriesProvider } from '../../watch_state/title_progress.ts';
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
@@ -71,6 +71,14 @@ export function versionWatched(
 ): Promise<WatchedVersion> {
   const last = lastChosenStreamProvider({ ...title, provider: 'tmdb' });
   return providers.read(last.future).catch(() => ({}));
+}
+
+/** The language to look for such a title in: the viewer's own, unless they stay with another one. */
+export function languageToHear(
+  { version, bond }: WatchedVersion,
+  own: string | undefined,
+): string | undefined {
+  return (bond === 'unasked' ? own : undefined) ?? PlayedVersion.languageOf(version) ?? own;
 }
 
 /**

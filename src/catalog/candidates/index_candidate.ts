@@ -113,7 +113,7 @@ async function laterEpisodeEntries(
 }
 
 /** What an entry tells once its name is known; the title of an episode may be "The English Patient". */
-function spokenIn(
+export function spokenIn(
   entry: SearchIndexEntry,
   name = '',
 ): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'isSubtitled' | 'languageSignal'> {

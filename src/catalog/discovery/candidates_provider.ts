@@ -1,8 +1,11 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { type Ref, streamProvider } from '../../platform/providers/providers.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import { PlayedVersion } from '../../watch_state/played_version.ts';
-import { versionWatched, type WatchedVersion } from '../candidates/chosen_stream.ts';
+import {
+  languageToHear,
+  versionWatched,
+  type WatchedVersion,
+} from '../candidates/chosen_stream.ts';
 import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
 import { TitleSearch, type WantedTitle } from './title_search.ts';
@@ -28,12 +31,10 @@ export function candidatesProvider(
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
       const before = await versionWatched(ref, title);
-      const { version: watched, bond } = before;
       if (!search.isWanted()) return;
       try {
-        const wanted = knownAs(describe(ref, search, before), watched?.name);
-        const ownLanguage = bond === 'unasked' ? search.language : undefined;
-        const language = wanted.language ?? ownLanguage ?? PlayedVersion.languageOf(watched);
+        const wanted = knownAs(describe(ref, search, before), before.version?.name);
+        const language = wanted.language ?? languageToHear(before, search.language);
         await new TitleSearch(search, { ...wanted, language }).run();
       } finally {
         // A source that has it may only have been away.

@@ -10,7 +10,13 @@ import {
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
-import { type CandidateRanking, isHeardIn, wantedLanguage } from '../ranking/compare_candidates.ts';
+import {
+  type CandidateRanking,
+  isHeardIn,
+  isSure,
+  matchesLanguage,
+  wantedLanguage,
+} from '../ranking/compare_candidates.ts';
 import { speaksAlike } from '../ranking/distance_from_chosen.ts';
 import {
   candidateRankingProvider,
@@ -58,15 +64,28 @@ export async function rankAround(
   const isUsual = !present.isStopgap && speaksAs(alike, present.version);
   if (isBestWanted(alike) || isUsual) return { ranked: alike, isStopgap: false };
   const anew = rankStreamCandidates(candidates, ranking, chosen);
-  const isBetter = isBestWanted(anew);
+  if (isBestWanted(anew)) return { ranked: anew, isStopgap: false };
   // A series that isn't there in the viewer's language goes on in the one that it was begun in.
-  const asBegun = [alike, anew].find((ranked) => speaksAs(ranked, chosen.version));
-  return { ranked: isBetter ? anew : (asBegun ?? alike), isStopgap: !isBetter };
+  const begun = chosen.version ?? present.version;
+  const orders = [alike, anew];
+  const asBegun =
+    orders.find((ranked) => speaksAs(ranked, begun)) ??
+    orders.find((ranked) => isIn(ranked, PlayedVersion.languageOf(begun)));
+  return { ranked: asBegun ?? (isOnlyAlike(alike) ? alike : anew), isStopgap: true };
 }
 
 function speaksAs({ recommended }: StreamCandidateList, version?: PlayedVersion): boolean {
   if (!recommended || !version) return false;
   return speaksAlike(StreamCandidate.version(recommended), version);
+}
+
+function isIn({ recommended }: StreamCandidateList, language: string | undefined): boolean {
+  return recommended !== undefined && matchesLanguage(recommended, language);
+}
+
+/** It may be another title, and comes first since its series plays. */
+function isOnlyAlike({ recommended }: StreamCandidateList): boolean {
+  return recommended !== undefined && !isSure({ ...recommended, wasChosen: false });
 }
 
 /** The only one that a stream has, as far as is known. */

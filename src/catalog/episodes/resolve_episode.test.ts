@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
+import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
@@ -129,6 +130,28 @@ test("a series that isn't there in the viewer's language goes on from its source
   const present = { ...playing(1, 1, german), isStopgap: true };
   expect(await playNextEpisode(world.providers, present)).toMatchObject({ sourceId: 's1' });
 });
+
+test.each([
+  ['is in English, not Polish', 'DE - Salt Road', 'PL - Salt Road', 'EN - Salt Road', 's2'],
+  ['stays French, be it dubbed', 'FR - Salt Road VOSTFR', 'FR - Salt Road', 'Salt Road', 's1'],
+  ['is of its series', 'FR - Salt Road Files', 'PL - Salt Road Files', 'EN - Salt Road', 's1'],
+])(
+  "an episode that is there neither in the viewer's language nor as the one before %s",
+  async (_, before, own, other, expected) => {
+    await world.providers
+      .read(appSettingsProvider.notifier)
+      .save({ preferredAudioLanguageCode: 'it' });
+    await world.addTitles('s1', [`${before} S01E01`, `${own} S01E02`]);
+    await world.addTitles('s2', [`${other} S01E02`]);
+    const index = world.providers.read(searchIndexRepositoryProvider);
+    const entries = await index.entriesForSources(['s1'], { limit: 9 });
+    const { id } = entries.find(({ title }) => title === `${before} S01E01`)!;
+    const language = before.slice(0, 2).toLowerCase();
+    const isSubtitled = before.endsWith('VOSTFR');
+    const present = playing(1, 1, candidateOf(id, { language, isSubtitled, sourceId: 's1' }));
+    expect((await playNextEpisode(world.providers, present))?.sourceId).toBe(expected);
+  },
+);
 
 test('whoever skips through a series stays in the version that they chose', async () => {
   const codes = ['S01E01', 'S01E02', 'S01E03', 'S02E01'];

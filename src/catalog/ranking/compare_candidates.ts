@@ -26,6 +26,11 @@ export interface CandidateRanking {
   readonly failures?: FailedStreams;
 }
 
+type SpokenStream = Pick<
+  StreamCandidate,
+  'languages' | 'multiLanguage' | 'isSubtitled' | 'likelyLanguage'
+>;
+
 /** Where nothing else tells what suits the viewer next, their own language is given, too. */
 type LanguageRank = (candidate: StreamCandidate, language: string, locale?: string) => number;
 
@@ -69,19 +74,19 @@ export function wantedLanguage({ rules, locale }: CandidateRanking): string | un
 }
 
 export function matchesLanguage(
-  { multiLanguage, languages }: StreamCandidate,
+  { multiLanguage, languages }: SpokenStream,
   language: string | undefined,
 ): boolean {
   return Boolean(language) && (multiLanguage || languages.has(language!));
 }
 
 /** The same, unless that language is only read: then most viewers would rather have another version. */
-export function isHeardIn(candidate: StreamCandidate, language = ''): boolean {
+export function isHeardIn(candidate: SpokenStream, language = ''): boolean {
   if (candidate.isSubtitled && isMostlyHeard(language)) return false;
   return matchesLanguage(candidate, language) || isLikelyIn(candidate, language);
 }
 
-function isLikelyIn({ likelyLanguage }: StreamCandidate, language: string | undefined): boolean {
+function isLikelyIn({ likelyLanguage }: SpokenStream, language: string | undefined): boolean {
   return likelyLanguage !== undefined && likelyLanguage === language;
 }
 
@@ -97,7 +102,13 @@ function compareBy(
   }
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
+  // Of two series with one name the one that people are in.
+  order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+}
+
+export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandidate): boolean {
+  return wasChosen && seriesId !== undefined;
 }
 
 function compareByRule(

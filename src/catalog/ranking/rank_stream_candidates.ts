@@ -11,6 +11,7 @@ import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import {
   type CandidateRanking,
   compareStreamCandidates,
+  isOfWatchedSeries,
   isSure,
   matchesLanguage,
   matchRank,
@@ -58,7 +59,9 @@ export function rankStreamCandidates(
   const ofCountry = ofSeries.filter(({ country }) => country === chosen?.country);
   const wereChosen = new Set(ofCountry.length > 0 ? ofCountry : ofSeries);
   const marked = candidates.map((candidate) =>
-    wereChosen.has(candidate) ? { ...candidate, wasChosen: true } : candidate,
+    wereChosen.has(candidate) || isOfBegun(candidate, chosen)
+      ? { ...candidate, wasChosen: true }
+      : candidate,
   );
   const distanceOf = distanceFromChosen(marked, ranking, chosen);
   const distances = new Map(marked.map((candidate) => [candidate, distanceOf(candidate)]));
@@ -79,6 +82,21 @@ function isOfChosen(
   return candidate.id === id || isOfSeries;
 }
 
+/**
+ * It belongs to the series that was begun, of which only the version is known. Playlists may have given its number to
+ * another one since, so that this makes nothing surer.
+ */
+function isOfBegun(
+  candidate: StreamCandidate,
+  { isGone = false, version }: ChosenStream = {},
+): boolean {
+  const isOfSeries =
+    version?.seriesId !== undefined &&
+    candidate.seriesId === version.seriesId &&
+    candidate.sourceId === version.sourceId;
+  return isGone && isOfSeries && isSure(candidate);
+}
+
 interface PresentStream {
   readonly language?: string;
   readonly sourceId?: string;
@@ -91,7 +109,7 @@ export function prioritize(
   ranking: CandidateRanking,
 ): StreamCandidateList {
   const doubt = (candidate: StreamCandidate): number => {
-    if (candidate.wasChosen && candidate.seriesId !== undefined) return 0;
+    if (isOfWatchedSeries(candidate)) return 0;
     return isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2;
   };
   const distance = (candidate: StreamCandidate): number =>

@@ -122,6 +122,14 @@ test('of streams that are only called alike the one that people chose plays, and
   expect(rankStreamCandidates(streams, byDefault).recommended).toBeUndefined();
 });
 
+test('another series that has the number of the one that was begun since is none the surer', () => {
+  const ofSeries = { ...byTitle, seriesId: 1 };
+  const begun = { ...StreamCandidate.version(candidateOf('', ofSeries)), keptAt: 1 };
+  const other = candidateOf('Files', { ...ofSeries, confidence: 0.85 });
+  const chosen = { id: '', isGone: true, version: begun, bond: 'unasked' } as const;
+  expect(rankStreamCandidates([other], byDefault, chosen).recommended).toBeUndefined();
+});
+
 const qualities = ['4K', '1080p', '720p', '480p', 'FHD', '1080p x264'].map((qualityLabel) =>
   candidateOf(qualityLabel, { qualityLabel }),
 );

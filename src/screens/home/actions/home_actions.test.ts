@@ -6,6 +6,7 @@ import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candid
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { nextTurn } from '../../../platform/frames/next_turn.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
@@ -162,6 +163,22 @@ test.each([false, true])(
     expect(PlaybackRequest.of(router.state.extra)?.url.toString()).toMatch(/1\.mkv$/);
   },
 );
+
+test('of two films that have one name in Spanish the one goes on that was begun, though it is there in French without a year', async () => {
+  const { title, frenchTitle: other, year } = films[0]!;
+  await world.providers
+    .read(appSettingsProvider.notifier)
+    .save({ preferredAudioLanguageCode: 'es' });
+  await world.addTitles('s1', [
+    `FR - ${title}`,
+    `ES - ${other} (1958) 4K`,
+    `ES - ${other} (${year})`,
+  ]);
+  const shown = { title, provider: 'tmdb', mediaType: 'movie' };
+  const progress = progressOf(lamp.key, { snapshot: shown });
+  await resumeContinueEntry(world.providers, home, { contentId: lamp.key, shown, progress });
+  expect(PlaybackRequest.of(router.state.extra)?.url.toString()).toMatch(/2\.mkv$/);
+});
 
 test.each([
   ['plays at once, though the film database is silent, where no source tells a year', '', true],

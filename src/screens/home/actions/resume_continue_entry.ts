@@ -39,8 +39,7 @@ export async function resumeContinueEntry(
     const { identity, lastVersion } = entry.progress;
     // Its remakes are called the same.
     const known = mediaInfo.year ?? lastVersion?.titleYear;
-    const kind = isEpisode ? 'series' : 'movie';
-    const isAsked = !known && (await isYearWanted(providers, kind, title).catch(() => true));
+    const isAsked = !known && (await isYearWanted(providers, identity, title).catch(() => true));
     const year = isAsked ? await lookupTitleYear(providers, identity) : known;
     const find = (streams: AsyncProvider<TitleStreamCandidates>) =>
       findBestStream(providers, {
