@@ -148,8 +148,8 @@ test('an answer that comes after the sign-out leaves nothing on this device', as
 });
 
 test.each([
-  ['a sign-in', false],
-  ['two, the first of which never got the account', true],
+  ['one sign-in', false],
+  ['two sign-ins, the first of which never got the account,', true],
 ])('after %s all sources are read again, once', async (_, isSecond) => {
   keepSource('a', 'http://127.0.0.1:1');
   const started = vi.fn();
@@ -163,6 +163,7 @@ test.each([
   await app.signIn(backend);
   await app.providers.read(accountBootstrapProvider.future);
   expect(started).toHaveBeenCalledTimes(1);
+  await vi.waitFor(() => expect(app.providers.read(pendingSyncsProvider).size).toBe(0));
   await reload();
   expect(started).toHaveBeenCalledTimes(1);
 });
