@@ -33,6 +33,8 @@ export interface Trouble {
   /** Answers with this instead. */
   readonly answer?: Answer;
   readonly redirectTo?: string;
+  /** The partner gets to the request only when this has ended. */
+  readonly takenAfter?: Promise<unknown>;
   /** Before the head of the answer. */
   readonly delayMs?: number;
   /** Sends the second half of the body only when this has ended. */
@@ -113,6 +115,16 @@ export class StandInServer {
     return goOn;
   }
 
+  /** Keeps the next request from being taken; what it returns lets it in. */
+  holdBack(path: Path): () => void {
+    let letIn = (): void => undefined;
+    const takenAfter = new Promise<void>((resolve) => {
+      letIn = resolve;
+    });
+    this.disturb(path, { takenAfter, times: 1 });
+    return letIn;
+  }
+
   requestsTo(path: Path): ReceivedRequest[] {
     return this.requests.filter((request) => fits(path, request.path));
   }
@@ -141,6 +153,7 @@ export class StandInServer {
     const request = await received(incoming, ending.signal);
     this.requests.push(request);
     const trouble = this.troubleFor(request.path);
+    await trouble.takenAfter;
     if (trouble.delayMs) await wait(trouble.delayMs);
     if (trouble.hangUp) response.destroy();
     else

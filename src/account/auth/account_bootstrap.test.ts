@@ -147,13 +147,23 @@ test('an answer that comes after the sign-out leaves nothing on this device', as
   expect(kept.filter((key) => key.startsWith('account.offline'))).toEqual([]);
 });
 
-test('after a sign-in all sources are read again, once', async () => {
+test.each([
+  ['one sign-in', false],
+  ['two sign-ins, the first of which never got the account,', true],
+])('after %s all sources are read again, once', async (_, isSecond) => {
   keepSource('a', 'http://127.0.0.1:1');
   const started = vi.fn();
   app.providers.listen(pendingSyncsProvider, (ids) => ids.size > 0 && started());
+  if (isSecond) {
+    const works = backend.server.disturb(BOOTSTRAP, { hangUp: true });
+    await app.signIn(backend);
+    await app.providers.read(accountBootstrapProvider.future);
+    works();
+  }
   await app.signIn(backend);
   await app.providers.read(accountBootstrapProvider.future);
   expect(started).toHaveBeenCalledTimes(1);
+  await vi.waitFor(() => expect(app.providers.read(pendingSyncsProvider).size).toBe(0));
   await reload();
   expect(started).toHaveBeenCalledTimes(1);
 });

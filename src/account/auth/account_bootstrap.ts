@@ -44,7 +44,9 @@ export class AccountBootstrapNotifier extends AsyncNotifier<AccountBootstrap | u
     const { value: session } = ref.read(signedInSessionProvider);
     if (!session) return undefined;
     const bootstrap = await ask(ref, session.user.id, { needsSources: true });
-    if (ref.isCurrent) this.state = AsyncValue.data(bootstrap);
+    // The session went offline or came back meanwhile, and this device took over nothing.
+    if (this.ref !== ref) return this.refresh();
+    this.state = AsyncValue.data(bootstrap);
     return bootstrap;
   }
 

@@ -293,6 +293,7 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
 
   private clearProfile(): void {
     this.ref.read(profileSessionProvider.notifier).clear();
+    this.ref.read(confirmedProfileProvider).breakOff();
   }
 
   private stayOffline(session: AccountSession): void {

@@ -1,6 +1,6 @@
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 
-/** How often somebody signed in anew: each time the sources are to be read again. */
+/** How often somebody signed in anew since the account was read: then the sources are to be read again. */
 export class SourceRefreshRequestNotifier extends Notifier<number> {
   build(): number {
     return 0;
@@ -10,11 +10,9 @@ export class SourceRefreshRequestNotifier extends Notifier<number> {
     this.state++;
   }
 
-  /** Answers whether there was one. */
-  consume(): boolean {
-    if (this.state === 0) return false;
-    this.state--;
-    return true;
+  /** One reading serves all who signed in before it. */
+  consume(): void {
+    this.state = 0;
   }
 }
 

@@ -213,18 +213,39 @@ test.each([
   },
 );
 
-test('a sign-out during a reset leaves nothing of the account, although its list comes after it', async () => {
+/** A reset that waits for the account, until the answer brings it. */
+async function beginReset() {
   const BOOTSTRAP = '/v1/me/bootstrap';
   await sync();
   const asked = backend.server.requestsTo(BOOTSTRAP).length;
   const release = backend.server.hold(BOOTSTRAP);
   const outcome = maintenance().resetLocalData();
   await vi.waitFor(() => expect(backend.server.requestsTo(BOOTSTRAP)).toHaveLength(asked + 1));
+  return { outcome, release };
+}
+
+test('a sign-out during a reset leaves nothing of the account, although its list comes after it', async () => {
+  const { outcome, release } = await beginReset();
   await app.providers.read(accountSessionProvider.notifier).signOut();
   release();
   expect(await outcome).toBe('success');
   expect(JSON.stringify(await app.host.preferences.readAll())).not.toContain(PLAYLIST);
 });
+
+test.each([
+  ['goes on answering', 'success', everything],
+  ['is gone by then', 'offline', nothing],
+] as const)(
+  'a reset during which the session goes offline says what came back: the backend %s',
+  async (_, said, left) => {
+    const { outcome, release } = await beginReset();
+    app.providers.read(accountSessionProvider.notifier).markServerLost();
+    if (said === 'offline') backend.server.disturb(/./, { hangUp: true });
+    release();
+    expect(await outcome).toBe(said);
+    expect(await kept()).toEqual(left);
+  },
+);
 
 test.each<[string, () => Promise<unknown>, object[]]>([
   ['deleted', () => deleteSource(app.providers, 's1'), []],

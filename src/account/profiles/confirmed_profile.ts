@@ -1,60 +1,109 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
+import { REQUEST_LIMITS } from '../../core/backend/request_limits.ts';
+import { type Clock, clockProvider, isWithin } from '../../core/environment/clock.ts';
+import { unlessAborted } from '../../core/environment/unless_aborted.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
+import { isServerAwayError } from '../auth/server_errors.ts';
 import type { Profile } from './profile.ts';
 import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
+
+/** How long the backend may still follow a request whose connection is gone. */
+const AFTERMATH_MS = REQUEST_LIMITS.headMs;
+
+/** A select request that the backend may still follow. */
+interface Choice {
+  readonly profileId: string;
+  /** When its connection ended without an answer. */
+  lostAt?: Date;
+}
 
 /**
  * Which profile the backend takes this device's requests for: only the select request names one. It
  * may be another than the selected one, and then nothing of either may be sent or fetched.
+ *
+ * Requests may overtake each other, and the backend may follow one for which nobody waits any more. So
+ * none is broken off, a choice counts only if no older one could come after it, and what belongs to a
+ * profile arrives before the next one is chosen.
  */
 export class ConfirmedProfile {
   /** Profiles that the backend doesn't open. */
   readonly refusedProfiles = new Broadcast<string>();
+  /** A choice has its answer, and nobody waited for it any more. */
+  readonly lateAnswers = new Broadcast();
   private profileId?: string;
   /** The same while it is in doubt. */
   private lastAcceptedId?: string;
   private lastRequest = 0;
+  /** That of the newest choice; none after the end of a session. */
+  private lastChoice = 0;
+  private readonly choices = new Set<Choice>();
+  /** What was sent for a profile and has no answer. */
+  private readonly writes = new Map<Promise<unknown>, string>();
+  private life = new AbortController();
   /** By profile. They are nowhere but here. */
   private readonly acceptedPins = new Map<string, string>();
   /** Why a profile is left alone until somebody enters its PIN: more tries would look like guessing. */
   private readonly refusals = new Map<string, OrvyApiException>();
 
-  constructor(private readonly api: ProfilesApi) {}
+  constructor(
+    private readonly api: ProfilesApi,
+    private readonly clock: Clock,
+  ) {}
 
   is(profileId: string): boolean {
     return this.profileId === profileId;
   }
 
-  /** Has the backend select a profile, and answers the profile's data. */
+  /** Has the backend select a profile, and answers the profile's data. The signal only ends the waiting. */
   async select(profileId: string, { pin, signal }: SelectOptions = {}): Promise<JsonObject> {
     this.doubt();
     const request = this.lastRequest;
-    const document = await this.api
-      .selectProfile(profileId, { pin, signal })
-      .catch((error: unknown) => {
-        if (isProfileRefusal(error) && request === this.lastRequest) {
-          this.learnRefusal(profileId, error, pin);
-        }
-        throw error;
-      });
-    requireProfile(document, profileId);
-    this.refusals.delete(profileId);
-    if (pin) this.acceptedPins.set(profileId, pin);
-    if (request === this.lastRequest) {
-      this.profileId = profileId;
-      this.lastAcceptedId = profileId;
+    this.lastChoice = request;
+    await unlessAborted(Promise.all(this.writesOfOthers(profileId)), signal);
+    signal?.throwIfAborted();
+    if (request !== this.lastChoice) throw new Error('Another profile was chosen meanwhile.');
+    const answer = this.choose(profileId, request, pin);
+    try {
+      return await unlessAborted(answer, signal);
+    } catch (error) {
+      const tell = (): void => this.lateAnswers.send();
+      if (signal?.aborted) void answer.then(tell, tell);
+      throw error;
     }
-    return document;
   }
 
-  /** Selects the profile once more unless that is certain. To be awaited before each sync cycle. */
-  async ensure(profileId: string, signal?: AbortSignal): Promise<void> {
-    if (this.is(profileId)) return;
+  /**
+   * Selects the profile once more unless that is certain. To be awaited before each sync cycle. False while an
+   * older choice may still come after this one.
+   */
+  async ensure(profileId: string, signal?: AbortSignal): Promise<boolean> {
+    if (this.is(profileId)) return true;
     const refusal = this.refusals.get(profileId);
     if (refusal) throw refusal;
     await this.select(profileId, { pin: this.pinOf(profileId), signal });
+    return this.is(profileId);
+  }
+
+  /** Sends what belongs to a profile, if the backend takes it for that one. The signal only ends the waiting. */
+  async send<Answer>(
+    profileId: string,
+    request: (life: AbortSignal) => Promise<Answer>,
+    signal?: AbortSignal,
+  ): Promise<Answer> {
+    signal?.throwIfAborted();
+    if (!this.is(profileId)) throw unansweredChoice();
+    const answer = request(this.life.signal);
+    this.writes.set(answer, profileId);
+    const forget = (): void => void this.writes.delete(answer);
+    answer.then(forget, forget);
+    return unlessAborted(answer, signal);
+  }
+
+  /** Whether another profile can't be left yet. */
+  isAwaitingWrites(profileId: string): boolean {
+    return this.writesOfOthers(profileId).length > 0;
   }
 
   /** Whether only a PIN that somebody enters opens the profile again. */
@@ -94,12 +143,65 @@ export class ConfirmedProfile {
     this.profileId = undefined;
   }
 
-  /** For the end of a session. */
+  /** For the end of a session: whatever is on its way can't reach the next one. */
+  breakOff(): void {
+    this.life.abort();
+    this.life = new AbortController();
+    this.choices.clear();
+    this.writes.clear();
+  }
+
+  /** For a profile that closes. */
   forget(): void {
     this.doubt();
+    this.lastChoice = 0;
     this.forgetAccepted();
     this.acceptedPins.clear();
     this.refusals.clear();
+  }
+
+  private async choose(profileId: string, request: number, pin?: string): Promise<JsonObject> {
+    const isCertain = !this.mayFollowOthers(profileId);
+    const choice: Choice = { profileId };
+    this.choices.add(choice);
+    try {
+      const { signal } = this.life;
+      const document = await this.api.selectProfile(profileId, { pin, signal });
+      requireProfile(document, profileId);
+      this.choices.delete(choice);
+      if (request === this.lastChoice) {
+        this.refusals.delete(profileId);
+        if (pin) this.acceptedPins.set(profileId, pin);
+      }
+      if (request === this.lastRequest) {
+        this.lastAcceptedId = profileId;
+        if (isCertain) this.profileId = profileId;
+      }
+      return document;
+    } catch (error) {
+      if (isServerAwayError(error)) choice.lostAt = this.clock();
+      else this.choices.delete(choice);
+      if (isProfileRefusal(error) && request === this.lastRequest) {
+        this.learnRefusal(profileId, error, pin);
+      }
+      throw error;
+    }
+  }
+
+  /** Whether an older choice of another profile may still arrive. */
+  private mayFollowOthers(profileId: string): boolean {
+    const now = this.clock();
+    for (const choice of this.choices) {
+      const { lostAt } = choice;
+      if (lostAt && !isWithin(AFTERMATH_MS, lostAt, now)) this.choices.delete(choice);
+    }
+    return [...this.choices].some((choice) => choice.profileId !== profileId);
+  }
+
+  private writesOfOthers(profileId: string): Promise<unknown>[] {
+    return [...this.writes].flatMap(([answer, id]) =>
+      id === profileId ? [] : [answer.catch(() => undefined)],
+    );
   }
 
   private learnRefusal(profileId: string, error: OrvyApiException, pin?: string): void {
@@ -113,8 +215,13 @@ export class ConfirmedProfile {
 }
 
 export const confirmedProfileProvider = provider(
-  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider)),
+  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(clockProvider)),
 );
+
+/** For what can't be asked yet: the backend may take it for another profile. Later it can. */
+export function unansweredChoice(): Error {
+  return new DOMException('No answer yet to the choice of a profile', 'TimeoutError');
+}
 
 /** Whether the backend itself says that the profile doesn't open like this, or that it is gone. */
 export function isProfileRefusal(error: unknown): error is OrvyApiException {

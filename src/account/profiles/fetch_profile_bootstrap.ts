@@ -1,7 +1,7 @@
 import { clockProvider } from '../../core/environment/clock.ts';
 import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { confirmedProfileProvider, requireProfile } from './confirmed_profile.ts';
+import { confirmedProfileProvider, requireProfile, unansweredChoice } from './confirmed_profile.ts';
 import { profileListProvider } from './profile_list.ts';
 import { profilesApiProvider, type SelectOptions } from './profiles_api.ts';
 import { type ProfileSession, readProfileSession } from './read_profile_session.ts';
@@ -25,7 +25,7 @@ export async function fetchProfileBootstrap(
 ): Promise<ProfileSession> {
   const confirmed = providers.read(confirmedProfileProvider);
   const loadedAt = providers.read(clockProvider)();
-  await confirmed.ensure(profileId, signal);
+  if (!(await confirmed.ensure(profileId, signal))) throw unansweredChoice();
   try {
     const document = await providers.read(profilesApiProvider).fetchData(signal);
     requireProfile(document, profileId);
@@ -48,9 +48,10 @@ async function readWhole(
   { profileId, loadedAt, document, signal }: ProfileAnswer,
 ): Promise<ProfileSession> {
   const session = readProfileSession(document, loadedAt);
-  const whole = await providers
-    .read(profilesApiProvider)
-    .completeProfileLists(session, document, signal);
+  // Further pages name no profile, and could be another one's. Then the next sync brings it all.
+  const whole = providers.read(confirmedProfileProvider).is(profileId)
+    ? await providers.read(profilesApiProvider).completeProfileLists(session, document, signal)
+    : { ...session, favorites: undefined, progress: undefined };
   if (whole.profile.id !== '') return whole;
   const known = providers.read(profileListProvider).find(({ id }) => id === profileId);
   return { ...whole, profile: known ?? { ...whole.profile, id: profileId } };

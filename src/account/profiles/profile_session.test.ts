@@ -176,7 +176,7 @@ test('each profile has its own settings', async () => {
 });
 
 test('who signs out while a profile is being opened has none', async () => {
-  backend.server.disturb(SELECT, { delayMs: 200 });
+  backend.server.holdBack(SELECT);
   const selection = profiles().select('anna');
   const outcome = expect(selection).rejects.toThrow('The session ended');
   await vi.waitFor(() => expect(backend.server.requestsTo(SELECT)).toHaveLength(1));

@@ -162,9 +162,12 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
   ): Promise<ProfileSession> {
     const { ref } = this;
     const silence = new AbortController();
-    // Whoever went on after a sign-in without the account's answer needn't wait for that of a known profile.
-    const isImpatient =
-      ref.read(sourceRefreshRequestProvider) > 0 && this.openLocally(profileId) !== undefined;
+    // Whoever went on after a sign-in without the account's answer needn't wait for that of a known profile,
+    // nor does who leaves one of which the backend doesn't answer.
+    const isSilent =
+      ref.read(sourceRefreshRequestProvider) > 0 ||
+      ref.read(confirmedProfileProvider).isAwaitingWrites(profileId);
+    const isImpatient = isSilent && this.openLocally(profileId) !== undefined;
     const stopTimer = isImpatient
       ? ref.read(timerProvider)(PATIENCE_MS, () => silence.abort())
       : undefined;

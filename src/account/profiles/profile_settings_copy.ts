@@ -12,6 +12,7 @@ import { provider } from '../../platform/providers/providers.ts';
 import { isServerAwayError } from '../auth/server_errors.ts';
 import { pendingSettings } from '../sync/pending_settings.ts';
 import type { SyncCycle } from '../sync/sync_cycle.ts';
+import { type ConfirmedProfile, confirmedProfileProvider } from './confirmed_profile.ts';
 import { isProfileSetting } from './remote_profile_settings.ts';
 import { type RemoteSettingsApi, remoteSettingsApiProvider } from './remote_settings_api.ts';
 
@@ -20,6 +21,7 @@ const PATIENCE_MS = 5_000;
 
 interface Options {
   readonly api: RemoteSettingsApi;
+  readonly confirmed: ConfirmedProfile;
   readonly settings: LocalSettingsStore;
   readonly queue: SyncQueueStore;
   readonly startTimer: StartTimer;
@@ -81,11 +83,12 @@ export class ProfileSettingsCopy {
 
   /** A failure is only logged: the outbox brings each change by itself. */
   private async tell(present: AppSettings, cycle: SyncCycle, signal: AbortSignal): Promise<void> {
-    const { api, queue, settings, requestSync } = this.options;
+    const { api, confirmed, queue, settings, requestSync } = this.options;
     const { scope } = cycle;
     let isTold = false;
     try {
-      await api.patchProfileSettings(present, signal);
+      const patch = (life: AbortSignal) => api.patchProfileSettings(present, life);
+      await confirmed.send(scope.profileId, patch, signal);
       isTold = true;
     } catch (error) {
       console.warn('[Orvy] Remote settings sync failed (local kept):', error);
@@ -105,6 +108,7 @@ export class ProfileSettingsCopy {
 export const profileSettingsCopyProvider = provider((ref) => {
   const copy = new ProfileSettingsCopy({
     api: ref.watch(remoteSettingsApiProvider),
+    confirmed: ref.watch(confirmedProfileProvider),
     settings: ref.watch(localSettingsStoreProvider),
     queue: ref.watch(syncQueueStoreProvider),
     startTimer: ref.watch(timerProvider),

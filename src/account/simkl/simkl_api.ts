@@ -1,6 +1,7 @@
 import type { ApiClient } from '../../core/backend/api_client.ts';
 import { apiClientProvider } from '../../core/backend/api_client_provider.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
 import {
   type JsonObject,
   optionalNumber,
@@ -9,6 +10,7 @@ import {
 } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
 import { readSimklConnection, type SimklConnection } from './simkl_connection.ts';
 
 const PIN_LIFETIME_S = 900;
@@ -26,9 +28,17 @@ export interface SimklSyncPreview {
   readonly simklCompleted: number;
 }
 
+/** Sends what the backend does for the profile in use. */
+type SendForProfile = <Answer>(
+  request: (signal?: AbortSignal) => Promise<Answer>,
+) => Promise<Answer>;
+
 /** Simkl keeps a history of what people watch. Only the backend talks to it; this asks the backend to. */
 export class SimklApi {
-  constructor(private readonly client: ApiClient) {}
+  constructor(
+    private readonly client: ApiClient,
+    private readonly sendForProfile: SendForProfile,
+  ) {}
 
   /** None where there is no link. */
   async connection(): Promise<SimklConnection | undefined> {
@@ -54,7 +64,7 @@ export class SimklApi {
   }
 
   async syncPreview(): Promise<SimklSyncPreview> {
-    const answer = await this.post('sync/preview');
+    const answer = await this.sync('preview');
     return {
       orvyCompleted: countIn(answer, 'orvy_completed'),
       simklCompleted: countIn(answer, 'simkl_completed'),
@@ -63,17 +73,17 @@ export class SimklApi {
 
   /** Answers how many titles were sent. */
   async exportHistory(): Promise<number> {
-    return countIn(await this.post('sync/export'), 'count');
+    return countIn(await this.sync('export'), 'count');
   }
 
   /** Answers how many titles came. */
   async importHistory(): Promise<number> {
-    return countIn(await this.post('sync/import'), 'count');
+    return countIn(await this.sync('import'), 'count');
   }
 
   /** Has the backend look for news on Simkl, and answers how much came. */
   async syncCheck(): Promise<number> {
-    const answer = await this.post('sync/check');
+    const answer = await this.sync('check');
     optionalNumber(answer, 'skipped');
     return countIn(answer, 'imported');
   }
@@ -109,12 +119,23 @@ export class SimklApi {
     }
   }
 
-  private post(path: string, body?: JsonObject): Promise<JsonObject> {
-    return this.client.postJson(`/v1/simkl/${path}`, body, { authenticated: true });
+  /** The history is that of a profile. */
+  private sync(what: string): Promise<JsonObject> {
+    return this.sendForProfile((signal) => this.post(`sync/${what}`, undefined, signal));
+  }
+
+  private post(path: string, body?: JsonObject, signal?: AbortSignal): Promise<JsonObject> {
+    return this.client.postJson(`/v1/simkl/${path}`, body, { authenticated: true, signal });
   }
 }
 
-export const simklApiProvider = provider((ref) => new SimklApi(ref.watch(apiClientProvider)));
+export const simklApiProvider = provider((ref) => {
+  const confirmed = ref.watch(confirmedProfileProvider);
+  return new SimklApi(ref.watch(apiClientProvider), (request) => {
+    const profileId = ref.read(selectedProfileIdProvider);
+    return profileId === undefined ? request() : confirmed.send(profileId, request);
+  });
+});
 
 function countIn(answer: JsonObject, name: string): number {
   return optionalWholeNumber(answer, name) ?? 0;

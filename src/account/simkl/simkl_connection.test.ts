@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { accountSessionProvider } from '../auth/account_session.ts';
+import { profileSessionProvider } from '../profiles/profile_session.ts';
 import { startAccountWorld } from '../testing/account_world.ts';
 import type { AppCore } from '../testing/app_core.ts';
 import { simklApiProvider } from './simkl_api.ts';
@@ -165,6 +166,21 @@ test('what the backend finds on Simkl has the link read again', async () => {
   await openPage();
   await vi.waitFor(() => expect(backend.server.requestsTo(/check$/)).toHaveLength(2));
   expect(backend.server.requestsTo(CONNECTION)).toHaveLength(2);
+});
+
+test('a history is imported for the profile in use only', async () => {
+  const seen = [{ provider: 'tmdb', media_type: 'movie', content_id: '603' }];
+  backend.account.simkl = { ...link, seen };
+  const profiles = app.providers.read(profileSessionProvider.notifier);
+  const importHistory = () => app.providers.read(simklApiProvider).importHistory();
+  const imported = (id: string) => backend.account.records.existing(id, 'progress').length;
+  await profiles.select('anna');
+  backend.server.disturb(/select$/, { answer: { status: 502 }, times: 1 });
+  await profiles.select('ben');
+  await expect(importHistory()).rejects.toThrow('No answer yet');
+  await profiles.select('ben');
+  expect(await importHistory()).toBe(1);
+  expect([imported('anna'), imported('ben')]).toEqual([0, 1]);
 });
 
 test('a pause names the episode, and failing it disturbs nobody', async () => {

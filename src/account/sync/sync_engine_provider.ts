@@ -33,7 +33,7 @@ export const syncEngineProvider = provider((ref) => {
   const sources = ref.watch(sourcesRepositoryProvider);
   const settingsCopy = ref.watch(profileSettingsCopyProvider);
   const sourceOutbox = new SourceOutbox({ queue, storage, sources, clock });
-  const pusher = new SyncPusher({ api, queue, handlers, sourceOutbox, clock });
+  const pusher = new SyncPusher({ api, confirmed, queue, handlers, sourceOutbox, clock });
   const puller = new SyncPuller(api, queue, ref.watch(syncChangeApplierProvider));
   const engine = new SyncEngine({
     steps: {
@@ -42,8 +42,10 @@ export const syncEngineProvider = provider((ref) => {
         const isInUse = () => sameValue(ref.read(syncScopeProvider), scope);
         return scope && new SyncCycle(scope, queue, isInUse);
       },
-      async prepare({ scope, signal }) {
-        await confirmed.ensure(scope.profileId, signal);
+      async prepare(cycle) {
+        const { scope, signal } = cycle;
+        // The next one begins with the answer to the older choice.
+        if (!(await confirmed.ensure(scope.profileId, signal))) return cycle.end();
         // Before anything is read: it would take the place of what the backend never heard of.
         await requeueLegacyWrites(scope);
         await queue.takeOverAccountOps(scope);
@@ -69,6 +71,7 @@ export const syncEngineProvider = provider((ref) => {
       if (error.status && error.status < 500) ref.invalidate(accountBootstrapProvider);
     },
   });
+  ref.onDispose(confirmed.lateAnswers.listen(() => void engine.run({ force: true })));
   ref.onDispose(() => engine.dispose());
   return engine;
 });

@@ -4,6 +4,7 @@ import { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import type { SyncOp } from '../../core/outbox/sync_op.ts';
 import type { SyncQueueStore } from '../../core/outbox/sync_queue_store.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
+import type { ConfirmedProfile } from '../profiles/confirmed_profile.ts';
 import type { SyncKindHandler } from './handlers/sync_kind_handler.ts';
 import type { SourceOutbox } from './source_outbox.ts';
 import type { SyncApi } from './sync_api.ts';
@@ -23,6 +24,7 @@ export interface SyncPushResult {
 
 interface SyncPusherOptions {
   readonly api: SyncApi;
+  readonly confirmed: ConfirmedProfile;
   readonly queue: SyncQueueStore;
   readonly handlers: readonly SyncKindHandler[];
   readonly sourceOutbox: SourceOutbox;
@@ -60,7 +62,9 @@ export class SyncPusher {
   private async send(ops: readonly SyncOp[], cycle: SyncCycle): Promise<readonly AnsweredOp[]> {
     if (ops.length === 0) return [];
     cycle.requireCurrent();
-    const results = await this.options.api.postMutations(ops, cycle.signal);
+    const { api, confirmed } = this.options;
+    const post = (life: AbortSignal) => api.postMutations(ops, life);
+    const results = await confirmed.send(cycle.scope.profileId, post, cycle.signal);
     cycle.requireCurrent();
     const sent = new Map(ops.map((op) => [op.opId, op]));
     return results.flatMap((result) => {

@@ -82,7 +82,7 @@ class Pending<T> {
       const first = openOutcomes.delete(this.promise);
       this.outcome.resolve(value);
       this.run.set(AsyncValue.data(value, first ? this.promise : undefined));
-    }
+    } else this.passOn();
     this.endWork();
   }
 
@@ -92,8 +92,15 @@ class Pending<T> {
       this.outcome.reject(error);
       this.run.set(AsyncValue.failed(error, first ? this.promise : undefined, this.run.state));
       this.run.fail(error);
-    }
+    } else this.passOn();
     this.endWork();
+  }
+
+  /** No newer run has taken the wait over where a value was set before it began. */
+  private passOn(): void {
+    const future = this.run.state?.future;
+    if (!future || future === this.promise || !openOutcomes.delete(this.promise)) return;
+    future.then(this.outcome.resolve, this.outcome.reject);
   }
 }
 
