@@ -59,14 +59,10 @@ export class Namesakes {
     const hasPlus = PLUS.test(channel.name);
     const home = this.homeOf(channel);
     if (home) return keysOf(nearest(this.namesakes, home, hasPlus));
-    // Only the order follows from words that may mean something else.
+    // Words that may mean something else rule nobody out.
     const maybeHome = this.homeIn(countryWordsIn(channel.groupName ?? ''));
-    if (maybeHome.countries.length === 0) {
-      return keysOf(writtenAlike(this.namesakes, hasPlus).slice(0, 1));
-    }
-    return keysOf([
-      ...new Set([...nearest(this.namesakes, maybeHome, hasPlus), ...this.namesakes]),
-    ]);
+    const near = maybeHome.countries.length > 0 ? nearest(this.namesakes, maybeHome, hasPlus) : [];
+    return keysOf(near.length > 0 ? near : writtenAlike(this.namesakes, hasPlus).slice(0, 1));
   }
 
   private get namesakes(): readonly Namesake[] {

@@ -166,7 +166,9 @@ test.each([
   }));
   const index = new EpgChannelMatchIndex(channels);
   const guide = { id: 'g', index, filledChannels: new Set(written) };
-  expect(find({ name: 'TF1 HD', groupName: 'FR' }, guide)[0]).toBe(expected && `g: ${expected}`);
+  for (const groupName of ['FR', 'FR GENERAL']) {
+    expect(find({ name: 'TF1 HD', groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
+  }
 });
 
 test('the way a channel is found counts before the order of the guides', () => {
