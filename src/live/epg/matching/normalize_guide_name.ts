@@ -2,6 +2,8 @@ import { foldTitle } from '../../../core/letters/title_accents.ts';
 import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/gu;
+/** "Sky Arts +1" shows what "Sky Arts" showed an hour before. */
+const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
 
 /** What playlists and guides add to a channel's name, each in its own way. */
 const DROPPED_TOKENS = new Set(
@@ -11,7 +13,12 @@ const PICTURE_HEIGHT = /^\d+p$/;
 
 /** The words of a channel's name in small letters without accents; empty when it has none. */
 export function normalizeGuideName(name: string): string {
-  return foldTitle(foldStyledLetters(name)).replace(BETWEEN_WORDS, ' ').trim();
+  return wordsIn(foldTitle(foldStyledLetters(name)));
+}
+
+/** The same with "later1" for "+1", since "ITV +1" isn't "ITV 1". */
+export function normalizeStationName(name: string): string {
+  return wordsIn(foldTitle(foldStyledLetters(name)).replace(LATER, ' later$1 '));
 }
 
 /** What is left of a normalised name when only the channel itself counts. */
@@ -20,4 +27,8 @@ export function stripGuideNameTokens(normalized: string): string {
     .split(' ')
     .filter((token) => !DROPPED_TOKENS.has(token) && !PICTURE_HEIGHT.test(token))
     .join(' ');
+}
+
+function wordsIn(text: string): string {
+  return text.replace(BETWEEN_WORDS, ' ').trim();
 }

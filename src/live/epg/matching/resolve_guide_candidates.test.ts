@@ -39,6 +39,8 @@ test.each([
   ['Sky Arts HD', ['Sky Arts+1'], undefined],
   ['Channel 4 UK', ['Channel 4 Plus 1', 'Channel 4'], 'Channel 4'],
   ['Channel 4 +1 HD', ['Channel 4', 'Channel 4+1'], 'Channel 4+1'],
+  ['ITV +1', ['ITV 1', 'ITV +1'], 'ITV +1'],
+  ['ITV 1 HD', ['ITV +1', 'ITV 1'], 'ITV 1'],
   ['beIN Sports 2', ['beIN Sports', 'beIN Sports 2 MENA'], 'beIN Sports 2 MENA'],
   ['beIN Sports 2', ['beIN Sports'], undefined],
   ['RMC Sport', ['RMC Sport 2', 'RMC Sport 1'], 'RMC Sport 1'],
@@ -124,6 +126,7 @@ test.each([
   ['DE: SPORT1+ HD', ['Sport1.de', 'Sport1+.de'], 'Sport1+.de'],
   ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
   ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
+  ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
