@@ -141,6 +141,9 @@ test.each([
   ['DOCS | DE', 'de'],
   ['MOVIES UK HD', 'uk'],
   ['CHAINES FRANCE HD', 'fr'],
+  ['BE ▸ FR', 'fr'],
+  ['SCHWEIZ', 'de'],
+  ['USA| SPORT', 'uk'],
 ])('in the group "%s" a channel that many countries have is that of %s', (groupName, country) => {
   const keys = ['nl', 'uk', 'de', 'es', 'ee', 'fr'].map((each) => `Discovery.${each}`);
   const [found] = find({ name: 'Discovery HD', groupName }, guideWithCountries(keys));
