@@ -50,7 +50,8 @@ export class Namesakes {
     if (this.channels.length === 1) return [this.first.channelKey];
     const near = this.findAtHome(channel);
     if (near.length > 0) return near;
-    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries));
+    // "Discovery.pl" may also be called "Discovery Polska".
+    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries.slice(0, 1)));
     return countries.size > 1 ? [] : keysOf(this.namesakes);
   }
 

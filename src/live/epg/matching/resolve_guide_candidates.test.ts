@@ -127,6 +127,7 @@ test.each([
   ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
   ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
   ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
+  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
