@@ -182,7 +182,7 @@ function addNamed(
     entries.set(name, entry);
     return entry;
   }
-  // "Sky Arts +1" isn't "Sky Arts 1".
+  // "Cinema (2)" isn't "Cinema 2".
   const isNamesake =
     known.displayName === displayName || haveSameNumbers(known.displayName, displayName);
   if (isNamesake) known.namesakes.add(channel);

@@ -9,7 +9,7 @@ const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
 const DROPPED_TOKENS = new Set(
   'sd hd fhd uhd 4k lq hq fr tv plus vf vfr multi backup vip raw hevc h265 h264'.split(' '),
 );
-const PICTURE_HEIGHT = /^\d+p$/;
+const PICTURE_NUMBER = /^\d+(?:[ip]|fps)$/;
 
 /** The words of a channel's name in small letters without accents; empty when it has none. */
 export function normalizeGuideName(name: string): string {
@@ -25,7 +25,7 @@ export function normalizeStationName(name: string): string {
 export function stripGuideNameTokens(normalized: string): string {
   return normalized
     .split(' ')
-    .filter((token) => !DROPPED_TOKENS.has(token) && !PICTURE_HEIGHT.test(token))
+    .filter((token) => !DROPPED_TOKENS.has(token) && !PICTURE_NUMBER.test(token))
     .join(' ');
 }
 

@@ -116,6 +116,7 @@ function guideWithCountries(keys: readonly string[]): StoredGuide {
 test.each([
   ['DE: RTL HD', ['RTL.fr', 'RTL.de'], 'RTL.de'],
   ['[UK] ITV1', ['ITV1.uk'], 'ITV1.uk'],
+  ['DE: RTL (HEVC) (50fps)', ['RTL.de'], 'RTL.de'],
   ['AT| NOVA LQ', ['Nova.gr', 'Nova.de'], 'Nova.de'],
   ['ARG - TELEFE', ['Telefe.ar'], 'Telefe.ar'],
   ['DAVE HD (UK)', ['Dave.uk'], 'Dave.uk'],
