@@ -6,6 +6,7 @@ import {
 import { languageForTag, leadingTitleTag } from '../../titles/language/language_tags.ts';
 import { GROUP_WORDS, TOPIC_WORDS } from '../../titles/words/language_words.ts';
 import { REGION_TAGS } from '../../titles/words/tags.ts';
+import { languageWords } from '../../titles/words/word_tables.ts';
 import { readableName } from '../catalog/display_names.ts';
 
 /** What their countries are called, by region. Other languages are at home in one. */
@@ -28,6 +29,8 @@ const SEVERAL_HOMES = new Map([
 /** Here "us" is the source, not a country. */
 const MESSAGE_OF_SOURCE =
   /\b(?:about|call|contact|e-?mail|find|follow|join|message|reach|support|visit|with|write(?: to)?) us\b/gi;
+/** Slovenians call their own so, too. Of a film it means Slovak. */
+const ALSO_NAMED = languageWords({ sl: 'slovenske' });
 const WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 const OTHER_HOME = 0.5;
 
@@ -47,7 +50,10 @@ export function languageDistance(groupName: string, language: string, region?: s
     names.some((home) => text.includes(` ${home} `));
   if (homes.tags.has(tag) || isIn(homes.names)) {
     // "US| LATINO" is no home for who speaks English.
-    const named = words.flatMap((word) => [...(GROUP_WORDS.get(word) ?? languagesOfName(word))]);
+    const named = words.flatMap((word) => [
+      ...(GROUP_WORDS.get(word) ?? languagesOfName(word)),
+      ...(ALSO_NAMED.get(word) ?? []),
+    ]);
     if (named.length > 0 && !named.includes(language)) return 2;
     const inRegion = SEVERAL_HOMES.get(language)?.get(region ?? '');
     return inRegion && !isIn(inRegion) ? OTHER_HOME : 0;

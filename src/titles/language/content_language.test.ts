@@ -27,6 +27,7 @@ test.each([
   ['Movie', 'AF | Films', 'explicit en af'],
   ['Movie', 'EXYU FILMOVI', 'explicit sr hr bs'],
   ['Movie', 'Nordic', 'explicit sv da no'],
+  ['Movie', 'SLOVENSKÉ FILMY', 'explicit sk'],
   ['Movie', 'DİZİ', 'explicit tr'],
   ['NF - Movie', 'VOD', 'neutral'],
   ['NF - FR - Film', undefined, 'explicit fr'],

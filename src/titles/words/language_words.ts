@@ -118,8 +118,7 @@ export const FOREIGN_LANGUAGE_NAMES = languageWords({
   ar: 'arabo arabisch arabski arabska arapca',
   ro: 'romanesti romaneasca',
   cs: 'ceske ceska',
-  // Slovaks and Slovenians call their own so.
-  'sk sl': 'slovenske',
+  sk: 'slovenske',
 });
 
 /** Countries whose films are spoken in one language, as groups name them. */

@@ -1,4 +1,4 @@
-import { languagesInGroup, piecesOf } from '../../../titles/language/group_tags.ts';
+import { languagesInGroup, piecesOf, tagsInGroup } from '../../../titles/language/group_tags.ts';
 import { leadingTitleTag } from '../../../titles/language/language_tags.ts';
 import { COUNTRY_WORDS, GROUP_WORDS } from '../../../titles/words/language_words.ts';
 import { languageWords } from '../../../titles/words/word_tables.ts';
@@ -16,7 +16,8 @@ const COUNTRIES = languageWords({
   fr: 'fra france francia frankreich',
   it: 'ita italy italia italie italien',
   es: 'esp spa spain espana espagne spanien spagna',
-  ar: 'arg argentina',
+  // As a tag "ar" is Arabic.
+  argentina: 'arg',
   cl: 'chl chile',
   co: 'col colombia',
   mx: 'mex mexico',
@@ -49,10 +50,13 @@ export function homeIn(text: string, nameWords: readonly string[]): ChannelHome 
   const words = normalizeGuideName(text)
     .split(' ')
     .filter((word) => tellsHome(word) && !nameWords.includes(word));
-  return {
-    countries: words.flatMap((word) => [...(COUNTRIES.get(word) ?? [word])]),
-    languages: words.flatMap(languagesOf),
-  };
+  const [first = [], ...others] = words.map(languagesOf);
+  const besideIt = others.flat();
+  // "BE ▸ FR" is the part of Belgium that speaks French.
+  const spoken = first.filter((language) => besideIt.includes(language));
+  return first.length > 1 && spoken.length > 0
+    ? { countries: countriesOf(words[0]!), languages: spoken }
+    : { countries: words.flatMap(countriesOf), languages: [...first, ...besideIt] };
 }
 
 /** Whether a word of a normalised name may be a tag: "uk", "exyu". Longer ones belong to the name: "France 2". */
@@ -74,7 +78,7 @@ export function* textsOfHome(channel: EpgChannelRef): Generator<string, void> {
   yield countryWordsIn(name);
   yield countryWordsIn(epgChannelName);
   yield epgChannelId;
-  yield countryBefore(groupName);
+  yield tagsOf(groupName);
 }
 
 /**
@@ -94,20 +98,28 @@ export function countryWordsIn(text: string): string {
     .join(' ');
 }
 
-/** What a group begins with: "FR" of "FR| SPORT", "FRANCE" of "FRANCE SPORT". */
-function countryBefore(groupName: string): string {
+/** "BE" and "fr" of "BE| SPORT FR", "france" of "FRANCE SPORT"; none where no country comes first. */
+function tagsOf(groupName: string): string {
   const name = foldStyledLetters(groupName);
   const [first = ''] = normalizeGuideName(name).split(' ');
   const isCountry =
     first.length > MAX_TAG_LENGTH && (COUNTRIES.has(first) || COUNTRY_WORDS.has(first));
   // The name may be a tag and nothing else.
-  return isCountry ? first : (leadingTitleTag(`${name} |`) ?? '');
+  const leading = isCountry ? first : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
+  return tellsHome(leading) ? [leading, ...tagsInGroup(name).map(({ tag }) => tag)].join(' ') : '';
 }
 
 function tellsHome(word: string): boolean {
   return COUNTRIES.has(word) || languagesOf(word).length > 0;
 }
 
+function countriesOf(word: string): readonly string[] {
+  return [...(COUNTRIES.get(word) ?? [word])];
+}
+
+/** "Belgique" has those of "be". */
 function languagesOf(word: string): readonly string[] {
-  return [...(languagesInGroup(word, '') ?? GROUP_WORDS.get(word) ?? [])];
+  const [country = ''] = COUNTRIES.get(word) ?? [];
+  const ofWord = languagesInGroup(word, '') ?? GROUP_WORDS.get(word);
+  return [...(ofWord ?? languagesInGroup(country, '') ?? [])];
 }

@@ -1,11 +1,13 @@
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { isCountryTag } from './channel_home.ts';
-import { areAsLate, haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
+import { haveSameNumbers, withoutSpareNumbers } from './have_same_numbers.ts';
 import { type GuideChannelNames, Namesakes } from './namesakes.ts';
-import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
+import { normalizeStationName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
 const MIN_SCORE = 50;
 const MAX_LENGTH_PENALTY = 20;
+/** Of "EX-YU: NOVA". */
+const EX_YU = /\bex yu\b/;
 
 interface Entry {
   readonly name: string;
@@ -32,9 +34,8 @@ export class EpgChannelMatchIndex {
   }
 
   /** The channels that have this normalised name. Of several the one from where the live channel is. */
-  findByName(name: string, written: string, channel: EpgChannelRef): readonly string[] {
-    const entry = this.byName.get(name);
-    return entry && areAsLate(written, entry.displayName) ? entry.namesakes.findFor(channel) : [];
+  findByName(name: string, channel: EpgChannelRef): readonly string[] {
+    return this.byName.get(name)?.namesakes.findFor(channel) ?? [];
   }
 
   /**
@@ -62,9 +63,9 @@ export class EpgChannelMatchIndex {
       const entry = this.findStation(written, station);
       if (entry) return entry;
     }
-    for (const [name, written] of names) {
+    for (const name of names.keys()) {
       const entry = this.byStrippedName.get(name);
-      if (entry && areAsLate(written, entry.displayName)) return entry;
+      if (entry) return entry;
     }
     return undefined;
   }
@@ -78,7 +79,7 @@ export class EpgChannelMatchIndex {
     station: string,
     channel: EpgChannelRef,
   ): readonly string[] {
-    const words = station.split(' ');
+    const words = station.replace(EX_YU, 'exyu').split(' ');
     const names = [
       ...(isCountryTag(words[0]!) ? [words.slice(1)] : []),
       ...(isCountryTag(words.at(-1)!) ? [words.slice(0, -1)] : []),
@@ -109,7 +110,7 @@ export class EpgChannelMatchIndex {
   }
 
   private add(channel: GuideChannelNames, displayName: string): void {
-    const name = normalizeGuideName(displayName);
+    const name = normalizeStationName(displayName);
     if (name === '') return;
     addNamed(this.byName, name, displayName, channel);
     const stripped = stripGuideNameTokens(name);
@@ -181,7 +182,7 @@ function addNamed(
     entries.set(name, entry);
     return entry;
   }
-  // "Sky Arts +1" isn't "Sky Arts 1".
+  // "Cinema (2)" isn't "Cinema 2".
   const isNamesake =
     known.displayName === displayName || haveSameNumbers(known.displayName, displayName);
   if (isNamesake) known.namesakes.add(channel);
@@ -189,7 +190,7 @@ function addNamed(
 }
 
 function stationNameOf(written: string): string {
-  return stripGuideNameTokens(normalizeGuideName(withoutSpareNumbers(written)));
+  return stripGuideNameTokens(normalizeStationName(withoutSpareNumbers(written)));
 }
 
 function isToldApartByNumber(one: Entry, other: Entry): boolean {

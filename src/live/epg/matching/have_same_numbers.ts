@@ -1,9 +1,7 @@
 import { foldTitle } from '../../../core/letters/title_accents.ts';
 import { foldStyledLetters } from '../../catalog/styled_letters.ts';
-import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
+import { normalizeStationName, stripGuideNameTokens } from './normalize_guide_name.ts';
 
-/** "Sky Arts +1" shows what "Sky Arts" showed an hour before. */
-const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
 /** Which of several streams of a channel it is, or its place in a list. */
 const SPARE_NUMBERS =
   /[([]\d+[)\]]|#\d+|\b(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source)(?:\.? |-)\d+\b/g;
@@ -29,18 +27,9 @@ export function haveSameNumbers(name: string, guideName: string): boolean {
   });
 }
 
-/** Whether names with the same words and numbers mean the same: "ITV +1" isn't "ITV 1". */
-export function areAsLate(name: string, guideName: string): boolean {
-  return name === guideName || laterNumbersOf(name) === laterNumbersOf(guideName);
-}
-
 /** In small letters. */
 export function withoutSpareNumbers(name: string): string {
   return folded(name).replace(SPARE_NUMBERS, ' ');
-}
-
-function laterNumbersOf(name: string): number {
-  return folded(name).match(LATER)?.length ?? 0;
 }
 
 function folded(name: string): string {
@@ -48,8 +37,7 @@ function folded(name: string): string {
 }
 
 function wordsOf(text: string): readonly string[] {
-  const told = text.replace(PICTURE_NUMBERS, ' ').replace(LATER, ' later$1 ');
-  return normalizeGuideName(told).split(' ');
+  return normalizeStationName(text.replace(PICTURE_NUMBERS, ' ')).split(' ');
 }
 
 /** Whether the words hold all numbers that surely belong to a name: "UK: 15 - Sport 1" may also be "Sport". */

@@ -50,7 +50,8 @@ export class Namesakes {
     if (this.channels.length === 1) return [this.first.channelKey];
     const near = this.findAtHome(channel);
     if (near.length > 0) return near;
-    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries));
+    // "Discovery.pl" may also be called "Discovery Polska".
+    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries.slice(0, 1)));
     return countries.size > 1 ? [] : keysOf(this.namesakes);
   }
 
@@ -59,14 +60,10 @@ export class Namesakes {
     const hasPlus = PLUS.test(channel.name);
     const home = this.homeOf(channel);
     if (home) return keysOf(nearest(this.namesakes, home, hasPlus));
-    // Only the order follows from words that may mean something else.
+    // Words that may mean something else rule nobody out.
     const maybeHome = this.homeIn(countryWordsIn(channel.groupName ?? ''));
-    if (maybeHome.countries.length === 0) {
-      return keysOf(writtenAlike(this.namesakes, hasPlus).slice(0, 1));
-    }
-    return keysOf([
-      ...new Set([...nearest(this.namesakes, maybeHome, hasPlus), ...this.namesakes]),
-    ]);
+    const near = maybeHome.countries.length > 0 ? nearest(this.namesakes, maybeHome, hasPlus) : [];
+    return keysOf(near.length > 0 ? near : writtenAlike(this.namesakes, hasPlus).slice(0, 1));
   }
 
   private get namesakes(): readonly Namesake[] {

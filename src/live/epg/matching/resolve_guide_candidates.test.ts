@@ -39,6 +39,8 @@ test.each([
   ['Sky Arts HD', ['Sky Arts+1'], undefined],
   ['Channel 4 UK', ['Channel 4 Plus 1', 'Channel 4'], 'Channel 4'],
   ['Channel 4 +1 HD', ['Channel 4', 'Channel 4+1'], 'Channel 4+1'],
+  ['ITV +1', ['ITV 1', 'ITV +1'], 'ITV +1'],
+  ['ITV 1 HD', ['ITV +1', 'ITV 1'], 'ITV 1'],
   ['beIN Sports 2', ['beIN Sports', 'beIN Sports 2 MENA'], 'beIN Sports 2 MENA'],
   ['beIN Sports 2', ['beIN Sports'], undefined],
   ['RMC Sport', ['RMC Sport 2', 'RMC Sport 1'], 'RMC Sport 1'],
@@ -114,6 +116,7 @@ function guideWithCountries(keys: readonly string[]): StoredGuide {
 test.each([
   ['DE: RTL HD', ['RTL.fr', 'RTL.de'], 'RTL.de'],
   ['[UK] ITV1', ['ITV1.uk'], 'ITV1.uk'],
+  ['DE: RTL (HEVC) (50fps)', ['RTL.de'], 'RTL.de'],
   ['AT| NOVA LQ', ['Nova.gr', 'Nova.de'], 'Nova.de'],
   ['ARG - TELEFE', ['Telefe.ar'], 'Telefe.ar'],
   ['DAVE HD (UK)', ['Dave.uk'], 'Dave.uk'],
@@ -124,6 +127,8 @@ test.each([
   ['DE: SPORT1+ HD', ['Sport1.de', 'Sport1+.de'], 'Sport1+.de'],
   ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
   ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
+  ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
+  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
@@ -138,6 +143,9 @@ test.each([
   ['DOCS | DE', 'de'],
   ['MOVIES UK HD', 'uk'],
   ['CHAINES FRANCE HD', 'fr'],
+  ['BE ▸ FR', 'fr'],
+  ['SCHWEIZ', 'de'],
+  ['USA| SPORT', 'uk'],
 ])('in the group "%s" a channel that many countries have is that of %s', (groupName, country) => {
   const keys = ['nl', 'uk', 'de', 'es', 'ee', 'fr'].map((each) => `Discovery.${each}`);
   const [found] = find({ name: 'Discovery HD', groupName }, guideWithCountries(keys));
@@ -166,7 +174,9 @@ test.each([
   }));
   const index = new EpgChannelMatchIndex(channels);
   const guide = { id: 'g', index, filledChannels: new Set(written) };
-  expect(find({ name: 'TF1 HD', groupName: 'FR' }, guide)[0]).toBe(expected && `g: ${expected}`);
+  for (const groupName of ['FR', 'FR GENERAL']) {
+    expect(find({ name: 'TF1 HD', groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
+  }
 });
 
 test('the way a channel is found counts before the order of the guides', () => {

@@ -1,6 +1,6 @@
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { type GuideChannel, guideChannelId } from './guide_channel.ts';
-import { normalizeGuideName, stripGuideNameTokens } from './normalize_guide_name.ts';
+import { normalizeStationName, stripGuideNameTokens } from './normalize_guide_name.ts';
 import type { StoredGuide } from './stored_guide.ts';
 
 /**
@@ -35,12 +35,12 @@ function* findCandidates(
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
   const names = new Map(
-    [epgChannelName, name].map((written) => [normalizeGuideName(written), written]),
+    [epgChannelName, name].map((written) => [normalizeStationName(written), written]),
   );
   names.delete('');
   for (const guide of guides) {
-    for (const [each, written] of names) {
-      yield* firstFilled(guide, guide.index.findByName(each, written, channel));
+    for (const each of names.keys()) {
+      yield* firstFilled(guide, guide.index.findByName(each, channel));
     }
   }
 
