@@ -8,6 +8,8 @@ const MIN_SCORE = 50;
 const MAX_LENGTH_PENALTY = 20;
 /** Of "EX-YU: NOVA". */
 const EX_YU = /\bex yu\b/;
+/** Of "Canal+ 1" and "Movistar Plus+ 2", which are no "+1". */
+const PLUS_OF_NAME = /(?: plus)?(?<=[\p{L}])\+ (?=\d)/giu;
 
 interface Entry {
   readonly name: string;
@@ -31,6 +33,7 @@ export class EpgChannelMatchIndex {
     for (const channel of channels) {
       for (const displayName of channel.displayNames) this.add(channel, displayName);
     }
+    for (const entry of this.entries) this.addWithoutPlus(entry);
   }
 
   /** The channels that have this normalised name. Of several the one from where the live channel is. */
@@ -131,6 +134,14 @@ export class EpgChannelMatchIndex {
     const first = this.byStation.get(station);
     if (station !== '' && !this.byStation.has(station)) this.byStation.set(station, entry);
     else if (first && isToldApartByNumber(first, entry)) this.byStation.set(station, undefined);
+  }
+
+  /** "Canal 1" may be "Canal+ 1" unless it is there itself. */
+  private addWithoutPlus(entry: Entry): void {
+    const displayName = entry.displayName.replace(PLUS_OF_NAME, ' ');
+    if (displayName === entry.displayName) return;
+    const station = stationNameOf(displayName);
+    if (!this.byStation.has(station)) this.byStation.set(station, { ...entry, displayName });
   }
 
   /** Those that share two words with the name, in their order. */
