@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
@@ -30,6 +30,17 @@ export function TvPlayback({ session }: { session: TvSession }) {
   const [request, setRequest] = useState(() =>
     session.order.request.startHeld ? undefined : session.order.request,
   );
+  const isAsking = useRef(false);
+  /** One at a time: with each answer the app has changed channels, but only the first one begins to play. */
+  const playInstead = async (ask: () => Promise<PlaybackRequest | undefined>): Promise<void> => {
+    if (isAsking.current) return;
+    isAsking.current = true;
+    try {
+      setRequest(await ask());
+    } finally {
+      isAsking.current = false;
+    }
+  };
   if (request) {
     return (
       <RunningPlayback session={session} request={request} player={player} onCreated={setPlayer} />
@@ -39,10 +50,10 @@ export function TvPlayback({ session }: { session: TvSession }) {
     <HeldChannel
       session={session}
       onRetry={() =>
-        void session.presentChannel().then((found) => setRequest(found ?? session.order.request))
+        void playInstead(async () => (await session.presentChannel()) ?? session.order.request)
       }
-      onChannels={() => void showChannels(layers, session).then(setRequest)}
-      onZap={(direction) => void session.questions.adjacentChannel(direction).then(setRequest)}
+      onChannels={() => void playInstead(() => showChannels(layers, session))}
+      onZap={(direction) => void playInstead(() => session.questions.adjacentChannel(direction))}
     />
   );
 }
