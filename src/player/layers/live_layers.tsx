@@ -17,7 +17,10 @@ export function ChannelFlashLayer({ player, inputs }: LayerProps) {
 
 /** The channel number that is being typed. */
 export function ChannelDigitsLayer({ player }: Pick<LayerProps, 'player'>) {
-  const digits = usePlayerView(player, 'channelDigits');
+  return <ChannelDigits digits={usePlayerView(player, 'channelDigits')} />;
+}
+
+export function ChannelDigits({ digits }: { readonly digits: string }) {
   if (digits === '') return null;
   return (
     <div className={styles.digits} data-testid="player:layer:live-digits">

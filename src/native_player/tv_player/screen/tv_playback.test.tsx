@@ -7,14 +7,14 @@ import { TvPlayback } from './tv_playback.tsx';
 
 const { render } = testRoot();
 
-test('a channel that is held gives way to one other at a time, however often its keys are pressed', async () => {
+test('a channel that is held gives way to one other at a time, also by its number, however often keys are pressed', async () => {
   const answers: (() => void)[] = [];
   const ask = vi.fn(
     () => new Promise<undefined>((resolve) => answers.push(() => resolve(undefined))),
   );
   const session = {
-    order: { request: { startHeld: true }, words: { retry: 'Retry' } },
-    questions: { adjacentChannel: ask },
+    order: { request: { startHeld: true, isLive: true }, words: { retry: 'Retry' } },
+    questions: { adjacentChannel: ask, channelByNumber: ask },
     presentChannel: ask,
     answerBackKey: () => undefined,
   } as unknown as TvSession;
@@ -31,5 +31,10 @@ test('a channel that is held gives way to one other at a time, however often its
   await vi.waitFor(() => {
     press('ChannelDown');
     expect(ask.mock.calls).toEqual([[1], [-1]]);
+  });
+  answers[1]?.();
+  await vi.waitFor(() => {
+    for (const digit of '1104') press(digit);
+    expect(ask).toHaveBeenLastCalledWith(1104);
   });
 });

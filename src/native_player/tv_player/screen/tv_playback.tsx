@@ -54,6 +54,7 @@ export function TvPlayback({ session }: { session: TvSession }) {
       }
       onChannels={() => void playInstead(() => showChannels(layers, session))}
       onZap={(direction) => void playInstead(() => session.questions.adjacentChannel(direction))}
+      onNumber={(number) => void playInstead(() => session.questions.channelByNumber(number))}
     />
   );
 }
