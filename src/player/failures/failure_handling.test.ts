@@ -1,4 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { createHttp } from '../../../host/http/http.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
@@ -166,6 +168,21 @@ test.each([
   await stage.settle();
   expect(stage.opened.at(-1)).toBe('onNextCandidate' in answers ? 'b' : 'a');
   expect(stage.player.view.failure).toBe('onNextCandidate' in answers ? undefined : 'interrupted');
+});
+
+test('a server that hangs up on whoever asks for no stream is there, and its film goes on', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const http = await createHttp();
+  onTestFinished(() => http.close());
+  server.disturb('/', { hangUp: true });
+  const untriedStreams = () => [Address.parse(`${server.origin}/b`)!];
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b'), untriedStreams });
+  const { player } = stage;
+  player.changeInputs({ ...player.inputs, host: { ...player.inputs.host, http } });
+  await stage.play({ at: 180 });
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  await vi.waitFor(() => expect(stage.opened).toEqual(['a', 'b']));
 });
 
 const NO_NETWORK =
