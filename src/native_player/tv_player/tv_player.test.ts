@@ -228,7 +228,7 @@ test('a retry leads back to the stream that the player has left by itself, and t
   const { player } = stage;
   const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
   player.changeInputs({ ...player.inputs, ...others });
-  while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Connection refused');
   // Nobody asked for it.
   expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ candidateId: 'b', isChosen: false }],

@@ -170,6 +170,24 @@ test.each([
   expect(stage.player.view.failure).toBe('onNextCandidate' in answers ? undefined : 'interrupted');
 });
 
+test('a film is waited for when its panel answers while all its streams are silent', async () => {
+  const untriedStreams = (failedIds: ReadonlySet<string>) =>
+    failedIds.has('b') ? [] : [requestFor('b').url];
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b'), untriedStreams });
+  const fail = () => stage.fail('OPEN_FAILED', 'Failed to open it.');
+  await stage.play({ at: 180 });
+  for (let second = 0; second < 24; second += 2) {
+    await fail();
+    await stage.time.pass(2000);
+  }
+  expect(stage.opened.slice(0, 4)).toEqual(['a', 'b', 'a', 'a']);
+  expect(stage.openings.at(-1)).toMatchObject({ url: stage.openings[0]!.url, startMs: 180_000 });
+  expect(stage.player.view.failure).toBeUndefined();
+  await stage.time.pass(10_000);
+  await fail();
+  expect(stage.player.view.failure).toBe('unreachable');
+});
+
 test('a server that hangs up on whoever asks for no stream is there, and its film goes on', async () => {
   const server = await StandInServer.start();
   onTestFinished(() => server.close());
@@ -276,7 +294,7 @@ test('a retry returns to the stream that the player has left by itself, at its p
   const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b', 'c') });
   await stage.play({ at: 180 });
   stage.player.tracks.selectAudioTrack('2');
-  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Connection refused');
   expect(stage.player.view.failure).toBe('unreachable');
   await stage.player.failures.retryAfterFailure();
   expect(stage.opened).toEqual(['a', 'b', 'c', 'a']);
