@@ -237,7 +237,7 @@ test('a retry leads back to the stream that the player has left by itself, and t
   await player.failures.retryAfterFailure();
   await app.settle();
   expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
-    [{ candidateId: 'a', failures: [{ blame: 'edition' }, { blame: 'nothing' }] }],
+    [{ candidateId: 'a', failures: [{ blame: 'file' }, { blame: 'nothing' }] }],
   ]);
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });

@@ -208,13 +208,15 @@ const NO_NETWORK =
 const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
-test.each([
+test.each<[string, string, string, { at: number }?]>([
   ['a server that is silent', 'Connection timed out', 'edition'],
   ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
   ['a missing network', NO_NAME, 'nothing'],
-])('%s is remembered as what it is', async (_, reason, blame) => {
+  ['a server that is silent midway', 'Connection timed out', 'file', { at: 180 }],
+])('%s is remembered as what it is', async (_, reason, blame, played) => {
   const onNextCandidate = next('b.mkv');
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  if (played) await stage.play(played);
   await stage.fail('OPEN_FAILED', reason);
   expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
 });

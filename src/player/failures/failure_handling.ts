@@ -235,6 +235,8 @@ export class FailureHandling {
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     const isOffline = cause === 'NO_NETWORK' || saysNoName(error) || saysNoRoute(error);
+    // What has played may only have been cut off for a moment: the next episode is none the worse for it.
+    const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
@@ -258,7 +260,7 @@ export class FailureHandling {
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();
-        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(kind));
+        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(fault));
     }
   }
 

@@ -56,6 +56,10 @@ export class WayBack {
     const resumePosition = isRewound ? player.place : Math.max(place, player.place);
     player.progress.reportProgress();
     player.tracks.remembered = tracks;
-    await player.playInstead({ ...request, resumePosition }, {}, { staysPaused, keepsTracks: true });
+    await player.playInstead(
+      { ...request, resumePosition },
+      {},
+      { staysPaused, keepsTracks: true },
+    );
   }
 }
