@@ -228,7 +228,7 @@ test('a retry leads back to the stream that the player has left by itself, and t
   const { player } = stage;
   const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
   player.changeInputs({ ...player.inputs, ...others });
-  while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  while (!player.view.failure) await stage.fail('OPEN_FAILED', 'Connection refused');
   // Nobody asked for it.
   expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
     [{ candidateId: 'b', isChosen: false }],
@@ -236,8 +236,9 @@ test('a retry leads back to the stream that the player has left by itself, and t
   app.reports.onRequestChanged.mockClear();
   await player.failures.retryAfterFailure();
   await app.settle();
-  const claimed = app.reports.onRequestChanged.mock.calls.map(([{ candidateId }]) => candidateId);
-  expect(claimed).toEqual(['a']);
+  expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
+    [{ candidateId: 'a', failures: [{ blame: 'file' }, { blame: 'nothing' }] }],
+  ]);
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });
 

@@ -1,4 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { createHttp } from '../../../host/http/http.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
@@ -168,18 +170,53 @@ test.each([
   expect(stage.player.view.failure).toBe('onNextCandidate' in answers ? undefined : 'interrupted');
 });
 
+test('a film is waited for when its panel answers while all its streams are silent', async () => {
+  const untriedStreams = (failedIds: ReadonlySet<string>) =>
+    failedIds.has('b') ? [] : [requestFor('b').url];
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b'), untriedStreams });
+  const fail = () => stage.fail('OPEN_FAILED', 'Failed to open it.');
+  await stage.play({ at: 180 });
+  for (let second = 0; second < 24; second += 2) {
+    await fail();
+    await stage.time.pass(2000);
+  }
+  expect(stage.opened.slice(0, 4)).toEqual(['a', 'b', 'a', 'a']);
+  expect(stage.openings.at(-1)).toMatchObject({ url: stage.openings[0]!.url, startMs: 180_000 });
+  expect(stage.player.view.failure).toBeUndefined();
+  await stage.time.pass(10_000);
+  await fail();
+  expect(stage.player.view.failure).toBe('unreachable');
+});
+
+test('a server that hangs up on whoever asks for no stream is there, and its film goes on', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const http = await createHttp();
+  onTestFinished(() => http.close());
+  server.disturb('/', { hangUp: true });
+  const untriedStreams = () => [Address.parse(`${server.origin}/b`)!];
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b'), untriedStreams });
+  const { player } = stage;
+  player.changeInputs({ ...player.inputs, host: { ...player.inputs.host, http } });
+  await stage.play({ at: 180 });
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  await vi.waitFor(() => expect(stage.opened).toEqual(['a', 'b']));
+});
+
 const NO_NETWORK =
   'tcp: Connection to tcp://partner.test:80 failed: Network is unreachable Failed to open it.';
 const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
-test.each([
+test.each<[string, string, string, { at: number }?]>([
   ['a server that is silent', 'Connection timed out', 'edition'],
   ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
   ['a missing network', NO_NAME, 'nothing'],
-])('%s is remembered as what it is', async (_, reason, blame) => {
+  ['a server that is silent midway', 'Connection timed out', 'file', { at: 180 }],
+])('%s is remembered as what it is', async (_, reason, blame, played) => {
   const onNextCandidate = next('b.mkv');
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
+  if (played) await stage.play(played);
   await stage.fail('OPEN_FAILED', reason);
   expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
 });
@@ -259,7 +296,7 @@ test('a retry returns to the stream that the player has left by itself, at its p
   const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b', 'c') });
   await stage.play({ at: 180 });
   stage.player.tracks.selectAudioTrack('2');
-  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Operation timed out');
+  while (!stage.player.view.failure) await stage.fail('OPEN_FAILED', 'Connection refused');
   expect(stage.player.view.failure).toBe('unreachable');
   await stage.player.failures.retryAfterFailure();
   expect(stage.opened).toEqual(['a', 'b', 'c', 'a']);

@@ -11,6 +11,7 @@ import {
   saysAnswer,
   saysNoName,
   saysNoRoute,
+  saysSilence,
 } from './classify_playback_error.ts';
 import { FailureReport } from './failure_report.ts';
 import { NetworkWait } from './network_wait.ts';
@@ -33,6 +34,7 @@ export class FailureHandling {
   private readonly wayBack: WayBack;
   private readonly report: FailureReport;
   private hasAnswered = false;
+  private wasSilent = false;
   private positionAtFailure = 0;
   private loggedStatus: number | undefined;
 
@@ -125,6 +127,7 @@ export class FailureHandling {
     const reason = withStatus(error, status);
     this.kind = isNoMedia ? 'unsupportedFormat' : classifyPlaybackError(reason);
     this.hasAnswered = saysAnswer(reason);
+    this.wasSilent = saysSilence(reason);
     if (status === undefined && isFailedToOpen(error)) this.report.startHttpProbe(request);
     this.help(cause, this.kind, printed);
   }
@@ -158,6 +161,18 @@ export class FailureHandling {
   /** Another source takes the place of the stream, unasked. */
   leaveStream(): void {
     this.wayBack.leave({ isOutOfReach: this.kind === 'unreachable' && !this.hasAnswered });
+  }
+
+  /** No other stream is left. A panel may answer while all its streams are silent, so what has played is waited for. */
+  async endSwitching(): Promise<void> {
+    // One that never played is no reason to go back.
+    const left = this.wasSilent ? this.wayBack.find(() => true) : undefined;
+    if (!left) {
+      this.showFailure();
+      return;
+    }
+    this.wayBack.forget();
+    await this.wayBack.take(left, { staysPaused: true });
   }
 
   async retryAfterFailure(): Promise<void> {
@@ -220,6 +235,8 @@ export class FailureHandling {
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     const isOffline = cause === 'NO_NETWORK' || saysNoName(error) || saysNoRoute(error);
+    // What has played may only have been cut off for a moment: the next episode is none the worse for it.
+    const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
@@ -243,7 +260,7 @@ export class FailureHandling {
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();
-        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(kind));
+        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(fault));
     }
   }
 

@@ -1,4 +1,6 @@
 import { isWithin } from '../../core/environment/clock.ts';
+import { isTimeout } from '../../core/errors/is_timeout.ts';
+import { isConnectionError } from '../../core/reporting/network_failure.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { NetworkKind } from '../../platform/host/device.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
@@ -66,8 +68,13 @@ export class NetworkWait {
   /** Whatever it says, and not for a stream: many accounts have one at a time. */
   private async askForAnswer(url: string): Promise<void> {
     const { http } = this.player.inputs.host;
-    const { body } = await http.send({ url, limits: LIMITS, maxRedirects: 0, ownConnection: true });
-    await body.cancel();
+    const request = { url, limits: LIMITS, maxRedirects: 0, ownConnection: true };
+    try {
+      const { body } = await http.send(request);
+      await body.cancel();
+    } catch (error) {
+      if (isSilence(error)) throw error;
+    }
   }
 
   private async isConnected(): Promise<boolean> {
@@ -81,6 +88,12 @@ export class NetworkWait {
 /** A VPN stays when the network beneath it goes. */
 function leadsOut(kind: NetworkKind): boolean {
   return kind !== 'none' && kind !== 'vpn';
+}
+
+/** A server that hangs up is there, like one with a bad certificate: some panels answer for streams only. */
+function isSilence(error: unknown): boolean {
+  const hasHungUp = error instanceof Error && 'code' in error && error.code === 'ECONNRESET';
+  return !hasHungUp && (isTimeout(error) || isConnectionError(error));
 }
 
 /** Without any name or password. */

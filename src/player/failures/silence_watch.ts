@@ -15,6 +15,11 @@ export class SilenceWatch {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
+  /** One that hasn't played may only begin slowly. */
+  get isHeard(): boolean {
+    return this.hasTimedOut && this.player.failures.hasPlayed;
+  }
+
   /** For another opening, and whenever more of the film is loaded. */
   begin(): void {
     this.hasTimedOut = false;
@@ -40,7 +45,7 @@ export class SilenceWatch {
 
   private judge(): void {
     const { failures, view } = this.player;
-    if (!this.isLate || !this.hasTimedOut || !failures.hasPlayed || view.failure) return;
+    if (!this.isLate || !this.isHeard || view.failure) return;
     this.isLate = false;
     void failures.handleSilence();
   }

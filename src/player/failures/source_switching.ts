@@ -90,7 +90,7 @@ export class SourceSwitching {
           this.keepPlace();
           player.failures.leaveStream();
           await player.playInstead(next, {}, { staysPaused: true });
-        } else player.failures.showFailure();
+        } else await player.failures.endSwitching();
       }
     }
   }

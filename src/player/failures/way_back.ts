@@ -46,13 +46,20 @@ export class WayBack {
     return left && (left.hasPlayed || !isRefused(left.request)) ? left : undefined;
   }
 
-  async take({ request, place, rewinds, tracks }: LeftStream): Promise<void> {
+  async take(
+    { request, place, rewinds, tracks }: LeftStream,
+    { staysPaused = false } = {},
+  ): Promise<void> {
     const { player } = this;
     // Another source may have begun the film anew, which nobody wanted.
     const isRewound = player.transport.rewind.count > rewinds;
     const resumePosition = isRewound ? player.place : Math.max(place, player.place);
     player.progress.reportProgress();
     player.tracks.remembered = tracks;
-    await player.playInstead({ ...request, resumePosition }, {}, { keepsTracks: true });
+    await player.playInstead(
+      { ...request, resumePosition },
+      {},
+      { staysPaused, keepsTracks: true },
+    );
   }
 }

@@ -21,6 +21,15 @@ test('a film of parts that waits for its subtitles is opened once more without t
   expect(stage.openings.at(-1)!.options?.['demuxer-lavf-o']).not.toContain('strict');
 });
 
+test('a film of parts that has played leaves its subtitles out when they take too long on a slower line', async () => {
+  const stage = new PlayerStage(requestFor('a.m3u8'));
+  await stage.play();
+  await stage.player.failures.retryAfterFailure();
+  await stage.time.pass(10_000);
+  expect(stage.opened).toHaveLength(3);
+  expect(stage.openings.at(-1)!.options?.['demuxer-lavf-o']).not.toContain('strict');
+});
+
 test('a film that is paused while it loads is not late, however long that takes', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.tell({ duration: 600, pause: true, seeking: true });

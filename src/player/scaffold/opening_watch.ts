@@ -26,16 +26,14 @@ export class OpeningWatch {
   }
 
   begin(): void {
-    const { failures, request, timers } = this.player;
+    const { request, timers } = this.player;
     this.isMediaKnown = false;
     this.hasStarted = false;
     timers.cancel('subtitles');
     timers.cancel('never played');
     timers.cancel('audio only');
     timers.start('open', OPEN_LIMIT_MS, () => void this.onSilence());
-    // What has played had them read in time.
-    const mayHaveSlowSubtitles = !this.leavesOutSubtitles && !failures.hasPlayed;
-    if (!request.isLive && isHlsStream(request) && mayHaveSlowSubtitles) {
+    if (!request.isLive && isHlsStream(request) && !this.leavesOutSubtitles) {
       timers.start('subtitles', SUBTITLES_LIMIT_MS, () => this.openWithoutSubtitles());
     }
     if (this.isReopenPending) this.watchEngine();
@@ -86,7 +84,8 @@ export class OpeningWatch {
 
   private openWithoutSubtitles(): void {
     const { player } = this;
-    if (player.view.failure) return;
+    // A server that says nothing any more is no matter of subtitles.
+    if (player.view.failure || player.silence.isHeard) return;
     console.log(
       '[Orvy][playerScaffold] nothing of the film after 10s — opening it without subtitles',
     );

@@ -166,7 +166,8 @@ export class TvSession {
     this.show({ candidateId, hasEnded: false });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
-    const blame = failures.at(-1)?.blame ?? null;
+    // A retry by hand leads back, whatever became of the stream in between: maybe there was no network.
+    const blame = failures.at(-1)?.blame ?? 'nothing';
     this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen, blame });
   }
 
