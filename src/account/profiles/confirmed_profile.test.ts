@@ -82,18 +82,12 @@ test.each([
   },
 );
 
-test('a choice whose connection broke may still be followed for a while: nothing is sent until then', async () => {
-  backend.server.disturb(selectOf('anna'), { hangUp: true, times: 1 });
-  await open('anna');
+test('when a choice failed because the network broke, the next profile is in step at once', async () => {
+  backend.server.disturb(selectOf('ben'), { hangUp: true, times: 1 });
   await open('ben');
+  await open('anna');
   await like('603');
-  await sync();
-  backend.sessions.of(backend.account)[0]!.profile = profileOf('anna');
-  await sync();
-  expect(likes()).toEqual({});
-  await app.time.pass(30_000);
-  await sync();
-  expect(likes()).toEqual({ ben: ['603'] });
+  await vi.waitFor(() => expect(likes()).toEqual({ anna: ['603'] }));
 });
 
 test.each([
@@ -113,14 +107,14 @@ test.each([
       await app.time.pass(5000);
       expect(confirmed().is('anna')).toBe(false);
     });
-    await app.time.pass(5000);
+    await app.time.pass(0);
     if (pin === undefined) await opened;
     expect(selectedId()).toBe(pin === undefined ? next : 'anna');
     expect(backend.server.requestsTo(selectOf(next))).toEqual([]);
     letIn();
     await opened;
+    await vi.waitFor(() => expect(confirmed().is(next)).toBe(true));
     await like('604');
-    await sync();
     await vi.waitFor(() => expect(likes()).toEqual({ anna: ['603'], [next]: ['604'] }));
   },
 );
