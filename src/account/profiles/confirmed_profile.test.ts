@@ -131,6 +131,20 @@ test('a PIN that is refused stays so when an older answer still took it', async 
   expect([confirmed().needsPin('paula'), confirmed().is('paula')]).toEqual([true, false]);
 });
 
+test('what was liked right before a sign-out still arrives', async () => {
+  await open('anna');
+  await isUpToDate();
+  const letIn = backend.server.holdBack(MUTATIONS);
+  await like('603');
+  await vi.waitFor(() => expect(backend.server.requestsTo(MUTATIONS)).toHaveLength(1));
+  const signedOut = app.providers.read(accountSessionProvider.notifier).signOut();
+  await vi.waitFor(() => expect(app.providers.read(accountSessionProvider).value).toBeUndefined());
+  expect(backend.server.requestsTo(MUTATIONS)[0]?.ended.aborted).toBe(false);
+  letIn();
+  await signedOut;
+  expect(likes()).toEqual({ anna: ['603'] });
+});
+
 test('a choice of somebody who signed out is none of the next session', async () => {
   const letIn = backend.server.holdBack(selectOf('anna'));
   await chooseAndLeave('anna');
