@@ -82,6 +82,16 @@ test.each([
   },
 );
 
+test('a profile comes with its likes also while an older choice has no answer', async () => {
+  const identity = { provider: 'tmdb', media_type: 'movie', content_id: '603' };
+  backend.account.records.put('ben', { kind: 'favorite', identity, data: {} });
+  backend.server.holdBack(selectOf('anna'));
+  await chooseAndLeave('anna');
+  await open('ben');
+  await isUpToDate();
+  expect(await app.providers.read(favoritesRepositoryProvider).listFavorites()).toHaveLength(1);
+});
+
 test('when a choice failed because the network broke, the next profile is in step at once', async () => {
   backend.server.disturb(selectOf('ben'), { hangUp: true, times: 1 });
   await open('ben');
