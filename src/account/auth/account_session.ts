@@ -108,7 +108,10 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     ref.read(confirmedProfileProvider).doubt();
     ref.read(startupProfileSyncProvider.notifier).reset();
     // The profile in use would be one of somebody else's.
-    if (this.state.value?.user.id !== session.user.id) this.clearProfile();
+    if (this.state.value?.user.id !== session.user.id) {
+      ref.read(profileSessionProvider.notifier).clear();
+      ref.read(confirmedProfileProvider).breakOff();
+    }
     this.state = AsyncValue.data(session);
   }
 
@@ -287,13 +290,8 @@ export class AccountSessionNotifier extends AsyncNotifier<AccountSession | undef
     this.cancelReconnect();
     this.ref.read(forgetLeasesProvider)();
     this.state = AsyncValue.data(undefined);
-    this.clearProfile();
-    void this.ref.read(onboardingProgressProvider.notifier).startOver();
-  }
-
-  private clearProfile(): void {
     this.ref.read(profileSessionProvider.notifier).clear();
-    this.ref.read(confirmedProfileProvider).breakOff();
+    void this.ref.read(onboardingProgressProvider.notifier).startOver();
   }
 
   private stayOffline(session: AccountSession): void {

@@ -82,18 +82,22 @@ test.each([
   },
 );
 
-test('a choice whose connection broke may still be followed for a while: nothing is sent until then', async () => {
-  backend.server.disturb(selectOf('anna'), { hangUp: true, times: 1 });
-  await open('anna');
+test('a profile comes with its likes also while an older choice has no answer', async () => {
+  const identity = { provider: 'tmdb', media_type: 'movie', content_id: '603' };
+  backend.account.records.put('ben', { kind: 'favorite', identity, data: {} });
+  backend.server.holdBack(selectOf('anna'));
+  await chooseAndLeave('anna');
   await open('ben');
+  await isUpToDate();
+  expect(await app.providers.read(favoritesRepositoryProvider).listFavorites()).toHaveLength(1);
+});
+
+test('when a choice failed because the network broke, the next profile is in step at once', async () => {
+  backend.server.disturb(selectOf('ben'), { hangUp: true, times: 1 });
+  await open('ben');
+  await open('anna');
   await like('603');
-  await sync();
-  backend.sessions.of(backend.account)[0]!.profile = profileOf('anna');
-  await sync();
-  expect(likes()).toEqual({});
-  await app.time.pass(30_000);
-  await sync();
-  expect(likes()).toEqual({ ben: ['603'] });
+  await vi.waitFor(() => expect(likes()).toEqual({ anna: ['603'] }));
 });
 
 test.each([
@@ -113,14 +117,14 @@ test.each([
       await app.time.pass(5000);
       expect(confirmed().is('anna')).toBe(false);
     });
-    await app.time.pass(5000);
+    await app.time.pass(0);
     if (pin === undefined) await opened;
     expect(selectedId()).toBe(pin === undefined ? next : 'anna');
     expect(backend.server.requestsTo(selectOf(next))).toEqual([]);
     letIn();
     await opened;
+    await vi.waitFor(() => expect(confirmed().is(next)).toBe(true));
     await like('604');
-    await sync();
     await vi.waitFor(() => expect(likes()).toEqual({ anna: ['603'], [next]: ['604'] }));
   },
 );
@@ -135,6 +139,20 @@ test('a PIN that is refused stays so when an older answer still took it', async 
   release();
   await vi.waitFor(() => expect(answer).toHaveBeenCalled());
   expect([confirmed().needsPin('paula'), confirmed().is('paula')]).toEqual([true, false]);
+});
+
+test('what was liked right before a sign-out still arrives', async () => {
+  await open('anna');
+  await isUpToDate();
+  const letIn = backend.server.holdBack(MUTATIONS);
+  await like('603');
+  await vi.waitFor(() => expect(backend.server.requestsTo(MUTATIONS)).toHaveLength(1));
+  const signedOut = app.providers.read(accountSessionProvider.notifier).signOut();
+  await vi.waitFor(() => expect(app.providers.read(accountSessionProvider).value).toBeUndefined());
+  expect(backend.server.requestsTo(MUTATIONS)[0]?.ended.aborted).toBe(false);
+  letIn();
+  await signedOut;
+  expect(likes()).toEqual({ anna: ['603'] });
 });
 
 test('a choice of somebody who signed out is none of the next session', async () => {

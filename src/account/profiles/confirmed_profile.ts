@@ -1,30 +1,17 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
-import { REQUEST_LIMITS } from '../../core/backend/request_limits.ts';
-import { type Clock, clockProvider, isWithin } from '../../core/environment/clock.ts';
 import { unlessAborted } from '../../core/environment/unless_aborted.ts';
 import { isJsonObject, type JsonObject, textMember } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import { Broadcast } from '../../platform/streams/broadcast.ts';
-import { isServerAwayError } from '../auth/server_errors.ts';
 import type { Profile } from './profile.ts';
 import { type ProfilesApi, profilesApiProvider, type SelectOptions } from './profiles_api.ts';
-
-/** How long the backend may still follow a request whose connection is gone. */
-const AFTERMATH_MS = REQUEST_LIMITS.headMs;
-
-/** A select request that the backend may still follow. */
-interface Choice {
-  readonly profileId: string;
-  /** When its connection ended without an answer. */
-  lostAt?: Date;
-}
 
 /**
  * Which profile the backend takes this device's requests for: only the select request names one. It
  * may be another than the selected one, and then nothing of either may be sent or fetched.
  *
  * Requests may overtake each other, and the backend may follow one for which nobody waits any more. So
- * none is broken off, a choice counts only if no older one could come after it, and what belongs to a
+ * none is broken off, a choice counts only if no older one is still on its way, and what belongs to a
  * profile arrives before the next one is chosen.
  */
 export class ConfirmedProfile {
@@ -36,9 +23,10 @@ export class ConfirmedProfile {
   /** The same while it is in doubt. */
   private lastAcceptedId?: string;
   private lastRequest = 0;
-  /** That of the newest choice; none after the end of a session. */
+  /** That of the newest choice; none after a profile was closed. */
   private lastChoice = 0;
-  private readonly choices = new Set<Choice>();
+  /** The profiles that were chosen and have no answer yet, by request. */
+  private readonly choices = new Map<number, string>();
   /** What was sent for a profile and has no answer. */
   private readonly writes = new Map<Promise<unknown>, string>();
   private life = new AbortController();
@@ -47,10 +35,7 @@ export class ConfirmedProfile {
   /** Why a profile is left alone until somebody enters its PIN: more tries would look like guessing. */
   private readonly refusals = new Map<string, OrvyApiException>();
 
-  constructor(
-    private readonly api: ProfilesApi,
-    private readonly clock: Clock,
-  ) {}
+  constructor(private readonly api: ProfilesApi) {}
 
   is(profileId: string): boolean {
     return this.profileId === profileId;
@@ -61,9 +46,6 @@ export class ConfirmedProfile {
     this.doubt();
     const request = this.lastRequest;
     this.lastChoice = request;
-    await unlessAborted(Promise.all(this.writesOfOthers(profileId)), signal);
-    signal?.throwIfAborted();
-    if (request !== this.lastChoice) throw new Error('Another profile was chosen meanwhile.');
     const answer = this.choose(profileId, request, pin);
     try {
       return await unlessAborted(answer, signal);
@@ -143,7 +125,7 @@ export class ConfirmedProfile {
     this.profileId = undefined;
   }
 
-  /** For the end of a session: whatever is on its way can't reach the next one. */
+  /** For a new session: whatever is on its way belongs to the last one. */
   breakOff(): void {
     this.life.abort();
     this.life = new AbortController();
@@ -161,14 +143,14 @@ export class ConfirmedProfile {
   }
 
   private async choose(profileId: string, request: number, pin?: string): Promise<JsonObject> {
-    const isCertain = !this.mayFollowOthers(profileId);
-    const choice: Choice = { profileId };
-    this.choices.add(choice);
+    await Promise.all(this.writesOfOthers(profileId));
+    if (request !== this.lastChoice) throw new Error('Another profile was chosen meanwhile.');
+    const isCertain = [...this.choices.values()].every((id) => id === profileId);
+    this.choices.set(request, profileId);
     try {
       const { signal } = this.life;
       const document = await this.api.selectProfile(profileId, { pin, signal });
       requireProfile(document, profileId);
-      this.choices.delete(choice);
       if (request === this.lastChoice) {
         this.refusals.delete(profileId);
         if (pin) this.acceptedPins.set(profileId, pin);
@@ -179,23 +161,13 @@ export class ConfirmedProfile {
       }
       return document;
     } catch (error) {
-      if (isServerAwayError(error)) choice.lostAt = this.clock();
-      else this.choices.delete(choice);
       if (isProfileRefusal(error) && request === this.lastRequest) {
         this.learnRefusal(profileId, error, pin);
       }
       throw error;
+    } finally {
+      this.choices.delete(request);
     }
-  }
-
-  /** Whether an older choice of another profile may still arrive. */
-  private mayFollowOthers(profileId: string): boolean {
-    const now = this.clock();
-    for (const choice of this.choices) {
-      const { lostAt } = choice;
-      if (lostAt && !isWithin(AFTERMATH_MS, lostAt, now)) this.choices.delete(choice);
-    }
-    return [...this.choices].some((choice) => choice.profileId !== profileId);
   }
 
   private writesOfOthers(profileId: string): Promise<unknown>[] {
@@ -215,7 +187,7 @@ export class ConfirmedProfile {
 }
 
 export const confirmedProfileProvider = provider(
-  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider), ref.watch(clockProvider)),
+  (ref) => new ConfirmedProfile(ref.watch(profilesApiProvider)),
 );
 
 /** For what can't be asked yet: the backend may take it for another profile. Later it can. */

@@ -3,7 +3,7 @@ import type { JsonObject } from '../../platform/json/json_object.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { confirmedProfileProvider, requireProfile, unansweredChoice } from './confirmed_profile.ts';
 import { profileListProvider } from './profile_list.ts';
-import { profilesApiProvider, type SelectOptions } from './profiles_api.ts';
+import { profilesApiProvider, type SelectOptions, withoutHalfLists } from './profiles_api.ts';
 import { type ProfileSession, readProfileSession } from './read_profile_session.ts';
 
 /** Has the backend open a profile, and answers all that it has of it. */
@@ -48,10 +48,10 @@ async function readWhole(
   { profileId, loadedAt, document, signal }: ProfileAnswer,
 ): Promise<ProfileSession> {
   const session = readProfileSession(document, loadedAt);
-  // Further pages name no profile, and could be another one's. Then the next sync brings it all.
+  // Further pages name no profile, and could be another one's. Then the next sync brings them.
   const whole = providers.read(confirmedProfileProvider).is(profileId)
     ? await providers.read(profilesApiProvider).completeProfileLists(session, document, signal)
-    : { ...session, favorites: undefined, progress: undefined };
+    : withoutHalfLists(session, document);
   if (whole.profile.id !== '') return whole;
   const known = providers.read(profileListProvider).find(({ id }) => id === profileId);
   return { ...whole, profile: known ?? { ...whole.profile, id: profileId } };

@@ -162,14 +162,14 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
   ): Promise<ProfileSession> {
     const { ref } = this;
     const silence = new AbortController();
-    // Whoever went on after a sign-in without the account's answer needn't wait for that of a known profile,
-    // nor does who leaves one of which the backend doesn't answer.
-    const isSilent =
-      ref.read(sourceRefreshRequestProvider) > 0 ||
-      ref.read(confirmedProfileProvider).isAwaitingWrites(profileId);
-    const isImpatient = isSilent && this.openLocally(profileId) !== undefined;
+    // What the last profile sent has had its time already. The choice goes on by itself.
+    const isSilent = ref.read(confirmedProfileProvider).isAwaitingWrites(profileId);
+    // Whoever went on after a sign-in without the account's answer needn't wait for that of a known profile.
+    const isImpatient =
+      (isSilent || ref.read(sourceRefreshRequestProvider) > 0) &&
+      this.openLocally(profileId) !== undefined;
     const stopTimer = isImpatient
-      ? ref.read(timerProvider)(PATIENCE_MS, () => silence.abort())
+      ? ref.read(timerProvider)(isSilent ? 0 : PATIENCE_MS, () => silence.abort())
       : undefined;
     try {
       const end = AbortSignal.any([signal, silence.signal]);

@@ -74,6 +74,15 @@ export class ProfilesApi {
 
 export const profilesApiProvider = provider((ref) => new ProfilesApi(ref.watch(apiClientProvider)));
 
+/** For whoever can't read the further pages. */
+export function withoutHalfLists(session: ProfileSession, document: JsonObject): ProfileSession {
+  return {
+    ...session,
+    favorites: isComplete(document, 'favorites') ? session.favorites : undefined,
+    progress: isComplete(document, 'progress') ? session.progress : undefined,
+  };
+}
+
 function isComplete(document: JsonObject, list: 'favorites' | 'progress'): boolean {
   return !optionalText(optionalObject(document, list), 'next_cursor');
 }

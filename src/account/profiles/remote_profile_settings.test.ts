@@ -271,7 +271,6 @@ test('nothing waits for a backend that is silent about settings but the next pro
   const opening = tv.openProfile('ben');
   await tv.core.time.pass(5_000);
   await opening;
-  await vi.waitFor(() => expect(server.requestsTo(SETTINGS)[0]?.ended.aborted).toBe(true));
   await tv.openProfile('anna');
   const told = { subtitle_mode: 'ui_on_foreign_audio', default_video_fit: 'zoom' };
   await vi.waitFor(() => expect(patches().slice(1)).toMatchObject([told]));

@@ -10,7 +10,8 @@ import {
 } from '../../platform/json/json_object.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import { confirmedProfileProvider } from '../profiles/confirmed_profile.ts';
+import { confirmedProfileProvider, unansweredChoice } from '../profiles/confirmed_profile.ts';
+import { syncEngineRunProvider } from '../sync/sync_runner.ts';
 import { readSimklConnection, type SimklConnection } from './simkl_connection.ts';
 
 const PIN_LIFETIME_S = 900;
@@ -28,16 +29,12 @@ export interface SimklSyncPreview {
   readonly simklCompleted: number;
 }
 
-/** Sends what the backend does for the profile in use. */
-type SendForProfile = <Answer>(
-  request: (signal?: AbortSignal) => Promise<Answer>,
-) => Promise<Answer>;
-
 /** Simkl keeps a history of what people watch. Only the backend talks to it; this asks the backend to. */
 export class SimklApi {
   constructor(
     private readonly client: ApiClient,
-    private readonly sendForProfile: SendForProfile,
+    /** Fails where the backend would take what follows for another profile. */
+    private readonly openProfile: () => Promise<void>,
   ) {}
 
   /** None where there is no link. */
@@ -120,20 +117,24 @@ export class SimklApi {
   }
 
   /** The history is that of a profile. */
-  private sync(what: string): Promise<JsonObject> {
-    return this.sendForProfile((signal) => this.post(`sync/${what}`, undefined, signal));
+  private async sync(what: string): Promise<JsonObject> {
+    await this.openProfile();
+    return this.post(`sync/${what}`);
   }
 
-  private post(path: string, body?: JsonObject, signal?: AbortSignal): Promise<JsonObject> {
-    return this.client.postJson(`/v1/simkl/${path}`, body, { authenticated: true, signal });
+  private post(path: string, body?: JsonObject): Promise<JsonObject> {
+    return this.client.postJson(`/v1/simkl/${path}`, body, { authenticated: true });
   }
 }
 
 export const simklApiProvider = provider((ref) => {
   const confirmed = ref.watch(confirmedProfileProvider);
-  return new SimklApi(ref.watch(apiClientProvider), (request) => {
+  return new SimklApi(ref.watch(apiClientProvider), async () => {
     const profileId = ref.read(selectedProfileIdProvider);
-    return profileId === undefined ? request() : confirmed.send(profileId, request);
+    if (profileId === undefined || confirmed.is(profileId)) return;
+    // It begins with the choice of the profile.
+    await ref.read(syncEngineRunProvider)({ force: true });
+    if (!confirmed.is(profileId)) throw unansweredChoice();
   });
 });
 

@@ -177,10 +177,21 @@ test('a history is imported for the profile in use only', async () => {
   await profiles.select('anna');
   backend.server.disturb(/select$/, { answer: { status: 502 }, times: 1 });
   await profiles.select('ben');
-  await expect(importHistory()).rejects.toThrow('No answer yet');
-  await profiles.select('ben');
   expect(await importHistory()).toBe(1);
   expect([imported('anna'), imported('ben')]).toEqual([0, 1]);
+});
+
+test('a long import keeps nobody from another profile', async () => {
+  backend.account.simkl = link;
+  const IMPORT = '/v1/simkl/sync/import';
+  const profiles = app.providers.read(profileSessionProvider.notifier);
+  await profiles.select('anna');
+  const release = backend.server.hold(IMPORT);
+  const imported = app.providers.read(simklApiProvider).importHistory();
+  await vi.waitFor(() => expect(backend.server.requestsTo(IMPORT)).toHaveLength(1));
+  await profiles.select('paula', { pin: '1234' });
+  release();
+  expect(await imported).toBe(0);
 });
 
 test('a pause names the episode, and failing it disturbs nobody', async () => {

@@ -56,14 +56,14 @@ class Pending<T> {
     const open = previous && openOutcomes.get(previous.future);
     if (previous && open) {
       this.promise = previous.future;
-      this.outcome = open as Outcome<T>;
+      this.outcome = { ...(open as Outcome<T>) };
     } else {
       const { promise, resolve, reject } = withResolvers<T>();
       promise.catch(() => undefined);
       this.promise = promise;
       this.outcome = { resolve, reject };
-      openOutcomes.set(promise, this.outcome);
     }
+    openOutcomes.set(this.promise, this.outcome);
     this.endWork = run.begin();
     run.set(AsyncValue.loading(this.promise, previous));
   }
@@ -99,9 +99,12 @@ class Pending<T> {
   /** No newer run has taken the wait over where a value was set before it began. */
   private passOn(): void {
     const future = this.run.state?.future;
-    if (!future || future === this.promise || !openOutcomes.delete(this.promise)) return;
+    const isOurs = openOutcomes.get(this.promise) === this.outcome;
+    if (!isOurs || !future || future === this.promise) return;
+    openOutcomes.delete(this.promise);
     future.then(this.outcome.resolve, this.outcome.reject);
   }
 }
 
+/** Each is that of the newest run which waits. */
 const openOutcomes = new WeakMap<Promise<unknown>, unknown>();

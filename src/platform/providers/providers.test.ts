@@ -310,26 +310,31 @@ test('an auto provider that is still working ends only after its result was hand
   expect(container.exists(slowProvider)).toBe(false);
 });
 
-test('whoever waits for a value gets one, also where another was set and it was begun anew meanwhile', async () => {
-  let builds = 0;
-  class Names extends AsyncNotifier<string> {
-    async build() {
-      const name = `read ${++builds}`;
-      await nextTurn();
-      return name;
+test.each(['before', 'after'])(
+  'whoever waits for a value gets the newest one, also where another was set %s it was begun anew',
+  async (time) => {
+    let builds = 0;
+    class Names extends AsyncNotifier<string> {
+      async build() {
+        const name = `read ${++builds}`;
+        await nextTurn();
+        return name;
+      }
+      rename(name: string) {
+        this.state = AsyncValue.data(name);
+      }
     }
-    rename(name: string) {
-      this.state = AsyncValue.data(name);
-    }
-  }
-  const namesProvider = asyncNotifierProvider(Names);
-  const container = new ProviderContainer();
-  const first = container.read(namesProvider.future);
-  container.read(namesProvider.notifier).rename('set');
-  container.invalidate(namesProvider);
-  expect(await container.read(namesProvider.future)).toBe('read 2');
-  expect(await first).toBe('read 2');
-});
+    const namesProvider = asyncNotifierProvider(Names);
+    const container = new ProviderContainer();
+    const first = container.read(namesProvider.future);
+    const names = container.read(namesProvider.notifier);
+    if (time === 'before') names.rename('set');
+    container.invalidate(namesProvider);
+    container.read(namesProvider);
+    if (time === 'after') names.rename('set');
+    expect(await first).toBe('read 2');
+  },
+);
 
 test('whoever waits for the first value of an auto stream gets it', async () => {
   const container = new ProviderContainer();
