@@ -4,10 +4,13 @@ import { films, saltRoad } from '../../../test/world/titles.ts';
 import { buildSettings } from '../../core/environment/build_settings.ts';
 import { appNotificationsProvider } from '../../core/notifications/app_notification_queue.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { Address } from '../../platform/address/address.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { shownSeriesProvider } from '../own_titles/shown_title.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
 import { isSure } from '../ranking/compare_candidates.ts';
+import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
@@ -409,6 +412,11 @@ test('a title is searched again for what concerns it, not for what failed or cha
   await sources.updateRuntimeState('s1', (source) => ({ ...source, lastIndexMovieCount: 7 }));
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
   await world.providers.read(appSettingsProvider.notifier).setDefaultVideoFit('zoom');
+  const [stream] = streamsOf(shown().at(-1)).map((one) => PlaybackRequest.fromCandidate(one));
+  const next = { ...stream!, url: Address.parse('http://films.test/4k.mkv')! };
+  await world.providers
+    .read(failedStreamsProvider.notifier)
+    .notePlaying(PlaybackRequest.insteadOf(stream!, next));
   // Another search for the same film asks anew, and its failure is no news for the first one.
   const other = movieCandidatesProvider({ contentId: `movie:${lamp!.number}`, title: 'Lamp' });
   await whole(other);

@@ -55,11 +55,8 @@ export async function beginStreamSearch(
     ref.read(connectivityProvider.future),
     ref.read(failedStreamsProvider.future),
   ]);
-  // What has failed matters, not when.
-  ref.watch(candidateRankingProvider, ({ failures, ...wishes }) => [
-    wishes,
-    new Set([...(failures?.justNow ?? []), ...(failures?.times.keys() ?? [])]),
-  ]);
+  // What fails later on changes the order of what is found, not what there is to find.
+  ref.watch(candidateRankingProvider, (wishes) => ({ ...wishes, failures: undefined }));
   const ranking = ref.read(candidateRankingProvider);
   const context = ref.watch(streamSearchContextProvider);
   const indexed = sources.filter(({ type }) => isIndexedKind(type));

@@ -18,6 +18,7 @@ import {
   wantedLanguage,
 } from '../ranking/compare_candidates.ts';
 import { speaksAlike } from '../ranking/distance_from_chosen.ts';
+import { withoutFailuresOf } from '../ranking/failed_when.ts';
 import {
   candidateRankingProvider,
   prioritize,
@@ -51,7 +52,8 @@ export async function rankAround(
   present: EpisodeRequest,
   candidates: readonly StreamCandidate[],
 ): Promise<EpisodeStreams> {
-  const ranking = providers.read(candidateRankingProvider);
+  const { failures, ...wishes } = providers.read(candidateRankingProvider);
+  const ranking = { ...wishes, failures: failures && withoutFailuresOf(present, failures) };
   const playing = await findChosenStream(providers, present.candidateId, present.version);
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>

@@ -164,7 +164,13 @@ export async function tryResolveEpisode(
     resumePosition: progress?.completed ? undefined : progress?.positionMs,
     mediaInfo: current.mediaInfo,
   });
-  return { ...placed, isStopgap, isChosen: current.isChosen && !isStopgap };
+  return {
+    ...placed,
+    // Whoever skips on may do so before the present one has shown that it plays.
+    failures: current.failures,
+    isStopgap,
+    isChosen: current.isChosen && !isStopgap,
+  };
 }
 
 function isEpisodeRequest(request: PlaybackRequest): request is EpisodeRequest {

@@ -3,6 +3,7 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { Address } from '../../platform/address/address.ts';
+import { nextTurn } from '../../platform/frames/next_turn.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -53,6 +54,11 @@ const replace = (failed: StreamCandidate, next: StreamCandidate, blame?: StreamB
   return PlaybackRequest.insteadOf(before!, after!, blame);
 };
 
+const restart = () =>
+  new ProviderContainer({
+    overrides: [overrideValue(hostProvider, world.host), overrideValue(clockProvider, clock)],
+  });
+
 const plays = (request: PlaybackRequest) =>
   world.providers.read(failedStreamsProvider.notifier).notePlaying(request);
 
@@ -80,9 +86,7 @@ test('what plays again is well, and a device remembers the rest without its addr
   await plays(last);
   expect(offered(all)).toBe('english 4k hd');
   await plays(PlaybackRequest.fromCandidate(second!));
-  const restarted = new ProviderContainer({
-    overrides: [overrideValue(hostProvider, world.host), overrideValue(clockProvider, clock)],
-  });
+  const restarted = restart();
   await restarted.read(appSettingsProvider.future);
   await restarted.read(failedStreamsProvider.future);
   expect(offered(all, restarted)).toBe('hd english 4k');
@@ -116,6 +120,26 @@ test.each([
   const [failed, next] = streamsOf(1);
   await plays(replace(failed!, next!, blame));
   expect(offered(streamsOf(2))).toBe(order);
+});
+
+test('what is forgotten as soon as the app has started stays so', async () => {
+  await plays(replace(film[0]!, film[1]!));
+  const restarted = restart();
+  await restarted.read(failedStreamsProvider.notifier).clear();
+  await nextTurn();
+  expect(restarted.read(failedStreamsProvider).value?.size).toBe(0);
+  restarted.dispose();
+});
+
+test("an addon's film that is missing isn't tried again under its next address", async () => {
+  const answer = (path: string) =>
+    ['4K', '720p'].map((id) =>
+      candidateOf(id, { qualityLabel: id, url: Address.parse(`http://films.test/${path}/${id}`)! }),
+    );
+  const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'movie:1' };
+  const [failed, next] = answer('1').map((one) => PlaybackRequest.fromCandidate(one));
+  await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, 'file'));
+  expect(offered(answer('2'))).toBe('720p 4K');
 });
 
 test('a failure counts at once for what plays next, and is forgotten if nothing played after it', async () => {

@@ -42,8 +42,10 @@ export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
     await this.keep(new Map(next.slice(0, MAX_REMEMBERED)));
   }
 
-  clear(): Promise<void> {
-    return this.keep(new Map());
+  async clear(): Promise<void> {
+    // What is still being read would come back.
+    await this.ref.read(failedStreamsProvider.future);
+    await this.keep(new Map());
   }
 
   private async keep(times: FailureTimes): Promise<void> {
@@ -85,7 +87,7 @@ function readTimes(text = ''): FailureTimes {
     const json: unknown = JSON.parse(text);
     const entries = isJsonObject(json) ? Object.entries(json) : [];
     return new Map(
-      entries.filter((entry): entry is [string, number] => isFinite(Number(entry[1]))),
+      entries.filter((entry): entry is [string, number] => typeof entry[1] === 'number'),
     );
   } catch {
     return new Map();

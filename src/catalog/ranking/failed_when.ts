@@ -32,6 +32,15 @@ export function failureKeysOf({
   return texts.map((text) => fnv1a31(text).toString(36));
 }
 
+/** As if a stream had never failed: it may be playing again, and have yet to show it. */
+export function withoutFailuresOf(
+  stream: Parameters<typeof failureKeysOf>[0],
+  { times, ...failures }: FailedStreams,
+): FailedStreams {
+  const own = failureKeysOf(stream);
+  return { ...failures, times: new Map([...times].filter(([key]) => !own.includes(key))) };
+}
+
 export function failedWhen(
   candidate: StreamCandidate,
   failures: FailedStreams | undefined,
