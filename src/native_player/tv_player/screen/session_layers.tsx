@@ -1,28 +1,18 @@
 import endedIcon from '@material-symbols/svg-400/rounded/check_circle.svg';
 import errorIcon from '@material-symbols/svg-400/rounded/error-fill.svg';
-import {
-  type KeyboardEvent,
-  type ReactNode,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react';
-import { NamedTimers } from '../../../core/environment/named_timers.ts';
-import { timerProvider } from '../../../core/environment/timer.ts';
+import type { KeyboardEvent, ReactNode } from 'react';
 import {
   OrvyStatePanel,
   type OrvyStatePanelProps,
 } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
-import { useProvider } from '../../../platform/providers/react.tsx';
 import { digitOfKey } from '../../../player/keys/digit_of_key.ts';
 import { ChannelDigits } from '../../../player/layers/live_layers.tsx';
-import { ChannelNumberEntry } from '../../../player/live/channel_number_entry.ts';
 import type { PlayerScaffoldState } from '../../../player/scaffold/player_scaffold_state.ts';
 import { usePlayerView } from '../../../player/scaffold/use_player_view.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import type { TvSessionView } from '../session/tv_session_view.ts';
 import styles from './session_layers.module.css';
+import { useChannelDigits } from './use_channel_digits.ts';
 
 const FOCUS = { autofocusPriority: 100, focusRegion: 'tv-player-controls' };
 
@@ -87,7 +77,7 @@ interface HeldChannelProps {
 /** In the place of a channel that failed last time: it is not opened unasked. */
 export function HeldChannel({ session, onRetry, onChannels, onZap, onNumber }: HeldChannelProps) {
   const { words } = session.order;
-  const [digits, enterDigit] = useChannelDigits(session, onNumber);
+  const [digits, enterDigit] = useChannelDigits(session.order.request, onNumber);
   const zap = ({ nativeEvent }: KeyboardEvent): void => {
     const { key, repeat } = nativeEvent;
     if (repeat) return;
@@ -122,28 +112,6 @@ export function HeldChannel({ session, onRetry, onChannels, onZap, onNumber }: H
       <ChannelDigits digits={digits} />
     </>
   );
-}
-
-/** The digits typed so far, and what takes another one. */
-function useChannelDigits(
-  { order: { request } }: TvSession,
-  onNumber: (number: number) => void,
-): readonly [string, (digit: number) => void] {
-  const [digits, setDigits] = useState('');
-  const startTimer = useProvider(timerProvider);
-  const entry = useRef<ChannelNumberEntry>(undefined);
-  const tune = useEffectEvent(onNumber);
-  useEffect(() => {
-    const timers = new NamedTimers<'digits'>(startTimer);
-    entry.current = new ChannelNumberEntry({
-      request,
-      timers,
-      channels: { zapToChannelNumber: async (number) => tune(number) },
-      show: ({ channelDigits }) => setDigits(channelDigits),
-    });
-    return () => timers.cancelAll();
-  }, [request, startTimer]);
-  return [digits, (digit) => entry.current?.enterChannelDigit(digit)];
 }
 
 type QuestionProps = Omit<Extract<OrvyStatePanelProps, { title: string }>, 'density'> & {
