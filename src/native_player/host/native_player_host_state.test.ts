@@ -167,7 +167,7 @@ test('a stream that people change to is their choice, and once it has failed wha
     ['b', 'c'],
     ['c', 'd'],
   ] as const) {
-    await native.tell({ type: 'error', candidateId: failed, kind: 'gone' });
+    await native.tell({ type: 'error', candidateId: failed, kind: 'refused' });
     await native.tell({ type: 'sourceChanged', candidateId });
   }
   expect(native.reports.onRequestChanged.mock.calls).toMatchObject([
@@ -178,7 +178,7 @@ test('a stream that people change to is their choice, and once it has failed wha
         isChosen: true,
         isStopgap: true,
         version: { language: 'en' },
-        failures: [{ sourceId: 'other', blame: 'file' }],
+        failures: [{ sourceId: 'other', blame: 'nothing' }],
       },
     ],
     [{ candidateId: 'd', isChosen: false, isStopgap: true, version: { language: 'fr' } }],

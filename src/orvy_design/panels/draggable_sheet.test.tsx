@@ -53,6 +53,11 @@ async function openSheet(onClosed: (value: string | undefined) => void) {
   await isOpen;
   const sheet = document.querySelector('[role=dialog]')!;
   const scroller = sheet.parentElement!;
+  // Until it has slid in, a tap beside it may still hit what lies below.
+  const rest = innerHeight * (1 - heights.max * scroller.currentCSSZoom);
+  await expect
+    .poll(() => Math.abs(scroller.getBoundingClientRect().top - rest))
+    .toBeLessThanOrEqual(1);
   return {
     top: () => {
       const way = sheet.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
