@@ -13,6 +13,7 @@ import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -71,7 +72,10 @@ export class PlaybackProgressRecorder {
     const scope = await this.progress.currentScope();
     const key = [scope?.accountId, scope?.profileId, identity && storageKey(identity)].join('|');
     const watchedMs = this.followWatched(key, request, position);
-    if (watchedMs >= FIRST_KEPT_MS) await this.notePlaying(request);
+    if (watchedMs >= FIRST_KEPT_MS) {
+      // The position matters more.
+      reportFailureUnawaited(this.notePlaying(request), 'playback_note_playing');
+    }
     if (!scope || !identity) return;
     const isAtEnd = told.completed || PlaybackPosition.isInEndWindow(position, duration);
     const isSeen = isAtEnd && endsTitle(request, duration);
