@@ -179,6 +179,7 @@ export class MpvPlayer {
     this.failures.caughtUp();
     if (this.waitingLoad === undefined) return;
     this.failures.forget();
+    this.refusals.begin();
     this.goOnLoading(this.waitingLoad);
     this.waitingLoad = undefined;
   }

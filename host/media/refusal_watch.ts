@@ -19,19 +19,17 @@ export class RefusalWatch {
   /** For a picture or for data. A slow line alone is no refusal, however long it takes. */
   wait(reason: string, isWaiting: boolean): void {
     if (isWaiting) this.waits.add(reason);
-    else this.waits.delete(reason);
-    if (this.waits.size === 0) this.calmDown();
+    else if (this.waits.delete(reason) && this.waits.size === 0) this.calmDown();
   }
 
   heard({ text }: MediaLogLine): void {
-    const isPartLost = text.includes('Failed to open segment');
-    this.hasLostParts ||= isPartLost;
-    if (this.waits.size === 0) return;
     if (text.startsWith('Seek failed')) {
       this.isSeekRefused = true;
-      this.timer ??= setTimeout(() => this.tell('SEEK_REFUSED'), PATIENCE_MS);
+      this.timer ??= setTimeout(() => this.judgeRefusal(), PATIENCE_MS);
     }
-    if (!isPartLost) return;
+    const isPartLost = text.includes('Failed to open segment');
+    this.hasLostParts ||= isPartLost;
+    if (!isPartLost || this.waits.size === 0) return;
     this.partsLostInARow++;
     if (this.partsLostInARow > MAX_LOST_PARTS) this.tell('PLACE_MISSED');
   }
@@ -53,6 +51,13 @@ export class RefusalWatch {
     this.isSeekRefused = false;
     this.hasLostParts = false;
     this.calmDown();
+  }
+
+  /** Only now, since the log may tell the refusal before anybody hears of the wait. */
+  private judgeRefusal(): void {
+    this.timer = undefined;
+    this.isSeekRefused = this.waits.size > 0;
+    if (this.isSeekRefused) this.tell('SEEK_REFUSED');
   }
 
   private calmDown(): void {
