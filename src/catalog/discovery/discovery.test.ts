@@ -141,6 +141,18 @@ test('of series with one name that of the wanted year plays', async () => {
   expect(await playing('2005', 1)).toEqual([]);
 });
 
+test('what two series of one name are called in another language plays for neither unasked', async () => {
+  const other = { id: 9, media_type: 'tv', name: 'Dynasty', first_air_date: '2017-10-11' };
+  world.filmDatabase.disturb('/tmdb/search/multi', { answer: jsonAnswer({ results: [other] }) });
+  const names = { results: [{ iso_3166_1: 'DE', title: 'Der Denver-Clan' }] };
+  world.filmDatabase.disturb(/alternative_titles$/, { answer: jsonAnswer(names) });
+  await world.addTitles('s1', ['Dynasty (2017) S01E01', 'Der Denver-Clan S01E01']);
+  const series = { seriesContentId: 'tv:1', seriesTitle: 'Dynasty', seriesYear: '1981' };
+  const number = { seasonNumber: 1, episodeNumber: 1, episodeTitle: '' };
+  const streams = streamsOf(await whole(episodeCandidatesProvider({ ...series, ...number })));
+  expect(streams.map(isSure)).toEqual([false, false]);
+});
+
 test('a film from a year beside plays, unless another one of its name came out then', async () => {
   await world.addTitles('s1', ['Drishyam 2 (2022)']);
   const isPlaying = async (contentId: string) => {

@@ -80,7 +80,12 @@ function wantedEpisode(
     otherTitles: withOriginalTitle(seriesTitle, listedTitles, details),
     imdbId: details.then((known) => known?.imdbId),
     namesakes: (name) =>
-      watchNamesakes(ref, { mediaType: 'tv', contentId: seriesContentId, title: name }),
+      watchNamesakes(ref, {
+        mediaType: 'tv',
+        contentId: seriesContentId,
+        title: seriesTitle,
+        name,
+      }),
     async findMatches(facts) {
       const exact = await findEpisodesOfSeries(search.index, await own, number);
       if (exact.length > 0) return exact;

@@ -51,7 +51,7 @@ function wantedFilm(
     tmdbKind: isSeries ? 'series' : 'movie',
     otherTitles: withOriginalTitle(title, listedTitles, details),
     imdbId: details.then((known) => known?.imdbId),
-    namesakes: (name) => watchNamesakes(ref, { mediaType: 'movie', contentId, title: name }),
+    namesakes: (name) => watchNamesakes(ref, { mediaType: 'movie', contentId, title, name }),
     findMatches: async (facts) =>
       findMovieMatches(index, sourceIds, {
         title,

@@ -14,6 +14,8 @@ interface NamedTitle {
   readonly mediaType: TmdbMediaType;
   readonly contentId: string;
   readonly title: string;
+  /** One of its names, in any language. */
+  readonly name: string;
 }
 
 /** The other titles of a name. */
@@ -39,19 +41,20 @@ export async function watchNamesakes(ref: Ref, title: NamedTitle): Promise<Names
   return years ? { years, areKnown: true } : UNKNOWN_NAMESAKES;
 }
 
-const namesakeYearsProvider = family(({ mediaType, contentId, title }: NamedTitle) =>
+const namesakeYearsProvider = family(({ mediaType, contentId, title, name }: NamedTitle) =>
   asyncProvider<ReadonlySet<number>>(
     async (ref) => {
       cacheProviderFor(ref, KEPT_MS);
       renewAfterHours(ref);
       const tmdb = ref.watch(tmdbRepositoryProvider);
-      const found = await tmdb.search(ref.watch(appLocaleProvider), title);
-      const name = comparableName(title);
+      const found = await tmdb.search(ref.watch(appLocaleProvider), name);
+      // One that is called like the title, and found by this name of it, too, shares both.
+      const names = [title, name].map(comparableName);
       const namesakes = found.filter(
         (one) =>
           one.mediaType === mediaType &&
           one.key !== contentId &&
-          [one.title, one.originalTitle].some((own) => own && comparableName(own) === name),
+          [one.title, one.originalTitle].some((own) => own && names.includes(comparableName(own))),
       );
       return new Set(namesakes.map(({ year }) => Number(year)));
     },
