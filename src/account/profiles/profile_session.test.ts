@@ -95,6 +95,22 @@ test('of two selections at once the later one counts, here and there', async () 
   ]);
 });
 
+test('who goes back while a profile is being opened stays in the one before, here and there', async () => {
+  await profiles().select('anna');
+  await vi.waitFor(() => expect(startupSync()).toMatchObject({ status: 'ready' }));
+  const letIn = backend.server.holdBack(SELECT);
+  const page = new AbortController();
+  const choice = profiles().select('ben', { signal: page.signal });
+  const selects = () => backend.server.requestsTo(SELECT).map(({ path }) => path.split('/')[4]);
+  await vi.waitFor(() => expect(selects()).toEqual(['anna', 'ben']));
+  page.abort();
+  await expect(choice).rejects.toThrow();
+  letIn();
+  await vi.waitFor(() => expect(confirmed().is('anna')).toBe(true));
+  expect([selectedId(), present()?.profile.id]).toEqual(['anna', 'anna']);
+  expect(selects()).toEqual(['anna', 'ben', 'anna']);
+});
+
 test('what one profile watches ends when another one comes into use, and only then', async () => {
   const playback = () => app.providers.read(currentPlaybackProvider);
   await profiles().select('anna');

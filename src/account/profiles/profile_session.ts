@@ -39,6 +39,8 @@ export interface SelectProfileOptions {
   readonly pin?: string;
   /** Brings the profile up to date also when that was done before. */
   readonly forceStartupSync?: boolean;
+  /** Keeps the profile in use where the new one isn't there yet. */
+  readonly signal?: AbortSignal;
 }
 
 /** The profile that the app runs for. Its changes come one after the other, or the backend would run for another. */
@@ -58,7 +60,7 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
     const { signal } = this.life;
     return this.runInTurn(async () => {
       const runPaused = this.ref.read(runPausedProvider);
-      const { session, error } = await runPaused(() => this.open(profileId, options.pin, signal));
+      const { session, error } = await runPaused(() => this.open(profileId, options, signal));
       const startupSync = this.ref.read(startupProfileSyncProvider.notifier);
       if (error !== undefined) startupSync.markFailed(session, error);
       else void startupSync.run(session, { force: options.forceStartupSync });
@@ -129,15 +131,16 @@ export class ProfileSessionNotifier extends AsyncNotifier<ProfileSession | undef
 
   private async open(
     profileId: string,
-    pin: string | undefined,
+    { pin, signal: wish }: SelectProfileOptions,
     signal: AbortSignal,
   ): Promise<Loaded> {
     const { ref } = this;
     const { value: account } = ref.read(signedInSessionProvider);
     const isAway = account?.offline && !(account.restoredFromDevice && pin?.trim());
-    const loaded = await this.load(profileId, signal, async () => {
+    const wanted = wish ? AbortSignal.any([signal, wish]) : signal;
+    const loaded = await this.load(profileId, wanted, async () => {
       if (isAway) throw new ServerUnreachableAtLaunch();
-      return this.openRemotely(profileId, pin, signal);
+      return this.openRemotely(profileId, pin, wanted);
     });
     if (isProfileRefusal(loaded.error)) throw loaded.error;
     if (account?.user.id) await prepareDevice(ref, { accountId: account.user.id, profileId });

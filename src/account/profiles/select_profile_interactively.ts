@@ -14,6 +14,8 @@ import type { RememberedProtectedProfileMode } from './remembered_profile_store.
 /** The view in which somebody chose a profile. */
 export interface ProfilePicker {
   readonly isOpen: () => boolean;
+  /** Aborted when somebody goes back, and so keeps the profile in use. */
+  readonly leaving?: AbortSignal;
   /** Asks for the PIN, and says what was wrong with the last one. None: the user gave up. */
   readonly promptProfilePin: (
     profileName: string,
@@ -46,7 +48,7 @@ export async function selectProfileInteractively(
     try {
       await providers
         .read(profileSessionProvider.notifier)
-        .select(id, { pin, forceStartupSync: true });
+        .select(id, { pin, forceStartupSync: true, signal: picker.leaving });
       break;
     } catch (error) {
       // A wrong PIN is no news.

@@ -7,6 +7,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useIsShown } from '../../orvy_design/pages/use_is_shown.ts';
+import { useLeavingSignal } from '../../orvy_design/pages/use_leaving_signal.ts';
 import { useAfterNextFrame } from '../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -39,6 +40,7 @@ export function useProfileSelection(
   const [busyId, setBusyId] = useState<string>();
   const later = useAfterNextFrame();
   const isShown = useIsShown();
+  const leaving = useLeavingSignal();
   const isChoosing = useRef(false);
   const remember = wish ?? (remembered?.profileId !== undefined || !remembered?.declined);
 
@@ -50,6 +52,8 @@ export function useProfileSelection(
       providers,
       {
         isOpen: isShown,
+        // At the start the page may go and come back while the account is read.
+        leaving: mode === 'inApp' ? leaving() : undefined,
         promptProfilePin: (name, errorText) =>
           promptPin(providers, router, { title: texts.pinOf(name), errorText }),
         showError: showAppSnackBar,

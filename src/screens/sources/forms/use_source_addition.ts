@@ -4,12 +4,12 @@ import {
   type AdditionOptions,
   newSourceId,
 } from '../../../indexing/editing/add_source.ts';
+import { useLeavingSignal } from '../../../orvy_design/pages/use_leaving_signal.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
 import { SourceAddResultArgs } from '../source_add_result_args.ts';
 import { useActivityIndicatorHold } from '../use_activity_indicator_hold.ts';
-import { useLeavingSignal } from './use_leaving_signal.ts';
 import { type NeededTexts, useSourceForm } from './use_source_form.ts';
 
 interface Addition {
