@@ -1,7 +1,12 @@
-import { findOwnEntry, isOwnTitle } from '../../catalog/own_titles/own_entries.ts';
+import {
+  findNumberedEntries,
+  findOwnEntry,
+  isOwnTitle,
+} from '../../catalog/own_titles/own_entries.ts';
 import { LocalCatalogGroup } from '../../catalog/search/local_catalog_group.ts';
 import { findShownHabits } from '../../catalog/search/shown_name.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import type { SearchIndexRepository } from '../../catalog/search_index/search_index_repository.ts';
 import { parseMediaKey } from '../../catalog/tmdb/media_key.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import { TmdbError } from '../../catalog/tmdb/tmdb_client.ts';
@@ -9,6 +14,8 @@ import { titleDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import type { SyncEntity } from '../../core/outbox/sync_entity.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
 import { type ContentSnapshot, shownMediaType } from '../../watch_state/content_snapshot.ts';
 import type { FavoriteRecord } from '../../watch_state/favorite_record.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
@@ -129,7 +136,8 @@ async function fetchSnapshot(
       rating: found.rating,
     };
   } catch (error) {
-    if (error instanceof TmdbError && error.code === 'HTTP_404') return undefined;
+    if (error instanceof TmdbError && error.code === 'HTTP_404')
+      return findOwnSnapshot(providers, title);
     // Only a title that doesn't exist is not asked for again.
     providers.invalidate(details);
     throw error;
@@ -142,11 +150,27 @@ async function findOwnSnapshot(
   title: ProgressLookupKey,
 ): Promise<ContentSnapshot | undefined> {
   const index = providers.read(searchIndexRepositoryProvider);
-  const entry = await findOwnEntry(index, title.contentId);
-  if (!entry) return undefined;
-  const habitOf = await findShownHabits(index, [entry]);
-  const item = new LocalCatalogGroup([entry]).toListItem(entry, habitOf);
+  const entries = await findEntries(providers, index, title);
+  if (entries.length === 0) return undefined;
+  const group = new LocalCatalogGroup(entries);
+  const picked = group.pickEntry();
+  const item = group.toListItem(picked, await findShownHabits(index, [picked]));
   return { ...snapshotOfItem(item), provider: title.provider, mediaType: shownMediaType(title) };
+}
+
+async function findEntries(
+  providers: Reader,
+  index: SearchIndexRepository,
+  title: ProgressLookupKey,
+): Promise<readonly SearchIndexEntry[]> {
+  if (isOwnTitle(title.contentId)) {
+    const entry = await findOwnEntry(index, title.contentId);
+    return entry ? [entry] : [];
+  }
+  const sources = await providers.read(reachableSourcesProvider.future);
+  const sourceIds = sources.map(({ id }) => id);
+  const kind = shownMediaType(title) === 'tv' ? 'series' : 'movie';
+  return findNumberedEntries(index, kind, databaseIdOf(title), sourceIds);
 }
 
 function keyOf({ provider, mediaType, contentId }: ProgressLookupKey): string {

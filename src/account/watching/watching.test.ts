@@ -13,6 +13,8 @@ import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { Address } from '../../platform/address/address.ts';
 import { homeContinueEntriesProvider } from '../../screens/home/data/home_lists.ts';
 import { catalogRevisionProvider } from '../../sources/progress/catalog_revision.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { clearTitleProgressProvider } from '../../watch_state/change_progress.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
@@ -371,11 +373,18 @@ test('titles that were begun or marked get their names in the language that is c
   await vi.waitFor(() => expect(titles()).toEqual([film!.title, film!.title]));
 });
 
-test('a film that only a playlist has gets its name once this device has read the playlist', async () => {
-  const film = entryOf('Holiday in Lorn', { id: 's1_http://panel.test/anna/secret/7.mkv' });
+test.each([
+  ['that only a playlist has', 'local', 'local:s1_http://panel.test/anna/secret/7.mkv'],
+  ['that the film database no longer has', 'tmdb', 'movie:999'],
+])('a film %s gets its name once this device has read the source', async (_, provider, id) => {
+  const film = entryOf('Holiday in Lorn', {
+    id: 's1_http://panel.test/anna/secret/7.mkv',
+    tmdbId: '999',
+  });
+  await tv.app.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
   world.backend.account.records.put('anna', {
     kind: 'progress',
-    identity: { provider: 'local', media_type: 'movie', content_id: `local:${film.id}` },
+    identity: { provider, media_type: 'movie', content_id: id },
     data: { position_seconds: 600 },
   });
   const titles = () => tv.app.read(homeContinueEntriesProvider).map(({ shown }) => shown.title);

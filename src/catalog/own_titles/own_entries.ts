@@ -65,9 +65,17 @@ export async function watchOwnEntries(
       entries: entry && sourceIds.includes(entry.sourceId) ? [entry] : [],
     };
   }
-  const number = tmdbIdFromContentId(contentId);
-  const entries = number
-    ? await context.index.titlesById(kind, TMDB_ID_CLAUSE, number, sourceIds)
-    : [];
+  const entries = await findNumberedEntries(context.index, kind, contentId, sourceIds);
   return { context, sources, entries };
+}
+
+/** What these sources have under the title's number in the film database, which may not know it any more. */
+export async function findNumberedEntries(
+  index: SearchIndexRepository,
+  kind: 'movie' | 'series',
+  contentId: string,
+  sourceIds: readonly string[],
+): Promise<readonly SearchIndexEntry[]> {
+  const number = tmdbIdFromContentId(contentId);
+  return number ? index.titlesById(kind, TMDB_ID_CLAUSE, number, sourceIds) : [];
 }
