@@ -29,3 +29,26 @@ test('from another profile, a protected one goes only with the password, and its
   await page.getByRole('heading', { name: 'Who is watching?' }).waitFor();
   expect(backend.account.profiles.map(({ id }) => id)).toEqual(['anna', 'ben']);
 });
+
+test('who goes back while another profile is still being opened stays in the one before', async () => {
+  const backend = startBackend(await StandInServer.start());
+  onTestFinished(() => backend.server.close());
+  const { page } = await startDevice({ backend }, 'desktop');
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click();
+  const opened = () =>
+    backend.server
+      .requestsTo(/\/select$/)
+      .at(-1)
+      ?.path.split('/')[4];
+  await page.getByRole('main', { name: 'Home' }).waitFor();
+  const letIn = backend.server.holdBack('/v1/me/profiles/ben/select');
+  await press(/Anna/);
+  await press(/Ben/);
+  await expect.poll(opened).toBe('ben');
+  await press('Back');
+  await page.getByRole('heading', { name: 'Who is watching?' }).waitFor({ state: 'detached' });
+  letIn();
+  // The backend followed the choice, and is told who is there.
+  await expect.poll(opened).toBe('anna');
+  await page.getByRole('button', { name: 'Anna' }).waitFor();
+});
