@@ -211,6 +211,8 @@ const NO_NAME =
 test.each<[string, string, string, { at: number }?]>([
   ['a server that is silent', 'Connection timed out', 'edition'],
   ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
+  ['a panel that is busy', 'HTTP error 503 Service Unavailable Failed to open it.', 'file'],
+  ['a panel that begins anew', 'Connection to it failed: Connection refused', 'file'],
   ['a missing network', NO_NAME, 'nothing'],
   ['a server that is silent midway', 'Connection timed out', 'file', { at: 180 }],
 ])('%s is remembered as what it is', async (_, reason, blame, played) => {

@@ -235,8 +235,9 @@ export class FailureHandling {
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     const isOffline = cause === 'NO_NETWORK' || saysNoName(error) || saysNoRoute(error);
-    // What has played may only have been cut off for a moment: the next episode is none the worse for it.
-    const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
+    // What has played, or failed at once, may only be away for a moment: the next episode is none the worse for it.
+    const isBrief = kind === 'unreachable' && (this.hasPlayed || !this.wasSilent);
+    const fault = isBrief ? 'interrupted' : kind;
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
