@@ -138,15 +138,17 @@ export class EpisodeSwitching {
     { fromEpisodeList = false, markCompleted = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
-    const { nextRequest } = player.view;
-    const { sessionKey } = PlaybackRequest;
-    const isPrepared = nextRequest !== undefined && sessionKey(nextRequest) === sessionKey(next);
+    const prepared = player.view.nextRequest;
+    const mayChangeSource =
+      !fromEpisodeList ||
+      (prepared !== undefined &&
+        PlaybackRequest.sessionKey(prepared) === PlaybackRequest.sessionKey(next));
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.freshStart.reset();
     player.failures.resetErrorState();
-    await player.playInstead(next, { mayChangeSource: !fromEpisodeList || isPrepared });
+    await player.playInstead(next, { mayChangeSource });
   }
 
   private async requestForEpisodeEntry(entry: PlayableEntry): Promise<PlaybackRequest> {
