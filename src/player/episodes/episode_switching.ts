@@ -4,7 +4,7 @@ import {
   type PlayableEntry,
   requestForEntry,
 } from '../../catalog/episodes/listed_episode.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { errorText } from '../../core/errors/error_text.ts';
 import { isTimeout } from '../../core/errors/is_timeout.ts';
@@ -19,7 +19,7 @@ type Resolve = () => Promise<PlaybackRequest | undefined>;
 
 interface Navigation {
   readonly automatic?: boolean;
-  /** The known other streams are those of the episode before. */
+  /** The known other streams are those of the episode before, unless this one was prepared, too. */
   readonly fromEpisodeList?: boolean;
   readonly markCompleted?: boolean;
   /** Chosen by the viewer in a list, who takes the time that it takes. */
@@ -138,12 +138,17 @@ export class EpisodeSwitching {
     { fromEpisodeList = false, markCompleted = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
+    const prepared = player.view.nextRequest;
+    const mayChangeSource =
+      !fromEpisodeList ||
+      (prepared !== undefined &&
+        PlaybackRequest.sessionKey(prepared) === PlaybackRequest.sessionKey(next));
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.freshStart.reset();
     player.failures.resetErrorState();
-    await player.playInstead(next, { mayChangeSource: !fromEpisodeList });
+    await player.playInstead(next, { mayChangeSource });
   }
 
   private async requestForEpisodeEntry(entry: PlayableEntry): Promise<PlaybackRequest> {

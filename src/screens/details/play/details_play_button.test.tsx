@@ -172,6 +172,20 @@ test('a source with a long name leaves the buttons beside Play where they are', 
   expect(note.clientWidth).toBeGreaterThan(button.clientWidth);
 });
 
+test('in a narrow window Play covers none of the buttons beside it', async () => {
+  show({ surface: 'desktop', isResumed: true });
+  const button = page.getByRole('button', { name: 'Resume' });
+  await expect.element(button).toBeVisible();
+  const row = host.querySelector('[data-surface]')!.parentElement!;
+  row.style.cssText = 'display: flex; width: 200px';
+  const beside = row.appendChild(document.createElement('div'));
+  beside.style.cssText = 'flex: none; width: 100px';
+  const face = button.element().firstElementChild!;
+  expect(face.getBoundingClientRect().right).toBeLessThanOrEqual(
+    beside.getBoundingClientRect().left,
+  );
+});
+
 test('the line of a phone leads to the choice while a source is read for the first time', async () => {
   const streams = found([garden, { ...garden, id: 'another' }], ['films'], ['films']);
   const { onShowSources } = show({ streams });
