@@ -106,13 +106,13 @@ export class FailureHandling {
   async handleSilence(): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
-    const isOffline = this.secondChance.isUsed && (await this.networkWait.isSilentEverywhere());
+    const isOffline = await this.networkWait.isNeeded('Connection timed out');
     if (!player.isCurrent(opening) || !player.engine.state.buffering) return;
     console.log(
       '[Orvy][playerScaffold] nothing more of the film for 10s — taking it for broken off',
     );
     player.freshStart.expectNotice();
-    this.help(isOffline ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
+    this.help(isOffline && this.secondChance.isUsed ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
   }
 
   handlePlaybackError(error: string, cause: FailureCause = 'SILENCE'): void {
