@@ -242,6 +242,17 @@ test.each<[string, string, string, { at: number }?]>([
   expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
 });
 
+test('no version is to blame for a network that comes back while one after the other is tried', async () => {
+  const onNextCandidate = next('b', 'c');
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
+  stage.httpStatus = undefined;
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  stage.httpStatus = 200;
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  expect(stage.opened).toEqual(['a', 'b', 'c']);
+  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual(['nothing', 'nothing']);
+});
+
 test.each<[string, PlaybackRequest, string, NetworkKind]>([
   ['a film', requestFor('a'), NO_NETWORK, 'none'],
   ['a film over a VPN', requestFor('a'), NO_NETWORK, 'vpn'],

@@ -19,7 +19,7 @@ export class NetworkWait {
   private lastTry = -Infinity;
   private hostSeesNetwork = true;
   /** When it was last looked for, which was before the present opening. */
-  private isMissing = false;
+  isMissing = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
