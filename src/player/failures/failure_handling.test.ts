@@ -170,6 +170,27 @@ test.each([
   expect(stage.player.view.failure).toBe('onNextCandidate' in answers ? undefined : 'interrupted');
 });
 
+test.each([0, 1])(
+  'a film goes on itself when the network comes back during try %i after its silence',
+  async (triesBefore) => {
+    const stage = new PlayerStage(requestFor('a'), { onNextCandidate: next('b') });
+    const fail = async () => {
+      await stage.fail('OPEN_FAILED', 'Failed to open it.');
+      await stage.time.pass(2000);
+    };
+    stage.httpStatus = undefined;
+    await stage.play({ at: 180 });
+    await fallSilent(stage);
+    await stage.time.pass(10_000);
+    for (let tries = 0; tries < triesBefore; tries++) await fail();
+    stage.httpStatus = 200;
+    await fail();
+    expect(new Set(stage.opened)).toEqual(new Set(['a']));
+    await fail();
+    expect(stage.opened.at(-1)).toBe('b');
+  },
+);
+
 test('a film is waited for when its panel answers while all its streams are silent', async () => {
   const untriedStreams = (failedIds: ReadonlySet<string>) =>
     failedIds.has('b') ? [] : [requestFor('b').url];
@@ -223,6 +244,17 @@ test.each<[string, string, string, { at?: number; afterMs?: number }?]>([
   await stage.time.pass(afterMs);
   await stage.fail('OPEN_FAILED', reason);
   expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
+});
+
+test('no version is to blame for a network that comes back while one after the other is tried', async () => {
+  const onNextCandidate = next('b', 'c');
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
+  stage.httpStatus = undefined;
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  stage.httpStatus = 200;
+  await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  expect(stage.opened).toEqual(['a', 'b', 'c']);
+  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual(['nothing', 'nothing']);
 });
 
 test.each<[string, PlaybackRequest, string, NetworkKind]>([

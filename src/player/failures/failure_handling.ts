@@ -92,7 +92,10 @@ export class FailureHandling {
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
     const { player } = this;
-    if (code === 'OPEN_FAILED' && this.hasPlayed) void this.handleLostStream(reason);
+    // Those in place of the first one need not tell again whether there is a network.
+    const isFirst = this.failedCandidateIds.size === 0;
+    if (code === 'OPEN_FAILED' && (this.hasPlayed || isFirst))
+      void this.handleFailedOpening(reason);
     else if (code !== 'BROKEN_OFF') this.handlePlaybackError(reason, code);
     else if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();
     else if (!player.view.failure) {
@@ -111,13 +114,13 @@ export class FailureHandling {
   async handleSilence(): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
-    const isOffline = this.secondChance.isUsed && (await this.networkWait.isSilentEverywhere());
+    const isOffline = await this.networkWait.isNeeded('Connection timed out');
     if (!player.isCurrent(opening) || !player.engine.state.buffering) return;
     console.log(
       '[Orvy][playerScaffold] nothing more of the film for 10s — taking it for broken off',
     );
     player.freshStart.expectNotice();
-    this.help(isOffline ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
+    this.help(isOffline && this.secondChance.isUsed ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
   }
 
   handlePlaybackError(error: string, cause: FailureCause = 'SILENCE'): void {
@@ -227,19 +230,24 @@ export class FailureHandling {
     player.progress.updateReallyPlaying();
   }
 
-  private async handleLostStream(reason: string): Promise<void> {
+  private async handleFailedOpening(reason: string): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
     const isOffline = await this.networkWait.isNeeded(reason);
     if (!player.isCurrent(opening)) return;
-    this.handlePlaybackError(reason, isOffline ? 'NO_NETWORK' : 'OPEN_FAILED');
+    // What has never played may be gone for good.
+    this.handlePlaybackError(reason, isOffline && this.hasPlayed ? 'NO_NETWORK' : 'OPEN_FAILED');
   }
 
   private help(cause: FailureCause, kind: PlaybackFailureKind, error = ''): void {
     const { player } = this;
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
-    const isOffline = cause === 'NO_NETWORK' || saysNoName(error) || saysNoRoute(error);
+    const isOffline =
+      cause === 'NO_NETWORK' ||
+      saysNoName(error) ||
+      saysNoRoute(error) ||
+      (kind === 'unreachable' && this.networkWait.isMissing);
     // What has played, or failed at once, may only be away for a moment: the next episode is none the worse for it.
     const isBrief = this.hasPlayed || isWithin(AT_ONCE_MS, this.openedAt, player.now);
     const fault = kind === 'unreachable' && isBrief ? 'interrupted' : kind;

@@ -18,6 +18,8 @@ export class NetworkWait {
   private since = 0;
   private lastTry = -Infinity;
   private hostSeesNetwork = true;
+  /** When it was last looked for, which was before the present opening. */
+  isMissing = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -39,10 +41,19 @@ export class NetworkWait {
 
   end(): void {
     this.lastTry = -Infinity;
+    this.isMissing = false;
   }
 
   /** Whether an opening failed for want of a network, and not because its server is gone. */
   async isNeeded(reason: string): Promise<boolean> {
+    const beganWithout = this.isMissing;
+    this.isMissing = await this.isMissingNow(reason);
+    // It came back too late for this opening, but not for the next one.
+    if (beganWithout && !this.isMissing) this.end();
+    return beganWithout || this.isMissing;
+  }
+
+  private async isMissingNow(reason: string): Promise<boolean> {
     if (saysNoName(reason)) return true;
     if (saysSilence(reason) && !this.player.request.isLive) return this.isSilentEverywhere();
     // The engine tells its last try: that was an IPv6 address, maybe, and this device has no IPv6.
@@ -50,7 +61,7 @@ export class NetworkWait {
   }
 
   /** Whether the other streams of a film would do no better: there is none, or no server of theirs answers. */
-  async isSilentEverywhere(): Promise<boolean> {
+  private async isSilentEverywhere(): Promise<boolean> {
     const { failures, inputs, request, sources } = this.player;
     const failedIds = new Set([...failures.failedCandidates, request.candidateId ?? '']);
     const others = (sources.mayAskForNext && inputs.untriedStreams?.(failedIds)) || [];
