@@ -130,7 +130,7 @@ export const PlaybackRequest = {
     const { isChosen = false, version, sourceId, url, edition } = failed;
     // A film is a single file, wherever an addon finds it the next time.
     const isFilm = failed.identity?.mediaType === 'movie';
-    const ownBlame = isFilm && blame === 'file' ? 'edition' : blame;
+    const ownBlame = isFilm && blame !== 'nothing' ? 'edition' : blame;
     const failures = [...(failed.failures ?? []), { sourceId, url, edition, blame: ownBlame }];
     const isAlike = Boolean(
       version?.language && next.version && speaksAlike(next.version, version),

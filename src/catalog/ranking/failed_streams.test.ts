@@ -115,11 +115,29 @@ test.each([
   ['a version of a series', panel, 'edition', 'english 2 german 2'],
   ['a single episode', panel, 'file', 'german 2 english 2'],
   ['a busy account', panel, 'nothing', 'german 2 english 2'],
+  ['a server that may have been slow for once', panel, 'maybeEdition', 'german 2 english 2'],
   ["an addon's quality", addon, 'edition', '720p 2 4K 2'],
 ] as const)('the next episode after a failure of %s', async (_, streamsOf, blame, order) => {
   const [failed, next] = streamsOf(1);
   await plays(replace(failed!, next!, blame));
   expect(offered(streamsOf(2))).toBe(order);
+});
+
+test('a version of a series whose server is away is left alone from its second failure in a row on', async () => {
+  const fails = async (number: number) => {
+    const [german, english] = panel(number);
+    const next = replace(german!, english!, 'maybeEdition');
+    await plays(next);
+    // Each place that is reported tells it again.
+    await plays(next);
+    return offered(panel(number + 1));
+  };
+  expect(await fails(1)).toBe('german 2 english 2');
+  await plays(PlaybackRequest.fromCandidate(panel(2)[0]!));
+  expect(await fails(3)).toBe('german 4 english 4');
+  expect(await fails(4)).toBe('english 5 german 5');
+  now += 9 * HOUR_MS;
+  expect(offered(panel(5))).toBe('german 5 english 5');
 });
 
 test('what is forgotten as soon as the app has started stays so', async () => {

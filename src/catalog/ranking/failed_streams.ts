@@ -14,6 +14,8 @@ import { EVENING_MS, failureKeysOf, type FailureTimes, REMEMBERED_MS } from './f
 
 const KEY = 'playback.failedStreams.v1';
 const MAX_REMEMBERED = 400;
+/** Behind the key of an edition that has failed once, which may have been chance. */
+const ONCE = '?';
 
 /** What has failed on this device, which no other one needs to know: it may decode more. */
 export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
@@ -30,11 +32,10 @@ export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
     await this.ref.read(failedStreamsProvider.future);
     const times = this.state.value ?? new Map<string, number>();
     const now = this.ref.read(clockProvider)().getTime();
-    const well = failureKeysOf(request).filter((key) => times.has(key));
+    const own = failureKeysOf(request);
+    const well = [...times.keys()].filter((key) => own.includes(key.replace(ONCE, '')));
     // Each report of the place tells them again.
-    const failed = keysFailedBefore(request).filter(
-      (key) => !isWithin(EVENING_MS, times.get(key) ?? -Infinity, now),
-    );
+    const failed = this.keysFailedBefore(request).filter((key) => !this.hasFailedLately(key));
     if (well.length + failed.length === 0) return;
     const next = [...times, ...failed.map((key) => [key, now] as const)]
       .filter(([key, time]) => !well.includes(key) && isWithin(REMEMBERED_MS, time, now))
@@ -42,10 +43,29 @@ export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
     await this.keep(new Map(next.slice(0, MAX_REMEMBERED)));
   }
 
+  /** A stream that plays like one that has failed shows that only its file was to blame. */
+  keysFailedBefore(playing: PlaybackRequest): readonly string[] {
+    const own = failureKeysOf(playing);
+    const failures = playing.failures?.filter(({ blame }) => blame !== 'nothing') ?? [];
+    const keys = failures.flatMap(({ blame, ...stream }) => {
+      const [file = '', edition] = failureKeysOf(stream);
+      if (blame === 'file' || edition === undefined || own.includes(edition)) return [file];
+      const once = edition + ONCE;
+      const isSecond = this.hasFailedLately(once) && !this.hasFailedLately(file);
+      return [file, blame === 'edition' || isSecond ? edition : once];
+    });
+    return keys.filter((key) => !own.includes(key));
+  }
+
   async clear(): Promise<void> {
     // What is still being read would come back.
     await this.ref.read(failedStreamsProvider.future);
     await this.keep(new Map());
+  }
+
+  private hasFailedLately(key: string): boolean {
+    const time = this.state.value?.get(key) ?? -Infinity;
+    return isWithin(EVENING_MS, time, this.ref.read(clockProvider)().getTime());
   }
 
   private async keep(times: FailureTimes): Promise<void> {
@@ -66,21 +86,11 @@ export class FailedJustNowNotifier extends Notifier<readonly string[]> {
   }
 
   follow(playing: PlaybackRequest): void {
-    this.state = keysFailedBefore(playing);
+    this.state = this.ref.read(failedStreamsProvider.notifier).keysFailedBefore(playing);
   }
 }
 
 export const failedJustNowProvider = notifierProvider(FailedJustNowNotifier);
-
-/** A stream that plays like one that has failed shows that only its file was to blame. */
-function keysFailedBefore(playing: PlaybackRequest): readonly string[] {
-  const own = failureKeysOf(playing);
-  const failures = playing.failures?.filter(({ blame }) => blame !== 'nothing') ?? [];
-  const keys = failures.flatMap(({ blame, edition, ...stream }) =>
-    failureKeysOf({ ...stream, edition: blame === 'edition' ? edition : undefined }),
-  );
-  return keys.filter((key) => !own.includes(key));
-}
 
 function readTimes(text = ''): FailureTimes {
   try {

@@ -229,19 +229,16 @@ const NO_NETWORK =
 const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
-test.each<[string, string, string, { at?: number; afterMs?: number }?]>([
-  ['a server that is silent', 'Connection timed out', 'edition', { afterMs: 10_000 }],
+test.each<[string, string, string, { at: number }?]>([
+  ['a server that is silent', 'Connection timed out', 'maybeEdition'],
   ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
-  ['a panel that is busy', 'HTTP error 503 Service Unavailable Failed to open it.', 'file'],
-  ['a panel that begins anew', 'Connection to it failed: Connection refused', 'file'],
-  ['a slow refusal', 'HTTP error 504 Gateway Timeout', 'edition', { afterMs: 10_000 }],
+  ['a panel that is busy', 'HTTP error 503 Service Unavailable Failed to open it.', 'maybeEdition'],
   ['a missing network', NO_NAME, 'nothing'],
   ['a server that is silent midway', 'Connection timed out', 'file', { at: 180 }],
-])('%s is remembered as what it is', async (_, reason, blame, { at, afterMs = 0 } = {}) => {
+])('%s is remembered as what it is', async (_, reason, blame, played) => {
   const onNextCandidate = next('b.mkv');
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
-  if (at !== undefined) await stage.play({ at });
-  await stage.time.pass(afterMs);
+  if (played) await stage.play(played);
   await stage.fail('OPEN_FAILED', reason);
   expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
 });

@@ -1,6 +1,5 @@
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import { blameFor } from '../../catalog/playback/stream_failure.ts';
-import { isWithin } from '../../core/environment/clock.ts';
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { MediaHindrance } from '../../platform/host/media.ts';
@@ -21,8 +20,6 @@ import { SecondChance } from './second_chance.ts';
 import { WayBack } from './way_back.ts';
 
 const GRACE_MS = 4000;
-/** How long another try may take without anybody minding. */
-const AT_ONCE_MS = 3000;
 /** Refusals of longer ago have nothing to do with a new one. */
 const REFUSALS_COUNT_MS = 120_000;
 
@@ -39,7 +36,6 @@ export class FailureHandling {
   private hasAnswered = false;
   private wasSilent = false;
   private positionAtFailure = 0;
-  private openedAt = 0;
   private loggedStatus: number | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {
@@ -64,7 +60,6 @@ export class FailureHandling {
   }
 
   begin(): void {
-    this.openedAt = this.player.now;
     this.loggedStatus = undefined;
     this.secondChance.begin();
     this.player.timers.cancel('grace');
@@ -248,9 +243,8 @@ export class FailureHandling {
       saysNoName(error) ||
       saysNoRoute(error) ||
       (kind === 'unreachable' && this.networkWait.isMissing);
-    // What has played, or failed at once, may only be away for a moment: the next episode is none the worse for it.
-    const isBrief = this.hasPlayed || isWithin(AT_ONCE_MS, this.openedAt, player.now);
-    const fault = kind === 'unreachable' && isBrief ? 'interrupted' : kind;
+    // What has played may only have been cut off for a moment: the next episode is none the worse for it.
+    const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
