@@ -254,6 +254,30 @@ test('no version is to blame for a network that comes back while one after the o
   expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual(['nothing', 'nothing']);
 });
 
+test('a source whose name is gone says nothing of the next one, whose server is silent', async () => {
+  const onNextCandidate = next('b', 'c');
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
+  await stage.fail('OPEN_FAILED', NO_NAME);
+  await stage.fail('OPEN_FAILED', 'Connection timed out');
+  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual([
+    'nothing',
+    'maybeEdition',
+  ]);
+});
+
+test('a film of parts that fails is not opened once more while other servers are asked', async () => {
+  const stage = new PlayerStage(requestFor('a.m3u8'), { onNextCandidate: next('b') });
+  const { player, time } = stage;
+  const silence = new DOMException('No answer', 'TimeoutError');
+  const send = () => new Promise<never>((_, fail) => time.startTimer(3000, () => fail(silence)));
+  const host = { ...player.inputs.host, http: { ...player.inputs.host.http, send } };
+  player.changeInputs({ ...player.inputs, host });
+  await time.pass(8000);
+  await stage.fail('OPEN_FAILED', 'Connection timed out');
+  await time.pass(3000);
+  expect(stage.opened).toEqual(['a.m3u8', 'b']);
+});
+
 test.each<[string, PlaybackRequest, string, NetworkKind]>([
   ['a film', requestFor('a'), NO_NETWORK, 'none'],
   ['a film over a VPN', requestFor('a'), NO_NETWORK, 'vpn'],

@@ -228,6 +228,8 @@ export class FailureHandling {
   private async handleFailedOpening(reason: string): Promise<void> {
     const { player } = this;
     const { opening } = player.engine;
+    // Or what watches it would open it anew while other servers are asked.
+    player.opening.end();
     const isOffline = await this.networkWait.isNeeded(reason);
     if (!player.isCurrent(opening)) return;
     // What has never played may be gone for good.

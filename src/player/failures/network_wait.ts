@@ -54,7 +54,8 @@ export class NetworkWait {
   }
 
   private async isMissingNow(reason: string): Promise<boolean> {
-    if (saysNoName(reason)) return true;
+    // What has never played may be the only one whose name is gone.
+    if (saysNoName(reason)) return this.player.failures.hasPlayed || this.isSilentEverywhere();
     if (saysSilence(reason) && !this.player.request.isLive) return this.isSilentEverywhere();
     // The engine tells its last try: that was an IPv6 address, maybe, and this device has no IPv6.
     return saysNoRoute(reason) && this.hostSeesNetwork && !(await this.isConnected());
