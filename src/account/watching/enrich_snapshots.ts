@@ -24,6 +24,7 @@ import { playbackProgressRepositoryProvider } from '../../watch_state/playback_p
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
 import { prefersIncomingSnapshot } from '../../watch_state/resolve_progress_conflict.ts';
 import {
+  hasPlaceholderTitle,
   needsFavoriteEnrichment,
   needsProgressEnrichment,
 } from '../../watch_state/snapshot_quality.ts';
@@ -66,11 +67,13 @@ async function enrichProgressSnapshots(
   const scope = await providers.read(userScopeReaderProvider)();
   if (!scope) return;
   const isPoor = (record: PlaybackProgressRecord) => !record.completed && isMeant(record);
-  const poor = records.filter(isPoor).map(({ identity }) => identity);
-  const titles = new Map(poor.filter(isKnownHere).map((title) => [keyOf(title), title]));
-  await runWithWorkers(titles.values(), async (title) => {
+  const poor = records.filter((record) => isPoor(record) && isKnownHere(record.identity));
+  const titles = new Map(poor.map(({ identity }) => [keyOf(identity), identity]));
+  const nameless = poor.filter(({ snapshot, identity }) => !hasName(snapshot, identity));
+  const namelessKeys = new Set(nameless.map(({ identity }) => keyOf(identity)));
+  await runWithWorkers(titles.entries(), async ([key, title]) => {
     try {
-      const found = await fetchSnapshot(providers, title);
+      const found = await fetchSnapshot(providers, title, !namelessKeys.has(key));
       if (!found) return;
       const snapshot = { ...found, title: found.title || title.contentId };
       await progress.runExclusive(async () => {
@@ -103,7 +106,7 @@ async function enrichFavoriteSnapshots(
   const titles = records.filter((one) => isMeant(one) && isKnownHere(one));
   await runWithWorkers(titles.values(), async (title) => {
     try {
-      const snapshot = await fetchSnapshot(providers, title);
+      const snapshot = await fetchSnapshot(providers, title, hasName(title.snapshot, title));
       if (!snapshot?.title) return;
       await favorites.runExclusive(async () => {
         const stored = await favorites.findStored(title, scope);
@@ -121,6 +124,7 @@ async function enrichFavoriteSnapshots(
 async function fetchSnapshot(
   providers: Reader,
   title: ProgressLookupKey,
+  isNamed: boolean,
 ): Promise<ContentSnapshot | undefined> {
   if (isOwnTitle(title.contentId)) return findOwnSnapshot(providers, title);
   const details = titleDetailsProvider({ id: databaseIdOf(title), idProvider: title.provider });
@@ -136,8 +140,10 @@ async function fetchSnapshot(
       rating: found.rating,
     };
   } catch (error) {
-    if (error instanceof TmdbError && error.code === 'HTTP_404')
-      return findOwnSnapshot(providers, title);
+    if (error instanceof TmdbError && error.code === 'HTTP_404') {
+      // What the film database once told is better than what a source does.
+      return isNamed ? undefined : findOwnSnapshot(providers, title);
+    }
     // Only a title that doesn't exist is not asked for again.
     providers.invalidate(details);
     throw error;
@@ -171,6 +177,10 @@ async function findEntries(
   const sourceIds = sources.map(({ id }) => id);
   const kind = shownMediaType(title) === 'tv' ? 'series' : 'movie';
   return findNumberedEntries(index, kind, databaseIdOf(title), sourceIds);
+}
+
+function hasName(snapshot: ContentSnapshot, { contentId }: ProgressLookupKey): boolean {
+  return !hasPlaceholderTitle(snapshot, contentId.trim());
 }
 
 function keyOf({ provider, mediaType, contentId }: ProgressLookupKey): string {

@@ -398,6 +398,25 @@ test.each([
   expect(world.backend.server.requestsTo(/panel/)).toEqual([]);
 });
 
+test('a film that the film database no longer has keeps its name and picture in another language', async () => {
+  const known = { ...snapshot, mediaType: 'movie', title: 'Holiday in Lorn', poster: '/lorn.jpg' };
+  const film = { provider: 'tmdb', mediaType: 'movie', contentId: 'movie:999' };
+  await tv.app.read(sourcesRepositoryProvider).upsertSource(sourceOf('s1'));
+  const offered = entryOf('FR - HOLIDAY LORN 4K', { tmdbId: '999' });
+  await tv.app.read(searchIndexRepositoryProvider).writeEntries([offered]);
+  const other = { ...film, contentId: `movie:${films[0]!.number}` };
+  for (const title of [other, film]) await toggleFavorite(tv.app, title, known);
+  await store(progressOf(film.contentId, { positionMs: MINUTE, snapshot: known }));
+  followInProgress();
+  tv.app.listen(favoriteRecordsProvider, () => undefined);
+  await tv.app.read(appSettingsProvider.notifier).save({ localeOverride: 'fr' });
+  const favorites = () => tv.app.read(favoriteRecordsProvider).value ?? [];
+  const shown = (id: string) => favorites().find(({ contentId }) => contentId === id)?.snapshot;
+  await vi.waitFor(() => expect(shown(other.contentId)?.title).toBe(films[0]!.frenchTitle));
+  expect(shown(film.contentId)).toMatchObject(known);
+  expect(tv.app.read(continueWatchingProvider).value?.[0]?.snapshot).toMatchObject(known);
+});
+
 test('a favourite is one on every device of the profile, with its picture', async () => {
   const key = { provider: 'tmdb', mediaType: 'movie', contentId: `movie:${films[0]!.number}` };
   const phone = await world.startDevice();
