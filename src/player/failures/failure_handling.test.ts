@@ -191,6 +191,18 @@ test.each([0, 1])(
   },
 );
 
+test('a film whose only server now says nothing and now refuses is not waited for without end', async () => {
+  const stage = new PlayerStage(requestFor('a'), { untriedStreams: undefined });
+  await stage.play({ at: 180 });
+  for (let tries = 0; tries < 2; tries++) {
+    for (const reason of ['Connection timed out', 'HTTP error 503']) {
+      await stage.fail('OPEN_FAILED', reason);
+      await stage.time.pass(2000);
+    }
+  }
+  expect(stage.player.view.failure).toBe('unreachable');
+});
+
 test('a film is waited for when its panel answers while all its streams are silent', async () => {
   const untriedStreams = (failedIds: ReadonlySet<string>) =>
     failedIds.has('b') ? [] : [requestFor('b').url];

@@ -20,6 +20,7 @@ export class NetworkWait {
   private hostSeesNetwork = true;
   /** When it was last looked for, which was before the present opening. */
   isMissing = false;
+  private hasComeBack = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -42,14 +43,19 @@ export class NetworkWait {
   end(): void {
     this.lastTry = -Infinity;
     this.isMissing = false;
+    this.hasComeBack = false;
   }
 
   /** Whether an opening failed for want of a network, and not because its server is gone. */
   async isNeeded(reason: string): Promise<boolean> {
-    const beganWithout = this.isMissing;
+    // Once: a server with too much to do now refuses and now says nothing, which would never end.
+    const beganWithout = this.isMissing && !this.hasComeBack;
     this.isMissing = await this.isMissingNow(reason);
-    // It came back too late for this opening, but not for the next one.
-    if (beganWithout && !this.isMissing) this.end();
+    if (beganWithout && !this.isMissing) {
+      // It came back too late for this opening, but not for the next one.
+      this.lastTry = -Infinity;
+      this.hasComeBack = true;
+    }
     return beganWithout || this.isMissing;
   }
 
