@@ -3,8 +3,8 @@ import type { PlaybackFailureKind } from './playback_failure_kind.ts';
 import type { PlaybackRequest } from './playback_request.ts';
 
 /**
- * What a failure tells: nothing of the stream, that this file can't be played, or that nothing like it can, be it only if
- * the next one fails, too.
+ * What a failure tells: nothing of the stream, that this file can't be played, or that nothing like it can. Of an edition
+ * that may be to blame only its next failure tells that.
  */
 export const StreamBlame = enumeration('StreamBlame', [
   'nothing',
