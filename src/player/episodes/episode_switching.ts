@@ -138,17 +138,15 @@ export class EpisodeSwitching {
     { fromEpisodeList = false, markCompleted = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
-    const prepared = player.view.nextRequest;
-    const mayChangeSource =
-      !fromEpisodeList ||
-      (prepared !== undefined &&
-        PlaybackRequest.sessionKey(prepared) === PlaybackRequest.sessionKey(next));
+    const { nextRequest } = player.view;
+    const { sessionKey } = PlaybackRequest;
+    const isPrepared = nextRequest !== undefined && sessionKey(nextRequest) === sessionKey(next);
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.freshStart.reset();
     player.failures.resetErrorState();
-    await player.playInstead(next, { mayChangeSource });
+    await player.playInstead(next, { mayChangeSource: !fromEpisodeList || isPrepared });
   }
 
   private async requestForEpisodeEntry(entry: PlayableEntry): Promise<PlaybackRequest> {
