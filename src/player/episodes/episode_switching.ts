@@ -4,7 +4,7 @@ import {
   type PlayableEntry,
   requestForEntry,
 } from '../../catalog/episodes/listed_episode.ts';
-import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { errorText } from '../../core/errors/error_text.ts';
 import { isTimeout } from '../../core/errors/is_timeout.ts';
@@ -19,7 +19,7 @@ type Resolve = () => Promise<PlaybackRequest | undefined>;
 
 interface Navigation {
   readonly automatic?: boolean;
-  /** The known other streams are those of the episode before, unless this one was prepared, too. */
+  /** The known other streams are those of the episode before. */
   readonly fromEpisodeList?: boolean;
   readonly markCompleted?: boolean;
   /** Chosen by the viewer in a list, who takes the time that it takes. */
@@ -138,15 +138,12 @@ export class EpisodeSwitching {
     { fromEpisodeList = false, markCompleted = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
-    const { nextRequest } = player.view;
-    const { sessionKey } = PlaybackRequest;
-    const isPrepared = nextRequest !== undefined && sessionKey(nextRequest) === sessionKey(next);
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
     player.progress.reportProgress(markCompleted);
     player.progress.reset();
     player.freshStart.reset();
     player.failures.resetErrorState();
-    await player.playInstead(next, { mayChangeSource: !fromEpisodeList || isPrepared });
+    await player.playInstead(next, { mayChangeSource: !fromEpisodeList });
   }
 
   private async requestForEpisodeEntry(entry: PlayableEntry): Promise<PlaybackRequest> {

@@ -115,20 +115,6 @@ test('a list of other sources closes when the next episode begins behind it', as
   expect(list?.aborted).toBe(true);
 });
 
-test.each([
-  ['goes on from one of its own other streams', '2.mkv', ['1.mkv', '2.mkv', 'other.mkv']],
-  ['shows its failure where only those of the last one are known', 'x.mkv', ['1.mkv', '2.mkv']],
-])('a listed episode that fails %s', async (_what, prepared, opened) => {
-  const stage = new PlayerStage(episode(1, 2), {
-    onNextEpisode: async () => requestFor(prepared),
-    onNextCandidate: async () => requestFor('other.mkv'),
-  });
-  await stage.play();
-  await stage.player.episodes.playNextEpisode();
-  await stage.fail('OPEN_FAILED', 'HTTP error 404');
-  expect(stage.opened).toEqual(opened);
-});
-
 test('an error while the next episode is announced takes the announcement away', async () => {
   const stage = new PlayerStage(episode(1, 2), { decoder: 'software' });
   await stage.play({ at: 335, ...SIX_MINUTES });
