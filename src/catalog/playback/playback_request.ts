@@ -130,7 +130,9 @@ export const PlaybackRequest = {
     const { isChosen = false, version, sourceId, url, edition } = failed;
     // A film is a single file, wherever an addon finds it the next time.
     const isFilm = failed.identity?.mediaType === 'movie';
-    const ownBlame = isFilm && blame !== 'nothing' ? 'edition' : blame;
+    // Only a series of a source has a next episode that tells more.
+    const isClear = version?.seriesId === undefined && blame === 'maybeEdition';
+    const ownBlame = (isFilm && blame === 'file') || isClear ? 'edition' : blame;
     const failures = [...(failed.failures ?? []), { sourceId, url, edition, blame: ownBlame }];
     const isAlike = Boolean(
       version?.language && next.version && speaksAlike(next.version, version),

@@ -69,7 +69,9 @@ test('what has failed comes last in the evening, then behind its own language, a
   now += 9 * HOUR_MS;
   expect(offered()).toBe('hd 4k english alike');
   expect(offered(film.filter(({ id }) => id !== 'hd'))).toBe('4k english alike');
-  now += 21 * DAY_MS;
+  await plays(replace(film[0]!, film[1]!));
+  expect(offered()).toBe('hd english 4k alike');
+  now += 22 * DAY_MS;
   expect(offered()).toBe('4k hd english alike');
 });
 
@@ -140,6 +142,15 @@ test('a version of a series whose server is away is left alone from its second f
   expect(offered(panel(5))).toBe('german 5 english 5');
 });
 
+test('whoever skips on through episodes that fail begins with another version after the second one', async () => {
+  const [german, english] = panel(1);
+  const skipped = replace(german!, english!, 'maybeEdition');
+  const [next, nextEnglish] = panel(2).map((one) => PlaybackRequest.fromCandidate(one));
+  const prepared = { ...next!, failures: skipped.failures };
+  await plays(PlaybackRequest.insteadOf(prepared, nextEnglish!, 'maybeEdition'));
+  expect(offered(panel(3))).toBe('english 3 german 3');
+});
+
 test('what is forgotten as soon as the app has started stays so', async () => {
   await plays(replace(film[0]!, film[1]!));
   const restarted = restart();
@@ -149,16 +160,25 @@ test('what is forgotten as soon as the app has started stays so', async () => {
   restarted.dispose();
 });
 
-test("an addon's film that is missing isn't tried again under its next address", async () => {
-  const answer = (path: string) =>
-    ['4K', '720p'].map((id) =>
-      candidateOf(id, { qualityLabel: id, url: Address.parse(`http://films.test/${path}/${id}`)! }),
-    );
-  const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'movie:1' };
-  const [failed, next] = answer('1').map((one) => PlaybackRequest.fromCandidate(one));
-  await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, 'file'));
-  expect(offered(answer('2'))).toBe('720p 4K');
-});
+test.each([
+  ['missing', 'file', 'movie'],
+  ['on a server that is away, for a guest', 'maybeEdition', undefined],
+] as const)(
+  "an addon's film that is %s isn't tried again under its next address",
+  async (_, blame, mediaType) => {
+    const answer = (path: string) =>
+      ['4K', '720p'].map((id) =>
+        candidateOf(id, {
+          qualityLabel: id,
+          url: Address.parse(`http://films.test/${path}/${id}`)!,
+        }),
+      );
+    const identity = mediaType && { provider: 'tmdb', mediaType, contentId: 'movie:1' };
+    const [failed, next] = answer('1').map((one) => PlaybackRequest.fromCandidate(one));
+    await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, blame));
+    expect(offered(answer('2'))).toBe('720p 4K');
+  },
+);
 
 test('a failure counts at once for what plays next, and is forgotten if nothing played after it', async () => {
   const present = world.providers.read(currentPlaybackProvider.notifier);

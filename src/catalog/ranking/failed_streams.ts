@@ -37,7 +37,7 @@ export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
     // Each report of the place tells them again.
     const failed = this.keysFailedBefore(request).filter((key) => !this.hasFailedLately(key));
     if (well.length + failed.length === 0) return;
-    const next = [...times, ...failed.map((key) => [key, now] as const)]
+    const next = [...new Map([...times, ...failed.map((key) => [key, now] as const)])]
       .filter(([key, time]) => !well.includes(key) && isWithin(REMEMBERED_MS, time, now))
       .toSorted(([, a], [, b]) => b - a);
     await this.keep(new Map(next.slice(0, MAX_REMEMBERED)));
@@ -47,13 +47,17 @@ export class FailedStreamsNotifier extends AsyncNotifier<FailureTimes> {
   keysFailedBefore(playing: PlaybackRequest): readonly string[] {
     const own = failureKeysOf(playing);
     const failures = playing.failures?.filter(({ blame }) => blame !== 'nothing') ?? [];
-    const keys = failures.flatMap(({ blame, ...stream }) => {
+    const keys: string[] = [];
+    for (const { blame, ...stream } of failures) {
       const [file = '', edition] = failureKeysOf(stream);
-      if (blame === 'file' || edition === undefined || own.includes(edition)) return [file];
+      const isNew = !this.hasFailedLately(file);
+      keys.push(file);
+      if (blame === 'file' || edition === undefined || own.includes(edition)) continue;
       const once = edition + ONCE;
-      const isSecond = this.hasFailedLately(once) && !this.hasFailedLately(file);
-      return [file, blame === 'edition' || isSecond ? edition : once];
-    });
+      // Whoever skips on is told of both at once.
+      const isSecond = isNew && (keys.includes(once) || this.hasFailedLately(once));
+      keys.push(blame === 'edition' || isSecond ? edition : once);
+    }
     return keys.filter((key) => !own.includes(key));
   }
 

@@ -262,8 +262,13 @@ test('no version is to blame for a network that comes back while one after the o
   await stage.fail('OPEN_FAILED', 'Failed to open it.');
   stage.httpStatus = 200;
   await stage.fail('OPEN_FAILED', 'Failed to open it.');
+  await stage.fail('OPEN_FAILED', 'HTTP error 503');
   expect(stage.opened).toEqual(['a', 'b', 'c']);
-  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual(['nothing', 'nothing']);
+  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual([
+    'nothing',
+    'nothing',
+    'maybeEdition',
+  ]);
 });
 
 test('a source whose name is gone says nothing of the next one, whose server is silent', async () => {

@@ -244,7 +244,7 @@ export class FailureHandling {
       cause === 'NO_NETWORK' ||
       saysNoName(error) ||
       saysNoRoute(error) ||
-      (kind === 'unreachable' && this.networkWait.isMissing);
+      (kind === 'unreachable' && !this.hasAnswered && this.networkWait.isMissing);
     // What has played may only have been cut off for a moment: the next episode is none the worse for it.
     const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
     switch (remedy.next) {
