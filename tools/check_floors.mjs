@@ -27,6 +27,25 @@ const HOUSES = {
     ['live'],
     ['account', 'sources', 'titles'],
   ],
+  'src/player': [
+    ['launch'],
+    ['page'],
+    ['channels', 'layout', 'pickers'],
+    ['layers'],
+    ['controls', 'gestures'],
+    ['keys', 'title'],
+    ['scaffold'],
+    ['engine'],
+  ],
+  'src/catalog': [
+    ['episodes'],
+    ['discovery'],
+    ['own_titles', 'ranking'],
+    ['playback', 'search'],
+    ['candidates'],
+    ['search_index', 'tmdb'],
+  ],
+  'src/live': [['picker'], ['views'], ['channels'], ['epg', 'groups', 'history'], ['catalog']],
 };
 /** Tests and workbench pages may reach for whatever they show. */
 const FREE = /\.(test|workbench)\.tsx?$|\/(testing|workbench)\//;

@@ -1,9 +1,9 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import { isSure } from '../../src/catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../src/catalog/candidates/stream_candidate.ts';
 import { awaitCompleteCandidates } from '../../src/catalog/discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../../src/catalog/discovery/episode_candidates.ts';
 import { movieCandidatesProvider } from '../../src/catalog/discovery/movie_candidates.ts';
-import { isSure } from '../../src/catalog/ranking/compare_candidates.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,

@@ -1,10 +1,10 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { playbackProgressRecorderProvider } from '../../src/account/watching/playback_progress_recorder.ts';
-import { lastChosenStreamProvider } from '../../src/catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../src/catalog/candidates/stream_candidate.ts';
 import { haveAllAnswered } from '../../src/catalog/discovery/title_stream_candidates.ts';
 import { playNextEpisode } from '../../src/catalog/episodes/resolve_episode.ts';
 import { PlaybackRequest } from '../../src/catalog/playback/playback_request.ts';
+import { lastChosenStreamProvider } from '../../src/catalog/ranking/chosen_stream.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,

@@ -8,7 +8,7 @@ import { maintenanceProvider } from '../account/maintenance/maintenance_notifier
 import { AppCore } from '../account/testing/app_core.ts';
 import { searchIndexRepositoryProvider } from '../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
+import { liveCatalogRevisionProvider } from '../live/catalog/live_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
 import { sourceOf } from '../sources/testing/source_of.ts';

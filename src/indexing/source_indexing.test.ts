@@ -7,7 +7,7 @@ import { keyValueStoreProvider } from '../core/storage/key_value_store.ts';
 import type { SourceDatabase } from '../core/storage/source_database/source_database.ts';
 import { damageRows } from '../core/storage/testing/damage_rows.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../live/providers/live_catalog_revision.ts';
+import { liveCatalogRevisionProvider } from '../live/catalog/live_catalog_revision.ts';
 import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
 import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';

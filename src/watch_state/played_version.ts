@@ -29,6 +29,11 @@ export const PlayedVersion = {
   },
 };
 
+/** In the same language, and heard or read. */
+export function speaksAlike(one: PlayedVersion, other: PlayedVersion): boolean {
+  return one.language === other.language && one.isSubtitled === other.isSubtitled;
+}
+
 /** Whether the viewer chose this very stream by hand, or another one that speaks like it: mostly on another device. */
 const ChoicePlace = enumeration('ChoicePlace', ['here', 'elsewhere']);
 type ChoicePlace = ValueOf<typeof ChoicePlace>;

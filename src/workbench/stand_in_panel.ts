@@ -1,6 +1,6 @@
 import { sourceIndexingCoordinatorProvider } from '../indexing/source_indexing_coordinator.ts';
+import { liveGroupChannelsProvider } from '../live/channels/live_group_channels.ts';
 import { liveCatalogIndexProvider } from '../live/groups/live_catalog_index_provider.ts';
-import { liveGroupChannelsProvider } from '../live/providers/live_group_channels.ts';
 import type { Reader } from '../platform/providers/providers.ts';
 import type { LiveChannel } from '../sources/offer/live_channel.ts';
 import { SourceRecord } from '../sources/records/source_record.ts';

@@ -7,8 +7,8 @@ import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
-import { liveChannelFailureProvider } from '../../live/providers/live_channel_failure.ts';
+import { currentLiveChannelProvider } from '../../live/channels/current_live_channel.ts';
+import { liveChannelFailureProvider } from '../../live/channels/live_channel_failure.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import {

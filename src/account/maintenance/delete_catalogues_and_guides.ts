@@ -1,7 +1,7 @@
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { catalogRevisionProvider } from '../../sources/progress/catalog_revision.ts';
 import { runEachStep } from './run_each_step.ts';

@@ -1,4 +1,3 @@
-import { type ChosenStream, lastChosenAtOnce } from '../../catalog/candidates/chosen_stream.ts';
 import { knownTitleYear } from '../../catalog/episodes/episode_lookup.ts';
 import { lastEpisodeOf, nextListedEpisode } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode } from '../../catalog/episodes/resolve_episode.ts';
@@ -8,8 +7,8 @@ import {
   type PlaybackProgress,
 } from '../../catalog/playback/playback_progress.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { type ChosenStream, lastChosenAtOnce } from '../../catalog/ranking/chosen_stream.ts';
 import { wantedLanguage } from '../../catalog/ranking/compare_candidates.ts';
-import { speaksAlike } from '../../catalog/ranking/distance_from_chosen.ts';
 import { failedStreamsProvider } from '../../catalog/ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
@@ -30,7 +29,7 @@ import {
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import type { KeptVersion } from '../../watch_state/played_version.ts';
+import { type KeptVersion, speaksAlike } from '../../watch_state/played_version.ts';
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,

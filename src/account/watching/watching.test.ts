@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
-import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';

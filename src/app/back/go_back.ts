@@ -1,7 +1,7 @@
 import {
   liveFullscreenExitProvider,
   liveFullscreenProvider,
-} from '../../live/providers/live_fullscreen.ts';
+} from '../../live/channels/live_fullscreen.ts';
 import { tvPlayerProvider } from '../../native_player/tv_player/tv_player.ts';
 import type { Router } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';

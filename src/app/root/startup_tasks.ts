@@ -4,7 +4,7 @@ import { backgroundSourceSyncProvider } from '../../indexing/background_source_s
 import { guideRefreshTriggerProvider } from '../../indexing/guides/guide_refresh_trigger.ts';
 import { sourceChangeReactionsProvider } from '../../indexing/refresh/source_change_reactions.ts';
 import { refreshOnPressProvider } from '../../indexing/refresh_on_press.ts';
-import { liveCatalogWarmupProvider } from '../../live/providers/live_catalog_warmup.ts';
+import { liveCatalogWarmupProvider } from '../../live/channels/live_catalog_warmup.ts';
 import { nativeRecoveryAtStartProvider } from '../../native_player/recovery/recover_native_playback.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { homeCatalogProvider } from '../../screens/home/data/home_catalog.ts';

@@ -7,8 +7,8 @@ import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { channelOf } from '../../live/catalog/testing/channels.ts';
-import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';
-import { liveReturnRouteProvider } from '../../live/providers/live_return_route.ts';
+import { liveFullscreenProvider } from '../../live/channels/live_fullscreen.ts';
+import { liveReturnRouteProvider } from '../../live/channels/live_return_route.ts';
 import { SnackBarContext } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { NavigatorView } from '../../platform/navigator/navigator_view.tsx';
 import {

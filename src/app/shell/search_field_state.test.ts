@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
-import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../live/channels/live_search_query.ts';
 import { ProviderContainer } from '../../platform/providers/providers.ts';
 import { searchFieldProvider } from './search_field_state.ts';
 

@@ -1,5 +1,5 @@
 import { timerProvider } from '../../core/environment/timer.ts';
-import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../live/channels/live_search_query.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 
 const SETTLING_MS = 320;

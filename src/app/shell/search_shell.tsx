@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';
+import { liveFullscreenProvider } from '../../live/channels/live_fullscreen.ts';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider } from '../../platform/providers/react.tsx';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { liveFullscreenProvider } from '../../live/providers/live_fullscreen.ts';
+import { liveFullscreenProvider } from '../../live/channels/live_fullscreen.ts';
 import { shellDestinations } from '../../orvy_design/shells/shell_destinations.ts';
 import { TvNavigationShell } from '../../orvy_design/shells/tv/tv_navigation_shell.tsx';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';

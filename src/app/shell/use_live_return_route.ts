@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { liveReturnRouteProvider } from '../../live/providers/live_return_route.ts';
+import { liveReturnRouteProvider } from '../../live/channels/live_return_route.ts';
 import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProviders } from '../../platform/providers/react.tsx';

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
-import { liveSearchQueryProvider } from '../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../live/channels/live_search_query.ts';
 import { goOrPushLocation } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter, useRouterState } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';

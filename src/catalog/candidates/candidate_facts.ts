@@ -1,5 +1,5 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
-import { isSure } from '../ranking/compare_candidates.ts';
+import { isSure } from './match_rank.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 const MIB = 2 ** 20;

@@ -10,12 +10,12 @@ import { qualityWordOf, resolutionWordOf } from '../../titles/names/quality_word
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import { versionLanguage } from '../../titles/names/version_language.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
-import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { IndexedEpisodeMatch } from '../search_index/match_by_title.ts';
 import {
   type SearchIndexRepository,
   SERIES_ID_CLAUSE,
 } from '../search_index/search_index_repository.ts';
+import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 import { StreamCandidate } from './stream_candidate.ts';
 
 const MAX_LATER_ROWS = 96;

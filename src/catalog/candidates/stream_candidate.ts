@@ -3,8 +3,8 @@ import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
-import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
+import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** One way to play a film or an episode, from one of the user's sources. */
 export interface StreamCandidate {

@@ -1,4 +1,4 @@
-import { isSure } from '../ranking/compare_candidates.ts';
+import { isSure } from './match_rank.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 /** The ways to play a title, best first. */

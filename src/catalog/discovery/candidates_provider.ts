@@ -1,11 +1,7 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { type Ref, streamProvider } from '../../platform/providers/providers.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
-import {
-  languageToHear,
-  versionWatched,
-  type WatchedVersion,
-} from '../candidates/chosen_stream.ts';
+import { languageToHear, versionWatched, type WatchedVersion } from '../ranking/chosen_stream.ts';
 import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
 import { TitleSearch, type WantedTitle } from './title_search.ts';

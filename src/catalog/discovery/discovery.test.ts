@@ -7,9 +7,9 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { Address } from '../../platform/address/address.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { isSure } from '../candidates/match_rank.ts';
 import { shownSeriesProvider } from '../own_titles/shown_title.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import { isSure } from '../ranking/compare_candidates.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';

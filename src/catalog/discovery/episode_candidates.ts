@@ -6,8 +6,8 @@ import {
   mapStremioEpisode,
 } from '../../sources/stremio/episodes/map_stremio_episode.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
-import type { WatchedVersion } from '../candidates/chosen_stream.ts';
 import { findOwnEntry } from '../own_titles/own_entries.ts';
+import type { WatchedVersion } from '../ranking/chosen_stream.ts';
 import {
   ensureEpisodeIndex,
   ensureEpisodesOfSeries,

@@ -3,7 +3,7 @@ import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { isSure } from '../ranking/compare_candidates.ts';
+import { isSure } from '../candidates/match_rank.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,

@@ -1,8 +1,8 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
 import { type ContentIdentity, titleOf } from '../../watch_state/content_identity.ts';
-import { languageToHear, versionWatched } from '../candidates/chosen_stream.ts';
 import { spokenIn } from '../candidates/index_candidate.ts';
+import { languageToHear, versionWatched } from '../ranking/chosen_stream.ts';
 import { isHeardIn, wantedLanguage } from '../ranking/compare_candidates.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
 import {

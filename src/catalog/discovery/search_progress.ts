@@ -1,12 +1,11 @@
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
+import { isSure, matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import {
   type CandidateRanking,
   compareTexts,
   compareWithinSource,
   isHeardIn,
-  isSure,
-  matchRank,
 } from '../ranking/compare_candidates.ts';
 import { failedWhen } from '../ranking/failed_when.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';

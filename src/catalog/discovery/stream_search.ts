@@ -15,9 +15,12 @@ import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapt
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
+import {
+  type StreamSearchContext,
+  streamSearchContextProvider,
+} from '../search_index/stream_search_context.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { SearchProgress } from './search_progress.ts';
-import { type StreamSearchContext, streamSearchContextProvider } from './stream_search_context.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** One run of looking for a title in all active sources. */

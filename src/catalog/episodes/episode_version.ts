@@ -1,23 +1,22 @@
 import type { Reader } from '../../platform/providers/providers.ts';
 import { type ContentIdentity, titleOf } from '../../watch_state/content_identity.ts';
-import { PlayedVersion } from '../../watch_state/played_version.ts';
+import { PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
+import { isSure } from '../candidates/match_rank.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
 import {
   type ChosenStream,
   findChosenStream,
   lastChosenAtOnce,
   lastChosenStreamProvider,
-} from '../candidates/chosen_stream.ts';
-import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import type { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
-import type { PlaybackRequest } from '../playback/playback_request.ts';
+} from '../ranking/chosen_stream.ts';
 import {
   type CandidateRanking,
   isHeardIn,
-  isSure,
   matchesLanguage,
   wantedLanguage,
 } from '../ranking/compare_candidates.ts';
-import { speaksAlike } from '../ranking/distance_from_chosen.ts';
 import { withoutFailuresOf } from '../ranking/failed_when.ts';
 import {
   candidateRankingProvider,

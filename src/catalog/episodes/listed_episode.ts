@@ -1,6 +1,6 @@
 import { textBehindNumber } from '../../titles/names/season_episode.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import type { PlaybackEpisodeEntry } from '../playback/playback_episode_entry.ts';
+import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
 
 /** "E06", "-E06" and "-06", behind "S01E05". */

@@ -13,7 +13,7 @@ import {
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import type { StremioMeta, StremioMetaVideo } from '../../sources/stremio/client/stremio_meta.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
-import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
+import { streamSearchContextProvider } from '../search_index/stream_search_context.ts';
 import type { TmdbEpisode, TmdbMovieDetails, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
 import { type OwnSeries, ownSeriesOf } from './own_series.ts';
 

@@ -7,13 +7,13 @@ import {
   reachableSourcesProvider,
 } from '../../sources/store/active_sources.ts';
 import {
-  type StreamSearchContext,
-  streamSearchContextProvider,
-} from '../discovery/stream_search_context.ts';
-import {
   type SearchIndexRepository,
   TMDB_ID_CLAUSE,
 } from '../search_index/search_index_repository.ts';
+import {
+  type StreamSearchContext,
+  streamSearchContextProvider,
+} from '../search_index/stream_search_context.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import { findRenamedSeries } from './renamed_series.ts';
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Address } from '../../platform/address/address.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
-import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
+import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
 import { PlaybackRequest } from './playback_request.ts';
 
 const url = Address.parse('http://panel.test/series/1.mkv')!;

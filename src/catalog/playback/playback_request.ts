@@ -5,12 +5,11 @@ import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
-import type { PlayedVersion } from '../../watch_state/played_version.ts';
+import { type PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
+import { editionOf } from '../candidates/edition_of.ts';
+import { isSure } from '../candidates/match_rank.ts';
+import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { isSure } from '../ranking/compare_candidates.ts';
-import { speaksAlike } from '../ranking/distance_from_chosen.ts';
-import { editionOf } from '../ranking/edition_of.ts';
-import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 import type { StreamBlame, StreamFailure } from './stream_failure.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */

@@ -1,5 +1,6 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
+import { matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { FailedStreams } from './failed_when.ts';
 
@@ -50,21 +51,6 @@ export function compareWithinSource(
   ranking: CandidateRanking,
 ): number {
   return compareBy(languageRankWithinSource, a, b, ranking);
-}
-
-/**
- * How surely it is the wanted title: found by its number, called exactly so, chosen before, or only called
- * alike. Whatever else it has, "Up in the Air" is no "Up".
- */
-export function matchRank({ matchKind, confidence = 0, wasChosen }: StreamCandidate): number {
-  if (matchKind === 'tmdbExact') return 0;
-  if (confidence >= 1) return 1;
-  return wasChosen ? 2 : 3;
-}
-
-/** Whether it may play unasked: anything else is for people to choose. */
-export function isSure(candidate: StreamCandidate): boolean {
-  return matchRank(candidate) < 3;
 }
 
 /** What the viewer would rather hear; none for whom no language comes first. */

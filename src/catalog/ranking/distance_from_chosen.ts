@@ -1,8 +1,9 @@
-import type { PlayedVersion } from '../../watch_state/played_version.ts';
-import type { ChosenStream } from '../candidates/chosen_stream.ts';
+import { speaksAlike } from '../../watch_state/played_version.ts';
+import { nameOf } from '../candidates/edition_of.ts';
+import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { type CandidateRanking, isHeardIn, isSure, wantedLanguage } from './compare_candidates.ts';
-import { nameOf } from './edition_of.ts';
+import type { ChosenStream } from './chosen_stream.ts';
+import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
 import { failedWhen } from './failed_when.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
@@ -52,9 +53,4 @@ export function distanceFromChosen(
     if (!speaksSo(candidate)) return 3;
     return candidate.sourceId === version.sourceId ? 1 : 2;
   };
-}
-
-/** In the same language, and heard or read. */
-export function speaksAlike(one: PlayedVersion, other: PlayedVersion): boolean {
-  return one.language === other.language && one.isSubtitled === other.isSubtitled;
 }

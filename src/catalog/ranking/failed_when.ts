@@ -1,8 +1,8 @@
 import { type Clock, isWithin } from '../../core/environment/clock.ts';
 import { fnv1a31 } from '../../core/letters/fnv1a31.ts';
+import { editionOf } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
-import { editionOf } from './edition_of.ts';
 
 const HOUR_MS = 3_600_000;
 export const EVENING_MS = 8 * HOUR_MS;

@@ -1,6 +1,7 @@
+import { speaksAlike } from '../../watch_state/played_version.ts';
+import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { type CandidateRanking, isHeardIn, isSure, wantedLanguage } from './compare_candidates.ts';
-import { speaksAlike } from './distance_from_chosen.ts';
+import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
 import { failedWhen } from './failed_when.ts';
 
 /**

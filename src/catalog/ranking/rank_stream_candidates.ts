@@ -5,16 +5,15 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { provider, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
-import type { ChosenStream } from '../candidates/chosen_stream.ts';
+import { isSure, matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
+import type { ChosenStream } from './chosen_stream.ts';
 import {
   type CandidateRanking,
   compareStreamCandidates,
   isOfWatchedSeries,
-  isSure,
   matchesLanguage,
-  matchRank,
 } from './compare_candidates.ts';
 import { distanceFromChosen } from './distance_from_chosen.ts';
 import { failedJustNowProvider, failedStreamsProvider } from './failed_streams.ts';

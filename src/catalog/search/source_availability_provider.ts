@@ -9,9 +9,9 @@ import { reachableSourcesProvider } from '../../sources/store/active_sources.ts'
 import { viewerLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { buildSearchText, normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { isReleaseToken } from '../../titles/names/title_words.ts';
-import { streamSearchContextProvider } from '../discovery/stream_search_context.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import type { HabitOf } from '../search_index/source_habits.ts';
+import { streamSearchContextProvider } from '../search_index/stream_search_context.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { isFoundByEverybody } from './is_for_everybody.ts';

@@ -4,7 +4,7 @@ import { kidsChannels } from '../../../test/world/xtream/panel_lists.ts';
 import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';

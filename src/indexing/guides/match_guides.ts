@@ -1,11 +1,11 @@
 import { errorText } from '../../core/errors/error_text.ts';
 import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
+import { liveSourceIdsProvider } from '../../live/catalog/live_source_ids.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import { epgCoverageProvider } from '../../live/epg/guide_providers.ts';
 import { readGuideTargets } from '../../live/epg/guides/epg_guides.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
-import { liveSourceIdsProvider } from '../../live/providers/live_source_ids.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { pendingSyncsProvider } from '../../sources/progress/pending_syncs.ts';
 

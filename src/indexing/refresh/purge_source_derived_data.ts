@@ -1,8 +1,8 @@
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { catalogRevisionProvider } from '../../sources/progress/catalog_revision.ts';
 import { forgetReadCatalog } from './refresh_source.ts';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import type { SourceChange } from '../../sources/store/source_change.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import { epgGuideTargetsProvider } from '../../live/epg/guides/epg_guides.ts';
-import { liveCatalogRevisionProvider } from '../../live/providers/live_catalog_revision.ts';
 import { override, provider } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';

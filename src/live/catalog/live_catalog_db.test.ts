@@ -9,8 +9,8 @@ import {
   type SourceDatabaseWorld,
 } from '../../core/storage/source_database/testing/source_database_world.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
+import { searchLiveChannels } from '../groups/search_live_channels.ts';
 import { LiveCatalogDb, type LiveChannelQuery } from './live_catalog_db.ts';
-import { searchLiveChannels } from './search_live_channels.ts';
 import { channelOf, channelsOf, groupOf, replaceBy } from './testing/channels.ts';
 
 const FILE = 'orvy_live_catalog.db';

@@ -1,6 +1,6 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
-import { type ShownGroup, shownGroups } from '../views/channel_labels.ts';
+import { type ShownGroup, shownGroups } from '../catalog/channel_labels.ts';
 import { listedGroup } from './is_adult_group.ts';
 
 /** A group of the index. Its key is its own, though sources may use one key for different groups. */

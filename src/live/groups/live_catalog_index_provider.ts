@@ -4,8 +4,8 @@ import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveGroup } from '../../sources/offer/live_channel.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
-import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
-import { liveSourceIdsProvider } from '../providers/live_source_ids.ts';
+import { liveCatalogRevisionProvider } from '../catalog/live_catalog_revision.ts';
+import { liveSourceIdsProvider } from '../catalog/live_source_ids.ts';
 import { type LiveCatalogIndex, mergeGroups, type SourceGroups } from './live_catalog_index.ts';
 import { liveGroupOrderProvider, liveGroupVisibilityProvider } from './live_group_preferences.ts';
 

@@ -9,8 +9,8 @@ import { sourcesRepositoryProvider } from '../../sources/store/sources_repositor
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import { liveCatalogDbProvider } from '../catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../catalog/live_catalog_revision.ts';
 import { channelOf, replaceBy } from '../catalog/testing/channels.ts';
-import { liveCatalogRevisionProvider } from '../providers/live_catalog_revision.ts';
 
 export interface LiveWorld extends SourcesWorld {
   readonly time: FakeTime;

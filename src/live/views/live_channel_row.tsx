@@ -1,7 +1,7 @@
 import { useTexts } from '../../core/texts/use_texts.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { TvTappable } from '../../tv_focus/tv_tappable.tsx';
-import { liveChannelSubtitle } from './channel_labels.ts';
+import { liveChannelSubtitle } from '../catalog/channel_labels.ts';
 import { ChannelLogo } from './channel_logo.tsx';
 import styles from './live_channel_row.module.css';
 

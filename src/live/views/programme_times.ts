@@ -1,7 +1,7 @@
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { timeOfDay } from '../../core/texts/time_of_day.ts';
+import { cleanDisplayText } from '../catalog/channel_labels.ts';
 import type { EpgProgramme } from '../epg/epg_programme.ts';
-import { cleanDisplayText } from './channel_labels.ts';
 
 /** For lists, "20:00–21:30"; none when one of the times is missing. */
 export function programmeClockRange(

@@ -4,7 +4,7 @@ import { useErrorSnackBar } from '../../orvy_design/pages/use_error_snack_bar.ts
 import { useProviders } from '../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { usePromptSignInForFavorites } from '../../watch_state/use_prompt_sign_in_for_favorites.ts';
-import { toggleLiveChannelFavorite } from '../providers/toggle_live_channel_favorite.ts';
+import { toggleLiveChannelFavorite } from '../channels/toggle_live_channel_favorite.ts';
 
 /** For the star beside a channel: answers whether it changed anything. Guests hear how to have favourites. */
 export function useToggleLiveFavorite(): (channel: LiveChannel) => Promise<boolean> {

@@ -4,7 +4,7 @@ import {
   type PlaybackProgress,
 } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { progressSaveDue } from '../../player/progress/progress_save_due.ts';
+import { progressSaveDue } from '../../player/scaffold/progress/progress_save_due.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type { NativePlayerState } from '../protocol/native_player_event.ts';
 import type { NativePlayerResult } from '../protocol/native_player_result.ts';

@@ -1,12 +1,12 @@
 import { clockProvider } from '../../core/environment/clock.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { liveGroupLabel, shownChannelNumber } from '../../live/catalog/channel_labels.ts';
 import { liveChannelDisplayNames } from '../../live/catalog/display_names.ts';
+import { favoriteLiveChannelsProvider } from '../../live/channels/favorite_live_channels.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
 import { programmeProgress } from '../../live/epg/programme_progress.ts';
-import { favoriteLiveChannelsProvider } from '../../live/providers/favorite_live_channels.ts';
-import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
-import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { NativeChannelEntry } from '../protocol/native_player_callbacks.ts';

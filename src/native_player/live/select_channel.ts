@@ -1,7 +1,7 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
-import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from '../../player/channels/live_channel_request.ts';
 import { activeSourceMapProvider } from '../../sources/progress/active_source_map.ts';

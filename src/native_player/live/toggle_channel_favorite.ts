@@ -3,7 +3,7 @@ import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provid
 import {
   liveFavoriteKey,
   toggleLiveChannelFavorite,
-} from '../../live/providers/toggle_live_channel_favorite.ts';
+} from '../../live/channels/toggle_live_channel_favorite.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { favoritesRepositoryProvider } from '../../watch_state/favorites_repository.ts';
 

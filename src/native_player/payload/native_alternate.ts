@@ -1,7 +1,7 @@
+import { editionOf } from '../../catalog/candidates/edition_of.ts';
+import { isSure } from '../../catalog/candidates/match_rank.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
-import { isSure } from '../../catalog/ranking/compare_candidates.ts';
-import { editionOf } from '../../catalog/ranking/edition_of.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';

@@ -1,7 +1,7 @@
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
-import type { LiveChannelOsdInfo } from '../../player/live/live_channel_osd_info.ts';
+import type { LiveChannelOsdInfo } from '../../player/scaffold/live/live_channel_osd_info.ts';
 import { wholeMilliseconds } from '../payload/launch_payload.ts';
 import { NativeAlternate } from '../payload/native_alternate.ts';
 import { recoveryJson } from '../payload/recovery_json.ts';

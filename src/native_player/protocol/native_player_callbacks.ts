@@ -1,5 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import type { LiveChannelOsdInfo } from '../../player/live/live_channel_osd_info.ts';
+import type { LiveChannelOsdInfo } from '../../player/scaffold/live/live_channel_osd_info.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
 
 type Answer<Value> = Promise<Value | undefined>;

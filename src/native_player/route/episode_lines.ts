@@ -3,7 +3,7 @@ import { lastEpisodeOf } from '../../catalog/episodes/listed_episode.ts';
 import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import { upNextCardInfo } from '../../player/episodes/up_next_card_info.ts';
+import { upNextCardInfo } from '../../player/scaffold/episodes/up_next_card_info.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { NativeUpNextInfo } from '../protocol/native_player_session.ts';
 

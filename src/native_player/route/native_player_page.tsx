@@ -1,8 +1,8 @@
 import { useEffect, useMemo } from 'react';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { isSignedInProvider } from '../../core/session/is_signed_in.ts';

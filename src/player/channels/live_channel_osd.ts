@@ -1,12 +1,12 @@
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { liveGroupLabel, shownChannelNumber } from '../../live/catalog/channel_labels.ts';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
+import { isLiveFavorite } from '../../live/channels/toggle_live_channel_favorite.ts';
 import { epgNowNextForChannelsProvider } from '../../live/epg/epg_now_next_provider.ts';
-import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
-import { isLiveFavorite } from '../../live/providers/toggle_live_channel_favorite.ts';
-import { liveGroupLabel, shownChannelNumber } from '../../live/views/channel_labels.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
-import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
+import type { LiveChannelOsdInfo } from '../scaffold/live/live_channel_osd_info.ts';
 
 /** What is shown of the current channel; without a guide its name and place alone. */
 export async function buildLiveChannelOsdInfo(

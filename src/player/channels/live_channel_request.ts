@@ -1,5 +1,5 @@
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { watchLiveChannel } from '../../live/history/watch_live_channel.ts';
+import { watchLiveChannel } from '../../live/channels/watch_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';

@@ -6,12 +6,12 @@ import { appSurfaceProvider } from '../../core/environment/surface_detection.ts'
 import type { LiveCatalogDb } from '../../live/catalog/live_catalog_db.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { channelsOf } from '../../live/catalog/testing/channels.ts';
+import { currentLiveChannelProvider } from '../../live/channels/current_live_channel.ts';
 import {
   addZapHistoryEntryProvider,
   saveLastChannelProvider,
 } from '../../live/history/live_history_use_cases.ts';
 import { pickerOverrides } from '../../live/picker/testing/picker_overrides.ts';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
 import { usePage } from '../../platform/navigator/use_page.ts';
 import { asyncProvider, override, overrideValue } from '../../platform/providers/providers.ts';

@@ -1,14 +1,14 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { appSurfaceOf } from '../../core/environment/surface_detection.ts';
+import { currentLiveChannelProvider } from '../../live/channels/current_live_channel.ts';
+import { liveGroupChannelsProvider } from '../../live/channels/live_group_channels.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP } from '../../live/groups/own_groups.ts';
 import type { LiveChannelSelection } from '../../live/picker/live_channel_selection.ts';
 import { showLivePickerSheet } from '../../live/picker/mobile/show_live_picker_sheet.tsx';
 import { showLiveChannelPickerPanel } from '../../live/picker/panel/show_live_channel_picker_panel.tsx';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
-import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
-import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { MountedPage } from '../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { liveChannelRequest } from './live_channel_request.ts';

@@ -1,21 +1,21 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { channelsInOrder } from '../../live/catalog/channels_in_order.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import {
+  type CurrentLiveChannel,
+  currentLiveChannelProvider,
+} from '../../live/channels/current_live_channel.ts';
+import {
+  liveFavoritesProvider,
+  storedChannelOf as storedFavoriteOf,
+} from '../../live/channels/favorite_live_channels.ts';
+import { liveChannelByNumber } from '../../live/channels/live_channel_by_number.ts';
+import { liveGroupChannelsProvider } from '../../live/channels/live_group_channels.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
 import { zapHistoryUseCaseProvider } from '../../live/history/live_history_use_cases.ts';
 import { storedChannelOf } from '../../live/history/watched_channel.ts';
-import { channelsInOrder } from '../../live/providers/channels_in_order.ts';
-import {
-  type CurrentLiveChannel,
-  currentLiveChannelProvider,
-} from '../../live/providers/current_live_channel.ts';
-import {
-  liveFavoritesProvider,
-  storedChannelOf as storedFavoriteOf,
-} from '../../live/providers/favorite_live_channels.ts';
-import { liveChannelByNumber } from '../../live/providers/live_channel_by_number.ts';
-import { liveGroupChannelsProvider } from '../../live/providers/live_group_channels.ts';
-import { presentLiveChannelProvider } from '../../live/providers/present_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { isHeading } from '../../sources/offer/channel_name.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';

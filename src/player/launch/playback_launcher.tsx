@@ -18,8 +18,8 @@ import type { Router } from '../../platform/navigator/router.ts';
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import { type ContentIdentity, storageKey } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
-import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
 import { lookupResumePosition } from '../page/episode_answers.ts';
+import { prepareSystemUiForPlayback } from '../scaffold/prepare_system_ui.ts';
 import { PlaybackFailurePanel } from './playback_failure_panel.tsx';
 
 /** Where a playback is started from. */

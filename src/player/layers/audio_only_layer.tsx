@@ -1,8 +1,8 @@
 import soundIcon from '@material-symbols/svg-400/rounded/graphic_eq.svg';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
-import type { LayerProps } from './player_layers.tsx';
 import styles from './status_layers.module.css';
 
 interface AudioOnlyLayerProps extends LayerProps {

@@ -1,10 +1,10 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { PlayerControlButton } from '../controls/touch/player_control_button.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import { FadingLayer } from './fading_layer.tsx';
 import styles from './layers.module.css';
-import type { LayerProps } from './player_layers.tsx';
 
 /** The way out of a film, also while nothing plays yet or any more. */
 export function CloseLayer({ player, inputs }: LayerProps) {

@@ -4,9 +4,9 @@ import type { PlaybackFailureKind } from '../../catalog/playback/playback_failur
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import type { OrvyStateAction } from '../../orvy_design/state_panel/state_actions.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
-import type { LayerProps } from './player_layers.tsx';
 
 const FOCUS = { autofocusPriority: 100, focusRegion: 'tv-player-controls' };
 

@@ -1,7 +1,7 @@
 import { useMedia } from '../../platform/media/use_media.ts';
-import { hdrLabelOf } from '../decoding/hdr_label.ts';
+import { hdrLabelOf } from '../scaffold/decoding/hdr_label.ts';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
-import type { LayerProps } from './player_layers.tsx';
 import styles from './status_layers.module.css';
 
 /** Names the HDR format of the picture, as long as the controls show. */

@@ -1,6 +1,6 @@
-import { LiveOsdFlash } from '../live/osd/live_osd_flash.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
-import type { LayerProps } from './player_layers.tsx';
+import { LiveOsdFlash } from './live_osd_flash.tsx';
 import styles from './status_layers.module.css';
 
 /** Names a new channel for a moment, unless the controls do. */

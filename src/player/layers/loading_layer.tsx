@@ -4,9 +4,9 @@ import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
 import { useMedia } from '../../platform/media/use_media.ts';
 import { PlayerIconButton } from '../controls/player_icon_button.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
-import type { LayerProps } from './player_layers.tsx';
 
 /** Who presses twice to start a film doesn't mean to leave it. */
 const DOUBLE_PRESS_MS = 1500;

@@ -4,8 +4,7 @@ import { TvControls } from '../controls/tv/tv_controls.tsx';
 import { EdgeSwipe } from '../gestures/edge_swipe.tsx';
 import { PlayerSeekHint } from '../gestures/player_seek_hint.tsx';
 import { PlayerTapSurface } from '../gestures/player_tap_surface.tsx';
-import type { PlayerInputs } from '../scaffold/player_inputs.ts';
-import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import { AudioOnlyLayer } from './audio_only_layer.tsx';
 import { CloseLayer } from './close_layer.tsx';
@@ -17,11 +16,6 @@ import { ChannelDigitsLayer, ChannelFlashLayer } from './live_layers.tsx';
 import { LoadingLayer } from './loading_layer.tsx';
 import { UpNextLayer } from './up_next_layer.tsx';
 import { VideoLayer } from './video_layer.tsx';
-
-export interface LayerProps {
-  readonly player: PlayerScaffoldState;
-  readonly inputs: PlayerInputs;
-}
 
 interface PlayerLayersProps extends LayerProps {
   /** Beside the list of channels. */

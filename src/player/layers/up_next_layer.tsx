@@ -1,9 +1,9 @@
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
-import { upNextCardInfo } from '../episodes/up_next_card_info.ts';
-import { UpNextOverlay } from '../episodes/up_next_overlay.tsx';
+import { upNextCardInfo } from '../scaffold/episodes/up_next_card_info.ts';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
-import type { LayerProps } from './player_layers.tsx';
+import { UpNextOverlay } from './up_next_overlay.tsx';
 
 /** From the edges, and above the controls. */
 const MARGIN = 24;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { BackNavigationScope } from '../../orvy_design/shells/desktop/back_navigation_scope.tsx';
-import type { LayerProps } from '../layers/player_layers.tsx';
+import type { LayerProps } from '../scaffold/layer_props.ts';
 
 interface DesktopBackProps extends LayerProps {
   readonly children: ReactNode;

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { useViewSize } from '../../orvy_design/layout/use_view_size.ts';
 import { PlayerKeyShortcuts } from '../keys/player_key_shortcuts.tsx';
-import { type LayerProps, PlayerLayers } from '../layers/player_layers.tsx';
+import { PlayerLayers } from '../layers/player_layers.tsx';
+import { type LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import { DesktopBack } from './desktop_back.tsx';
 import { dockedPanelWidth, dockingFor } from './docking.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
@@ -10,12 +10,12 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import {
   liveFullscreenExitProvider,
   liveFullscreenProvider,
-} from '../../live/providers/live_fullscreen.ts';
+} from '../../live/channels/live_fullscreen.ts';
 import { viewSize } from '../../orvy_design/layout/view_size.ts';
 import { useAppSnackBar } from '../../orvy_design/notices/use_app_snack_bar.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
-import { PlayerScaffold } from '../scaffold/player_scaffold.tsx';
+import { PlayerScaffold } from '../layout/player_scaffold.tsx';
 import { episodeAnswers } from './episode_answers.ts';
 import { leavePlayback } from './leave_playback.ts';
 import { liveAnswers } from './live_answers.ts';

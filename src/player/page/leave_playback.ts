@@ -1,8 +1,8 @@
 import { releaseLease } from '../../account/leases/release_lease.ts';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
-import { currentLiveChannelProvider } from '../../live/providers/current_live_channel.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
+import { currentLiveChannelProvider } from '../../live/channels/current_live_channel.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 
 export function isAnythingCurrent(providers: Reader): boolean {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
+import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
-import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
 import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
 import { ProviderContainer } from '../../platform/providers/providers.ts';

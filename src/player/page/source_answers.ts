@@ -1,9 +1,9 @@
+import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import { failedJustNowProvider } from '../../catalog/ranking/failed_streams.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';

@@ -4,7 +4,7 @@ import {
   ownLanguageProvider,
   viewerLanguageProvider,
 } from '../../titles/language/viewer_language.ts';
-import type { TrackWishes } from '../tracks/choose_tracks.ts';
+import type { TrackWishes } from '../scaffold/tracks/choose_tracks.ts';
 
 type TrackLanguages = Pick<TrackWishes, 'preferredAudioLanguage' | 'subtitleLanguage'>;
 

@@ -3,9 +3,9 @@ import { isTabletSize } from '../../orvy_design/layout/view_size.ts';
 import type { WindowEvent } from '../../platform/host/window.ts';
 import { preferOrientations } from '../../platform/orientation/prefer_orientations.ts';
 import { tabFullscreen } from '../../platform/screen/tab_fullscreen.ts';
-import { exitFullscreenOrientations } from '../layout/player_orientations.ts';
-import { prepareSystemUiForPlayback } from '../layout/prepare_system_ui.ts';
+import { exitFullscreenOrientations } from './player_orientations.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
+import { prepareSystemUiForPlayback } from './prepare_system_ui.ts';
 
 const FORCED_PORTRAIT_MS = 700;
 

@@ -16,10 +16,10 @@ import type { Host } from '../../platform/host/host.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ForceDecoder } from '../engine/force_decoder.ts';
-import type { UpNextCardInfo } from '../episodes/up_next_card_info.ts';
-import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
-import type { TrackWishes } from '../tracks/choose_tracks.ts';
+import type { UpNextCardInfo } from './episodes/up_next_card_info.ts';
+import type { LiveChannelOsdInfo } from './live/live_channel_osd_info.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
+import type { TrackWishes } from './tracks/choose_tracks.ts';
 
 type Answer<Value> = Promise<Value | undefined>;
 

@@ -2,8 +2,8 @@ import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
-import type { UpNextState } from '../episodes/up_next.ts';
-import type { LiveChannelOsdInfo } from '../live/live_channel_osd_info.ts';
+import type { UpNextState } from './episodes/up_next.ts';
+import type { LiveChannelOsdInfo } from './live/live_channel_osd_info.ts';
 import type { PlayerInputs } from './player_inputs.ts';
 
 /** What the layers show, besides the state of the engine. */

@@ -1,5 +1,5 @@
+import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import type { PlaybackEpisodeEntry } from '../../catalog/playback/playback_episode_entry.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';

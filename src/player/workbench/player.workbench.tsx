@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { FilledButton, OutlinedButton } from '../../orvy_design/controls/button.tsx';
 import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
-import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { movieCandidatesProvider } from '../../catalog/discovery/movie_candidates.ts';
 import { shownMovieProvider } from '../../catalog/own_titles/shown_title.ts';
+import { lastChosenStreamProvider } from '../../catalog/ranking/chosen_stream.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
 import { titleDetailsProvider, titleLogoProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import type { TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';

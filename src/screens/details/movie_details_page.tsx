@@ -1,11 +1,11 @@
 import movieIcon from '@material-symbols/svg-400/rounded/movie-fill.svg';
-import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import {
   type MovieStreamsQuery,
   movieCandidatesProvider,
 } from '../../catalog/discovery/movie_candidates.ts';
 import { shownMovieProvider } from '../../catalog/own_titles/shown_title.ts';
+import { lastChosenStreamProvider } from '../../catalog/ranking/chosen_stream.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import { titleDetailsProvider, titleLogoProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import type { TmdbListItem, TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';

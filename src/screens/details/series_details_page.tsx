@@ -1,5 +1,4 @@
 import tvIcon from '@material-symbols/svg-400/rounded/tv-fill.svg';
-import { lastChosenStreamProvider } from '../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import {
   episodeCandidatesProvider,
@@ -12,6 +11,7 @@ import {
   shownSeriesProvider,
 } from '../../catalog/own_titles/shown_title.ts';
 import { watchedEpisodesProvider } from '../../catalog/own_titles/watched_episodes.ts';
+import { lastChosenStreamProvider } from '../../catalog/ranking/chosen_stream.ts';
 import { snapshotOfItem } from '../../catalog/tmdb/title_snapshot.ts';
 import {
   seasonEpisodesProvider,

@@ -1,7 +1,7 @@
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
+import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { TitleStreamCandidates } from '../../catalog/discovery/title_stream_candidates.ts';
 import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
-import { isSure } from '../../catalog/ranking/compare_candidates.ts';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';

@@ -3,8 +3,8 @@ import tv from '@material-symbols/svg-400/rounded/tv.svg';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { liveGroupLabel } from '../../live/catalog/channel_labels.ts';
 import { disambiguateChannelNames } from '../../live/catalog/display_names.ts';
-import { liveGroupLabel } from '../../live/views/channel_labels.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { searchResultSubtitle } from '../titles/search_result_subtitle.ts';
 

@@ -3,7 +3,7 @@ import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { uiLocaleProvider } from '../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
-import { liveChannelSearchProvider } from '../../live/providers/live_channel_search.ts';
+import { liveChannelSearchProvider } from '../../live/channels/live_channel_search.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import {

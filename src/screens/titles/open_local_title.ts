@@ -1,7 +1,7 @@
 import { buildIndexCandidate } from '../../catalog/candidates/index_candidate.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import { streamCandidatesProvider } from '../../catalog/candidates/stream_candidates.ts';
 import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
+import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import {
   searchIndexLookupProvider,
   searchIndexRepositoryProvider,

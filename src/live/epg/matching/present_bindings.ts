@@ -6,10 +6,10 @@ import {
   epgBindingRepositoryProvider,
 } from '../../../watch_state/epg_binding_repository.ts';
 import type { EpgChannelBinding } from '../../../watch_state/epg_channel_binding.ts';
+import { presentChannels } from '../../catalog/channels_in_order.ts';
 import type { StoredChannel } from '../../catalog/find_moved_channels.ts';
 import { liveCatalogDbProvider } from '../../catalog/live_catalog_db_provider.ts';
-import { presentChannels } from '../../providers/channels_in_order.ts';
-import { liveCatalogRevisionProvider } from '../../providers/live_catalog_revision.ts';
+import { liveCatalogRevisionProvider } from '../../catalog/live_catalog_revision.ts';
 
 interface PresentBindingsOptions {
   readonly bindings: Pick<EpgBindingRepository, 'bindingsByChannel'>;

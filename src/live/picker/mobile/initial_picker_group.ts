@@ -1,6 +1,6 @@
+import type { CurrentLiveChannel } from '../../channels/current_live_channel.ts';
 import { groupOfChannel, type LiveCatalogIndex } from '../../groups/live_catalog_index.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import type { CurrentLiveChannel } from '../../providers/current_live_channel.ts';
 
 interface Lists {
   readonly index: LiveCatalogIndex | undefined;

@@ -8,9 +8,9 @@ import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_pane
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { displayNamesById } from '../../catalog/display_names.ts';
-import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
-import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
-import { presentLiveChannelProvider } from '../../providers/present_live_channel.ts';
+import { currentLiveChannelProvider } from '../../channels/current_live_channel.ts';
+import { favoriteChannelIdsProvider } from '../../channels/favorite_live_channels.ts';
+import { presentLiveChannelProvider } from '../../channels/present_live_channel.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import { useNowNext } from '../use_now_next.ts';
 import styles from './live_channel_picker.module.css';

@@ -5,7 +5,7 @@ import {
   notifierProvider,
   sameValue,
 } from '../../../platform/providers/providers.ts';
-import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
+import { favoriteLiveChannelsProvider } from '../../channels/favorite_live_channels.ts';
 
 interface LivePickerSelection {
   readonly groupKey?: string;

@@ -10,9 +10,9 @@ import { ChipButton } from '../../../orvy_design/controls/chip_button.tsx';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
 import { InputField } from '../../../orvy_design/controls/input_field.tsx';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
+import { shownGroups } from '../../catalog/channel_labels.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import { shownGroups } from '../../views/channel_labels.ts';
 import { livePickerSelectionProvider } from './live_picker_selection.ts';
 import styles from './picker_header.module.css';
 

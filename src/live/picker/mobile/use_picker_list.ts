@@ -1,13 +1,13 @@
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
+import { currentLiveChannelProvider } from '../../channels/current_live_channel.ts';
+import { favoriteLiveChannelsProvider } from '../../channels/favorite_live_channels.ts';
+import { liveChannelSearchProvider } from '../../channels/live_channel_search.ts';
+import { liveGroupChannelsProvider } from '../../channels/live_group_channels.ts';
+import { liveStartGroupsProvider } from '../../channels/live_start_groups.ts';
+import { recentLiveChannelsProvider } from '../../channels/recent_live_channels.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
 import { MY_CHANNELS_GROUP, RECENT_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import { currentLiveChannelProvider } from '../../providers/current_live_channel.ts';
-import { favoriteLiveChannelsProvider } from '../../providers/favorite_live_channels.ts';
-import { liveChannelSearchProvider } from '../../providers/live_channel_search.ts';
-import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
-import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
-import { recentLiveChannelsProvider } from '../../providers/recent_live_channels.ts';
 import { idsOf } from '../live_channel_selection.ts';
 import { initialPickerGroup } from './initial_picker_group.ts';
 import {

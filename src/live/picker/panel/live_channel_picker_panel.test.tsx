@@ -9,9 +9,9 @@ import { overrideValue, type Reader } from '../../../platform/providers/provider
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { channelOf, channelsOf, groupOf } from '../../catalog/testing/channels.ts';
+import { liveSearchQueryProvider } from '../../channels/live_search_query.ts';
 import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import { MY_CHANNELS_GROUP } from '../../groups/own_groups.ts';
-import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import { firstStar, pickerOverrides } from '../testing/picker_overrides.ts';
 import { showLiveChannelPickerPanel } from './show_live_channel_picker_panel.tsx';

@@ -4,7 +4,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
-import { liveSearchQueryProvider } from '../../providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../channels/live_search_query.ts';
 import type { LiveChannelSelection } from '../live_channel_selection.ts';
 import styles from './live_channel_picker_panel.module.css';
 import { PickerBody } from './picker_body.tsx';

@@ -6,8 +6,8 @@ import type { ElementFocusNode } from '../../../tv_focus/elements/element_focus_
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
+import { cleanDisplayText } from '../../catalog/channel_labels.ts';
 import type { EpgNowNext } from '../../epg/epg_now_next.ts';
-import { cleanDisplayText } from '../../views/channel_labels.ts';
 import { ChannelLogoBox } from '../../views/channel_logo_box.tsx';
 import { FavoriteStar } from '../../views/favorite_star.tsx';
 import { ProgrammeProgressBar } from '../../views/programme_progress_bar.tsx';

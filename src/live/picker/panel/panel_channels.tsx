@@ -11,7 +11,7 @@ import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { useIsTvLayout } from '../../../tv_focus/tv_layout.ts';
-import { favoriteChannelIdsProvider } from '../../providers/favorite_live_channels.ts';
+import { favoriteChannelIdsProvider } from '../../channels/favorite_live_channels.ts';
 import { showChannelDetails } from '../../views/show_channel_details.ts';
 import { useNowNext } from '../use_now_next.ts';
 import { enterAt } from './enter_at.ts';

@@ -7,16 +7,16 @@ import {
 import { Broadcast } from '../../../platform/streams/broadcast.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import { groupOf } from '../../catalog/testing/channels.ts';
+import {
+  favoriteChannelIdsProvider,
+  favoriteLiveChannelsProvider,
+} from '../../channels/favorite_live_channels.ts';
+import { liveGroupChannelsProvider } from '../../channels/live_group_channels.ts';
+import { liveStartGroupsProvider } from '../../channels/live_start_groups.ts';
 import type { EpgNowNext } from '../../epg/epg_now_next.ts';
 import { epgNowNextForChannelsProvider } from '../../epg/epg_now_next_provider.ts';
 import type { LiveIndexGroup } from '../../groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../groups/live_catalog_index_provider.ts';
-import {
-  favoriteChannelIdsProvider,
-  favoriteLiveChannelsProvider,
-} from '../../providers/favorite_live_channels.ts';
-import { liveGroupChannelsProvider } from '../../providers/live_group_channels.ts';
-import { liveStartGroupsProvider } from '../../providers/live_start_groups.ts';
 
 /** "My channels" without any until one gets its star. */
 export function firstStar() {

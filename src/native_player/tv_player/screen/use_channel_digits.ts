@@ -3,7 +3,7 @@ import type { PlaybackRequest } from '../../../catalog/playback/playback_request
 import { NamedTimers } from '../../../core/environment/named_timers.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
-import { ChannelNumberEntry } from '../../../player/live/channel_number_entry.ts';
+import { ChannelNumberEntry } from '../../../player/scaffold/live/channel_number_entry.ts';
 
 /** The digits typed so far, and what takes another one. */
 export function useChannelDigits(

@@ -2,7 +2,7 @@ import type { PlaybackRequest } from '../../../catalog/playback/playback_request
 import type { StartTimer } from '../../../core/environment/timer.ts';
 import type { PlainData } from '../../../platform/host/plain_data.ts';
 import { isJsonObject } from '../../../platform/json/json_object.ts';
-import type { LiveChannelOsdInfo } from '../../../player/live/live_channel_osd_info.ts';
+import type { LiveChannelOsdInfo } from '../../../player/scaffold/live/live_channel_osd_info.ts';
 import {
   type ChannelGroups,
   type ChannelGuide,

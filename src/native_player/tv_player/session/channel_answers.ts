@@ -7,7 +7,7 @@ import {
   requiredText,
   textMember,
 } from '../../../platform/json/json_object.ts';
-import type { LiveChannelOsdInfo } from '../../../player/live/live_channel_osd_info.ts';
+import type { LiveChannelOsdInfo } from '../../../player/scaffold/live/live_channel_osd_info.ts';
 import { momentIn } from '../../protocol/live_calls.ts';
 
 export interface ChannelGroup {

@@ -1,4 +1,4 @@
-import type { UpNextCardInfo } from '../../../player/episodes/up_next_card_info.ts';
+import type { UpNextCardInfo } from '../../../player/scaffold/episodes/up_next_card_info.ts';
 
 /** What is shown besides the player itself. */
 export interface TvSessionView {

@@ -2,8 +2,7 @@ import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
 import { useEffect } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { CONTROLS } from '../../keys/player_key_shortcuts.tsx';
-import type { LayerProps } from '../../layers/player_layers.tsx';
-import { useHeight } from '../../layout/use_height.ts';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import { PlayerTitle } from '../../title/player_title.tsx';
 import styles from './in_app_player_controls.module.css';
@@ -11,6 +10,7 @@ import { LiveChannelsButton } from './live_buttons.tsx';
 import { PlayerBottomBar } from './player_bottom_bar.tsx';
 import { PlayerControlButton } from './player_control_button.tsx';
 import { PlayerTransportControls } from './player_transport_controls.tsx';
+import { useHeight } from './use_height.ts';
 
 /** Lower than this, as on a phone held sideways, everything gets smaller. */
 const COMPACT_BELOW = 420;

@@ -9,9 +9,9 @@ import noSubtitlesIcon from '@material-symbols/svg-400/rounded/subtitles_off-fil
 import episodesIcon from '@material-symbols/svg-400/rounded/video_library-fill.svg';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { useEdgeFade } from '../../../orvy_design/layout/use_edge_fade.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
+import { type TrackEntry, useTrackEntries } from '../../scaffold/tracks/use_track_entries.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
-import { type TrackEntry, useTrackEntries } from '../../tracks/use_track_entries.ts';
 import styles from './player_bottom_bar.module.css';
 import { PlayerControlButton } from './player_control_button.tsx';
 import { showMoreOptions } from './player_more_options_sheet.tsx';

@@ -1,7 +1,7 @@
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
-import { LiveOsdBanner } from '../../live/osd/live_osd_banner.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
+import { LiveOsdBanner } from '../live_osd/live_osd_banner.tsx';
 import { PositionText } from '../position_text.tsx';
 import { BackToLiveButton } from './live_buttons.tsx';
 import { PlayerBarButtons } from './player_bar_buttons.tsx';

@@ -2,7 +2,7 @@ import fitIcon from '@material-symbols/svg-400/rounded/aspect_ratio.svg';
 import sourceIcon from '@material-symbols/svg-400/rounded/swap_horiz.svg';
 import { DefaultVideoFit } from '../../../core/settings/setting_choices.ts';
 import { lookupOrvyL10n, type OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import styles from './player_sheet.module.css';
 import { PlayerSheetRow, showPlayerSheet } from './player_sheet.tsx';
 

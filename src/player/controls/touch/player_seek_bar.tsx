@@ -2,7 +2,7 @@ import { type PointerEvent, useEffect, useRef, useState } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { useMedia } from '../../../platform/media/use_media.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePosition } from '../../scaffold/use_position.ts';
 import { seekBarFractions } from '../seek_bar_fractions.ts';
 import styles from './player_seek_bar.module.css';

@@ -5,7 +5,7 @@ import rewindIcon from '@material-symbols/svg-400/rounded/replay_10.svg';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';
 import { useMedia } from '../../../platform/media/use_media.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import styles from './in_app_player_controls.module.css';
 import { PlayerControlButton } from './player_control_button.tsx';

@@ -1,5 +1,5 @@
 import type { Layers } from '../../../platform/navigator/router.ts';
-import type { TrackEntry } from '../../tracks/use_track_entries.ts';
+import type { TrackEntry } from '../../scaffold/tracks/use_track_entries.ts';
 import { PlayerSheetRow, showPlayerSheet } from './player_sheet.tsx';
 
 /** Lets the viewer choose a track; none when the sheet is closed in another way. */

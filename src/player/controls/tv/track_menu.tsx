@@ -5,9 +5,9 @@ import { showAnchoredMenu } from '../../../orvy_design/panels/anchored_menu.tsx'
 import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { TvTappable } from '../../../tv_focus/tv_tappable.tsx';
-import type { LayerProps } from '../../layers/player_layers.tsx';
-import { NO_TRACK } from '../../tracks/choose_tracks.ts';
-import type { TrackEntry } from '../../tracks/use_track_entries.ts';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
+import { NO_TRACK } from '../../scaffold/tracks/choose_tracks.ts';
+import type { TrackEntry } from '../../scaffold/tracks/use_track_entries.ts';
 import styles from './track_menu.module.css';
 
 interface TrackMenuProps extends LayerProps {

@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePosition } from '../../scaffold/use_position.ts';
 import { seekBarFractions } from '../seek_bar_fractions.ts';
 import styles from './tv_controls.module.css';

@@ -4,7 +4,7 @@ import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import rewindIcon from '@material-symbols/svg-400/rounded/replay_10.svg';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { useMedia } from '../../../platform/media/use_media.ts';
-import type { LayerProps } from '../../layers/player_layers.tsx';
+import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import { PlayerIconButton } from '../player_icon_button.tsx';
 import styles from './tv_controls.module.css';

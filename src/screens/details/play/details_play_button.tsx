@@ -1,11 +1,11 @@
 import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import {
   haveAllAnswered,
   type TitleStreamCandidates,
 } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { candidateRankingProvider } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import {
   overrideValue,
   ProviderContainer,

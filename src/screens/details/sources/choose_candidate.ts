@@ -1,11 +1,11 @@
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
 } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import type { AsyncProvider, Reader } from '../../../platform/providers/providers.ts';
 
 interface OfferedStreams {

@@ -1,8 +1,8 @@
 import searchOffIcon from '@material-symbols/svg-400/rounded/search_off-fill.svg';
 import type { ReactNode } from 'react';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { ErrorStatePanel } from '../../../orvy_design/state_panel/error_state_panel.tsx';
 import type { AsyncProvider } from '../../../platform/providers/providers.ts';

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { candidateRankingProvider } from '../../../catalog/ranking/rank_stream_candidates.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../../core/environment/app_surface.ts';
 import { appSurfaceProvider } from '../../../core/environment/surface_detection.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';

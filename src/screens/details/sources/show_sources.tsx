@@ -1,9 +1,9 @@
 import closeIcon from '@material-symbols/svg-400/rounded/close.svg';
 import { useTransform } from 'motion/react';
 import type { ReactNode } from 'react';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { IconButton } from '../../../orvy_design/controls/icon_button.tsx';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';

@@ -5,11 +5,11 @@ import {
   warningText,
 } from '../../../catalog/candidates/candidate_facts.ts';
 import { CandidateRow } from '../../../catalog/candidates/candidate_row.tsx';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import { SourceCandidateTile } from '../../../catalog/candidates/source_candidate_tile.tsx';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../../orvy_design/cards/use_growing_count.ts';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';

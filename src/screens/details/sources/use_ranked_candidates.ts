@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { ChosenStream } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidateList } from '../../../catalog/candidates/stream_candidate_list.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import type { ChosenStream } from '../../../catalog/ranking/chosen_stream.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,

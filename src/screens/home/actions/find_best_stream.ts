@@ -1,7 +1,7 @@
-import { lastChosenStreamProvider } from '../../../catalog/candidates/chosen_stream.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
+import { lastChosenStreamProvider } from '../../../catalog/ranking/chosen_stream.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,

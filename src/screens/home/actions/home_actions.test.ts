@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { films, saltRoad } from '../../../../test/world/titles.ts';
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { awaitCompleteCandidates } from '../../../catalog/discovery/await_complete_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import { createStreamsWorld, type StreamsWorld } from '../../../catalog/testing/streams_world.ts';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';

@@ -1,5 +1,5 @@
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import { snapshotOfItem } from '../../../catalog/tmdb/title_snapshot.ts';
 import type { TmdbListItem } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';

@@ -1,9 +1,9 @@
-import { streamCandidatesProvider } from '../../../catalog/candidates/stream_candidates.ts';
 import { episodeCandidatesProvider } from '../../../catalog/discovery/episode_candidates.ts';
 import { isYearWanted } from '../../../catalog/discovery/is_year_wanted.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { lookupTitleYear } from '../../../catalog/episodes/episode_lookup.ts';
+import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
 import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';

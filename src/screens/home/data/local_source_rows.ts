@@ -1,8 +1,8 @@
-import { streamSearchContextProvider } from '../../../catalog/discovery/stream_search_context.ts';
 import { isForEverybody } from '../../../catalog/search/is_for_everybody.ts';
 import { groupLocalEntries } from '../../../catalog/search/local_catalog_group.ts';
 import { findShownHabits } from '../../../catalog/search/shown_name.ts';
 import type { SearchIndexRepository } from '../../../catalog/search_index/search_index_repository.ts';
+import { streamSearchContextProvider } from '../../../catalog/search_index/stream_search_context.ts';
 import type { HomeRow } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { cacheProviderFor } from '../../../core/environment/cache_provider_for.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';

@@ -1,7 +1,7 @@
 import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
 import { memo, useSyncExternalStore } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { shownGroups } from '../../../live/views/channel_labels.ts';
+import { shownGroups } from '../../../live/catalog/channel_labels.ts';
 import { TextButton } from '../../../orvy_design/controls/button.tsx';
 import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';

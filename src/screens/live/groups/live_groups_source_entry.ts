@@ -2,13 +2,13 @@ import { appSettingsProvider } from '../../../core/settings/app_settings_notifie
 import { appLocaleProvider } from '../../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
+import { liveSourceIdsProvider } from '../../../live/catalog/live_source_ids.ts';
 import { listedGroup } from '../../../live/groups/is_adult_group.ts';
 import { sortGroups } from '../../../live/groups/live_catalog_index.ts';
 import {
   liveGroupOrderProvider,
   liveGroupVisibilityProvider,
 } from '../../../live/groups/live_group_preferences.ts';
-import { liveSourceIdsProvider } from '../../../live/providers/live_source_ids.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
 import { sourceEndpointLabel } from '../../../sources/records/source_endpoint_label.ts';

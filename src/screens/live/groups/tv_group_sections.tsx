@@ -1,7 +1,7 @@
 import showIcon from '@material-symbols/svg-400/rounded/visibility.svg';
 import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
-import { shownGroups } from '../../../live/views/channel_labels.ts';
+import { shownGroups } from '../../../live/catalog/channel_labels.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { candidateOf } from '../../../catalog/candidates/testing/candidate_of.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
-import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
+import { currentLiveChannelProvider } from '../../../live/channels/current_live_channel.ts';
 import { instantKind } from '../../../platform/navigator/page.ts';
 import { Router } from '../../../platform/navigator/router.ts';
 import { playbackLauncherProvider } from '../../../player/launch/playback_launcher.tsx';

@@ -6,8 +6,8 @@ import { trackBootstrapPlaybackFailure } from '../../../core/analytics/track_boo
 import { reportHandledError } from '../../../core/reporting/report_handled_error.ts';
 import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { createWorkQueue } from '../../../core/storage/work_queue.ts';
-import { watchLiveChannel } from '../../../live/history/watch_live_channel.ts';
-import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
+import { currentLiveChannelProvider } from '../../../live/channels/current_live_channel.ts';
+import { watchLiveChannel } from '../../../live/channels/watch_live_channel.ts';
 import { Notifier, notifierProvider, type Reader } from '../../../platform/providers/providers.ts';
 import { playbackLauncherProvider } from '../../../player/launch/playback_launcher.tsx';
 import { sourceRequestOptionsProvider } from '../../../sources/adapters/source_request_options_provider.ts';

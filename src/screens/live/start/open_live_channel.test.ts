@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../../live/channels/live_search_query.ts';
 import { instantKind } from '../../../platform/navigator/page.ts';
 import { Router } from '../../../platform/navigator/router.ts';
 import { liveChannel, LiveStage } from '../testing/live_stage.ts';

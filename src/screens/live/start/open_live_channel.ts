@@ -1,7 +1,7 @@
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { appSurfaceOf } from '../../../core/environment/surface_detection.ts';
-import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../../live/channels/live_search_query.ts';
 import { captureRailAvatar } from '../../../native_player/rail_avatar.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import {

@@ -17,13 +17,13 @@ import { appSettingsProvider } from '../../../core/settings/app_settings_notifie
 import type { LiveCatalogDb } from '../../../live/catalog/live_catalog_db.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
 import { channelOf } from '../../../live/catalog/testing/channels.ts';
+import { currentLiveChannelProvider } from '../../../live/channels/current_live_channel.ts';
+import { liveStartChannelProvider } from '../../../live/channels/live_start_channel.ts';
 import {
   addZapHistoryEntryProvider,
   lastChannelUseCaseProvider,
   saveLastChannelProvider,
 } from '../../../live/history/live_history_use_cases.ts';
-import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
-import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
 import {
   asyncProvider,
   override,

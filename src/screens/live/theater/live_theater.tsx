@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
-import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
+import { liveSearchQueryProvider } from '../../../live/channels/live_search_query.ts';
 import { usePage } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { InAppPlayerPage } from '../../../player/page/in_app_player_page.tsx';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
-import { currentLiveChannelProvider } from '../../../live/providers/current_live_channel.ts';
-import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
+import { currentLiveChannelProvider } from '../../../live/channels/current_live_channel.ts';
+import { liveSearchQueryProvider } from '../../../live/channels/live_search_query.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { requestFor } from '../../../player/testing/player_stage.ts';
 import { startLiveChannelPlayback } from '../start/live_starts.ts';

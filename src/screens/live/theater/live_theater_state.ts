@@ -2,10 +2,10 @@ import { currentPlaybackProvider } from '../../../catalog/playback/current_playb
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
 import { PlaybackConflictException } from '../../../core/errors/value_validation_errors.ts';
+import { liveFullscreenProvider } from '../../../live/channels/live_fullscreen.ts';
+import { liveSearchQueryProvider } from '../../../live/channels/live_search_query.ts';
+import { lastLiveChannel } from '../../../live/channels/live_start_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
-import { liveFullscreenProvider } from '../../../live/providers/live_fullscreen.ts';
-import { liveSearchQueryProvider } from '../../../live/providers/live_search_query.ts';
-import { lastLiveChannel } from '../../../live/providers/live_start_channel.ts';
 import { afterNextFrame } from '../../../platform/frames/after_next_frame.ts';
 import { provider, type Reader } from '../../../platform/providers/providers.ts';
 import { leavePlayback } from '../../../player/page/leave_playback.ts';

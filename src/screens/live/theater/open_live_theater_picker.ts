@@ -1,8 +1,8 @@
+import { favoriteLiveChannelsProvider } from '../../../live/channels/favorite_live_channels.ts';
+import { liveStartGroupsProvider } from '../../../live/channels/live_start_groups.ts';
 import { MY_CHANNELS_GROUP } from '../../../live/groups/own_groups.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
 import { showLiveChannelPickerPanel } from '../../../live/picker/panel/show_live_channel_picker_panel.tsx';
-import { favoriteLiveChannelsProvider } from '../../../live/providers/favorite_live_channels.ts';
-import { liveStartGroupsProvider } from '../../../live/providers/live_start_groups.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { channelOf, channelsOf } from '../../../live/catalog/testing/channels.ts';
+import { liveStartChannelProvider } from '../../../live/channels/live_start_channel.ts';
 import { pickerOverrides } from '../../../live/picker/testing/picker_overrides.ts';
-import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { asyncProvider, override } from '../../../platform/providers/providers.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';

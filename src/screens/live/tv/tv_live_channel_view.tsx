@@ -1,9 +1,9 @@
 import browseIcon from '@material-symbols/svg-400/rounded/list.svg';
 import play from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { liveChannelSubtitle } from '../../../live/catalog/channel_labels.ts';
 import { cleanChannelName } from '../../../live/catalog/display_names.ts';
-import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
-import { liveChannelSubtitle } from '../../../live/views/channel_labels.ts';
+import { liveStartChannelProvider } from '../../../live/channels/live_start_channel.ts';
 import { ChannelLogo } from '../../../live/views/channel_logo.tsx';
 import { LiveTuningPlaceholder } from '../../../live/views/live_tuning_placeholder.tsx';
 import { BrandLoader } from '../../../orvy_design/progress/brand_loader.tsx';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { currentPlaybackProvider } from '../../../catalog/playback/current_playback.ts';
-import { liveChannelFailureProvider } from '../../../live/providers/live_channel_failure.ts';
-import { liveReturnRouteProvider } from '../../../live/providers/live_return_route.ts';
+import { liveChannelFailureProvider } from '../../../live/channels/live_channel_failure.ts';
+import { liveReturnRouteProvider } from '../../../live/channels/live_return_route.ts';
 import { instantKind } from '../../../platform/navigator/page.ts';
 import { Router } from '../../../platform/navigator/router.ts';
 import { requestFor } from '../../../player/testing/player_stage.ts';

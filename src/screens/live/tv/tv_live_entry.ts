@@ -2,9 +2,9 @@ import { currentPlaybackProvider } from '../../../catalog/playback/current_playb
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { surfaceDetectionProvider } from '../../../core/environment/surface_detection.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
-import { liveChannelFailureProvider } from '../../../live/providers/live_channel_failure.ts';
-import { liveReturnRouteProvider } from '../../../live/providers/live_return_route.ts';
-import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
+import { liveChannelFailureProvider } from '../../../live/channels/live_channel_failure.ts';
+import { liveReturnRouteProvider } from '../../../live/channels/live_return_route.ts';
+import { liveStartChannelProvider } from '../../../live/channels/live_start_channel.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { liveStartChannelProvider } from '../../../live/channels/live_start_channel.ts';
 import type { LiveChannelSelection } from '../../../live/picker/live_channel_selection.ts';
-import { liveStartChannelProvider } from '../../../live/providers/live_start_channel.ts';
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
+import { programmeProgress } from '../epg/programme_progress.ts';
+import { channelInitials, channelInitialsColor } from '../views/channel_initials.ts';
+import { liveChannelNumberedName, liveChannelSubtitle } from './channel_labels.ts';
+import { channelOf } from './testing/channels.ts';
+
+test.each([
+  ['Cinema', 'CIN'],
+  ['Star plus sport 2', 'SPS'],
+  ['Rock Music', 'RM'],
+  ['123 Live', '1L'],
+  [' été - 24 ', 'É2'],
+  ['القناة الأولى', 'اا'],
+  ['--- !', 'TV'],
+  ['', 'TV'],
+])('a channel called "%s" has the initials %s', (name, initials) => {
+  expect(channelInitials(name)).toBe(initials);
+});
+
+test('initials stand on a colour of the name as it is written', () => {
+  expect(['', 'a', 'A', '😀'].map(channelInitialsColor)).toEqual([
+    '#40345f',
+    '#573248',
+    '#40345f',
+    '#573248',
+  ]);
+});
+
+test.each([
+  [{ groupName: 'Ungrouped' }, 'Ungrouped', 'Sans groupe'],
+  [{ groupName: 'FR | Infos', sourceName: ' ChÃ¢teau ' }, 'Infos • Château', 'Infos • Château'],
+  [{ groupName: '|FR| CANAL+' }, 'CANAL+', 'CANAL+'],
+  [{ groupName: 'News', sourceName: '  ' }, 'News', 'News'],
+])('a channel of %j says where it comes from', (values, english, french) => {
+  const channel = channelOf('c', values);
+  expect(liveChannelSubtitle(lookupOrvyL10n('en'), channel)).toBe(english);
+  expect(liveChannelSubtitle(lookupOrvyL10n('fr'), channel)).toBe(french);
+});
+
+test.each([
+  [7, '7 · News'],
+  [9999, '9999 · News'],
+  [10_000, 'News'],
+  [0, 'News'],
+  [-1, 'News'],
+  [undefined, 'News'],
+])('a channel with the number %s reads "%s"', (channelNumber, name) => {
+  expect(liveChannelNumberedName(channelOf('News HD', { channelNumber }))).toBe(name);
+});
+
+test.each([
+  ['20:00', '21:00', 0.25],
+  ['20:15', '21:00', 0],
+  ['20:30', '21:00', 0],
+  ['19:00', '20:00', 1],
+  ['20:00', '20:00', undefined],
+  ['20:00', undefined, undefined],
+])('of a programme from %s to %s, %s is over at 20:15', (start, end, share) => {
+  const at = (time: string) => new Date(`2026-03-05T${time}:00Z`);
+  expect(programmeProgress(at(start), end ? at(end) : undefined, at('20:15'))).toBe(share);
+});

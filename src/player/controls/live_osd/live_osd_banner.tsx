@@ -1,0 +1,51 @@
+import liveTvIcon from '@material-symbols/svg-400/rounded/live_tv-fill.svg';
+import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import type { OrvyLocale } from '../../../core/texts/orvy_locale.ts';
+import { programmeProgress } from '../../../live/epg/programme_progress.ts';
+import { NetworkArtwork } from '../../../orvy_design/artwork/network_artwork.tsx';
+import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
+import type { LiveChannelOsdInfo } from '../../scaffold/live/live_channel_osd_info.ts';
+import styles from './live_osd.module.css';
+import { channelTag, programmeLine } from './live_osd_texts.ts';
+
+interface LiveOsdBannerProps {
+  readonly info: LiveChannelOsdInfo;
+  readonly now: Date;
+  readonly interfaceLanguage: OrvyLocale;
+  /** Without what comes next. */
+  readonly isCompact?: boolean;
+}
+
+/** Says which channel plays, and what runs on it. */
+export function LiveOsdBanner(props: LiveOsdBannerProps) {
+  const { info, now, interfaceLanguage, isCompact = false } = props;
+  const texts = lookupOrvyL10n(interfaceLanguage).playerControls;
+  const tag = channelTag(info);
+  const programme = programmeLine(info);
+  const progress = programmeProgress(info.nowStart, info.nowEnd, now);
+  const logo = <Icon image={liveTvIcon} size={isCompact ? 20 : 24} className={styles.noLogo} />;
+  return (
+    <div className={styles.banner} data-compact={isCompact}>
+      <div className={styles.row}>
+        {info.logoUrl && (
+          <div className={styles.logo}>
+            <NetworkArtwork url={info.logoUrl} fit="contain" errorView={logo} />
+          </div>
+        )}
+        <div className={styles.lines}>
+          <p className={styles.channel}>
+            <span className={styles.name}>{info.channelName}</span>
+            <span className={styles.live}>{texts.live}</span>
+            {tag && <span className={styles.tag}>{tag}</span>}
+          </p>
+          {programme && <p className={styles.programme}>{programme}</p>}
+          {!isCompact && info.nextTitle && (
+            <p className={styles.next}>{texts.next(info.nextTitle)}</p>
+          )}
+        </div>
+      </div>
+      {progress !== undefined && <SlimProgressBar value={progress} />}
+    </div>
+  );
+}

@@ -1,0 +1,20 @@
+import type { LiveChannelOsdInfo } from '../../scaffold/live/live_channel_osd_info.ts';
+
+const HIGHEST_NUMBER = 9999;
+
+/** "CH 7 · News": where a channel is found. */
+export function channelTag({ channelNumber = 0, groupTitle }: LiveChannelOsdInfo): string {
+  const isNumbered = channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER;
+  return [isNumbered && `CH ${channelNumber}`, groupTitle.trim()].filter(Boolean).join(' · ');
+}
+
+/** "20:15 – 21:00 · The Lamp" */
+export function programmeLine({ nowTitle, nowStart, nowEnd }: LiveChannelOsdInfo): string {
+  if (!nowTitle) return '';
+  if (!nowStart || !nowEnd) return nowTitle;
+  return `${clockText(nowStart)} – ${clockText(nowEnd)} · ${nowTitle}`;
+}
+
+function clockText(time: Date): string {
+  return [time.getHours(), time.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':');
+}

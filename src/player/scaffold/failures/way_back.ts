@@ -1,0 +1,65 @@
+import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
+import type { TrackIds } from '../tracks/track_choice.ts';
+
+interface LeftStream {
+  readonly request: PlaybackRequest;
+  readonly hasPlayed: boolean;
+  readonly place: number;
+  readonly rewinds: number;
+  readonly tracks: TrackIds;
+}
+
+/** Leads back to the stream that the player has left by itself: the others may have another language. */
+export class WayBack {
+  private left: LeftStream | undefined;
+  private readonly played = new Set<string>();
+
+  constructor(private readonly player: PlayerScaffoldState) {}
+
+  /** The present stream, now or before it failed. */
+  get hasPlayed(): boolean {
+    return this.played.has(PlaybackRequest.sessionKey(this.player.request));
+  }
+
+  playbackStarted(): void {
+    this.played.add(PlaybackRequest.sessionKey(this.player.request));
+  }
+
+  /** Only the first one counts: the viewer has chosen none of the others. */
+  leave({ isOutOfReach }: { isOutOfReach: boolean }): void {
+    const { hasPlayed } = this;
+    const { place, request, tracks, transport } = this.player;
+    // A channel is looked up anew.
+    if (request.isLive || !(hasPlayed || isOutOfReach)) return;
+    const rewinds = transport.rewind.count;
+    this.left ??= { request, hasPlayed, place, rewinds, tracks: tracks.remembered };
+  }
+
+  forget(): void {
+    this.left = undefined;
+  }
+
+  /** A server that has refused the stream by now is no reason to go back, unless it has played. */
+  find(isRefused: (request: PlaybackRequest) => boolean): LeftStream | undefined {
+    const { left } = this;
+    return left && (left.hasPlayed || !isRefused(left.request)) ? left : undefined;
+  }
+
+  async take(
+    { request, place, rewinds, tracks }: LeftStream,
+    { staysPaused = false } = {},
+  ): Promise<void> {
+    const { player } = this;
+    // Another source may have begun the film anew, which nobody wanted.
+    const isRewound = player.transport.rewind.count > rewinds;
+    const resumePosition = isRewound ? player.place : Math.max(place, player.place);
+    player.progress.reportProgress();
+    player.tracks.remembered = tracks;
+    await player.playInstead(
+      { ...request, resumePosition },
+      {},
+      { staysPaused, keepsTracks: true },
+    );
+  }
+}

@@ -1,0 +1,100 @@
+import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
+import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
+import { LiveBufferingTally } from './live_buffering_tally.ts';
+import { LiveRewindDetector } from './live_rewind_detector.ts';
+
+const SKIP_DELAY_MS = 1500;
+const MAX_LEAD_MS = 15_000;
+const KEPT_LEAD_MS = 12_000;
+const LANDING_MS = 600;
+/** The timer must not ring a moment too early. */
+const SLACK_MS = 100;
+
+/** Knows how far a channel lags behind, and skips what its server sends twice. */
+export class LiveDrift {
+  private tally = new LiveBufferingTally();
+  private readonly rewinds = new LiveRewindDetector();
+
+  constructor(private readonly player: PlayerScaffoldState) {}
+
+  begin(): void {
+    const { player } = this;
+    player.timers.cancel('behind live');
+    player.timers.cancel('burst');
+    player.show({ isBehindLive: false });
+    this.tally = new LiveBufferingTally();
+    this.rewinds.reset(player.now);
+  }
+
+  observe(position: number): void {
+    const { player } = this;
+    const jump = this.rewinds.observe(position, player.now);
+    if (jump === undefined) return;
+    console.log(
+      `[Orvy][playerScaffold] live position rewound ${jump}ms (server reconnect burst) — arming skip`,
+    );
+    player.timers.start('burst', SKIP_DELAY_MS, () => this.skipReconnectBurst(jump));
+  }
+
+  /** A channel that waits for data still counts as playing for the engine. */
+  updateStall(): void {
+    const { player, tally } = this;
+    const { playing, buffering } = player.engine.state;
+    // Every opening begins with a wait.
+    if (!player.request.isLive || player.view.isOpening) return;
+    player.timers.cancel('behind live');
+    if (playing && !buffering) {
+      tally.stallEnded(player.now);
+    } else {
+      tally.stallStarted(player.now);
+      player.timers.start('behind live', tally.untilBehind(player.now) + SLACK_MS, () =>
+        this.updateBehindLive(),
+      );
+    }
+    this.updateBehindLive();
+  }
+
+  catchUpToLiveEdge(): void {
+    const { player } = this;
+    if (!player.request.isLive) return;
+    console.log('[Orvy][playerScaffold] catching up to the live edge');
+    reportFailureUnawaited(player.openPlayback({ restartAtLiveEdge: true }), 'live_catch_up');
+  }
+
+  private updateBehindLive(): void {
+    this.player.show({ isBehindLive: this.tally.isBehind(this.player.now) });
+  }
+
+  private skipReconnectBurst(jump: number): void {
+    const { position, buffered } = this.player.engine.state;
+    const lead = buffered - position;
+    if (lead > MAX_LEAD_MS) this.skip(position, lead - KEPT_LEAD_MS, jump);
+    else this.countDrift(jump);
+  }
+
+  private skip(from: number, distance: number, jump: number): void {
+    const { engine, timers } = this.player;
+    console.log(
+      `[Orvy][playerScaffold] skipping reconnect burst: +${distance}ms, keeping ${KEPT_LEAD_MS / 1000}s of lead`,
+    );
+    engine.seek(from + distance).catch((error: unknown) => {
+      console.log(`[Orvy][playerScaffold] burst skip seek failed: ${String(error)}`);
+    });
+    timers.start('burst', LANDING_MS, () => {
+      const { position } = engine.state;
+      if (position >= from + distance / 2) {
+        console.log('[Orvy][playerScaffold] burst skip landed');
+        return;
+      }
+      console.log(
+        `[Orvy][playerScaffold] burst skip did not take (position still ${position}ms) — counting drift instead`,
+      );
+      this.countDrift(jump);
+    });
+  }
+
+  private countDrift(jump: number): void {
+    this.tally.addDrift(jump);
+    this.updateBehindLive();
+  }
+}

@@ -1,0 +1,116 @@
+import { expect, test, vi } from 'vitest';
+import { channelFor, PlayerStage } from '../../testing/player_stage.ts';
+import type { PlayerInputs } from '../player_inputs.ts';
+
+const hls = channelFor('live.M3U8');
+
+async function end(stage: PlayerStage): Promise<void> {
+  await stage.tell({ 'eof-reached': true });
+}
+
+test('a channel that ends four times is opened anew three times, and then fails', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.play();
+  for (const [restarts, delay] of [250, 2000, 4000].entries()) {
+    await end(stage);
+    expect(stage.player.view).toMatchObject({ isOpening: true, isReconnecting: true });
+    await stage.time.pass(delay - 1);
+    expect(stage.openings).toHaveLength(restarts + 1);
+    await stage.time.pass(1);
+    expect(stage.openings).toHaveLength(restarts + 2);
+    expect(stage.player.view.isReconnecting).toBe(true);
+    await stage.play();
+    expect(stage.player.view).toMatchObject({ isOpening: false, isReconnecting: false });
+  }
+  await end(stage);
+  expect(stage.player.view.failure).toBe('interrupted');
+  const edges = stage.openings.map(({ options }) =>
+    options?.['demuxer-lavf-o']?.includes('live_start_index=-1'),
+  );
+  expect(edges).toEqual([false, true, true, true]);
+});
+
+test('a channel that stands still is opened anew, but not while it still gets data', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.play({ at: 10 });
+  await stage.tell({ 'demuxer-cache-time': 11, 'paused-for-cache': true });
+  await stage.time.pass(20_000);
+  await stage.tell({ 'demuxer-cache-time': 12 });
+  await stage.time.pass(29_000);
+  expect(stage.openings).toHaveLength(1);
+  await stage.time.pass(2000);
+  expect(stage.openings).toHaveLength(2);
+});
+
+test('a radio channel that stands still is opened anew, though it has neither length nor picture', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.tell({ 'paused-for-cache': false, seeking: false, 'time-pos': 10 });
+  await stage.tell({ 'demuxer-cache-time': 10, 'paused-for-cache': true });
+  await stage.time.pass(25_250);
+  expect(stage.openings).toHaveLength(2);
+});
+
+test.each([
+  ['ended', {}],
+  ['changed its codec', { 'paused-for-cache': true }],
+])('a channel whose sound has %s is opened anew, whoever decodes', async (_what, state) => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  stage.properties['hwdec-current'] = 'no';
+  await stage.play({ at: 10 });
+  await stage.time.pass(2000);
+  await stage.tell({ 'time-pos': 12, ...state });
+  for (const loaded of [46, 52]) {
+    await stage.tell({ 'demuxer-cache-time': loaded });
+    await stage.time.pass(6000);
+  }
+  expect(stage.openings).toHaveLength(2);
+  expect(stage.player.decoding.usesSoftware).toBe(false);
+});
+
+test('waits that add up lead to a way back to the present; the first one counts for nothing', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.time.pass(20_000);
+  await stage.play();
+  for (const [seconds, isBehind] of [
+    [10, false],
+    [5.2, true],
+  ] as const) {
+    await stage.tell({ 'paused-for-cache': true });
+    await stage.time.pass(seconds * 1000);
+    expect(stage.player.view.isBehindLive).toBe(isBehind);
+    await stage.tell({ 'paused-for-cache': false });
+  }
+  stage.player.liveDrift.catchUpToLiveEdge();
+  await stage.settle();
+  expect(stage.player.view.isBehindLive).toBe(false);
+  expect(stage.openings).toHaveLength(2);
+});
+
+test('what a server sends twice is skipped', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.play({ at: 40 });
+  await stage.time.pass(6000);
+  await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': 70 });
+  await stage.tell({ 'time-pos': 30 });
+  await stage.time.pass(1500);
+  expect(stage.commands).toContain('seek 58 absolute+exact');
+});
+
+test('channels are changed one at a time, and the page hears which source plays', async () => {
+  const found = [channelFor('2.ts'), channelFor('3.ts', { sourceId: 'other' }), undefined];
+  const adjacentLiveChannel = vi.fn<NonNullable<PlayerInputs['adjacentLiveChannel']>>(async () =>
+    found.shift(),
+  );
+  const stage = new PlayerStage(channelFor('1.ts'), { adjacentLiveChannel });
+  const { channels } = stage.player;
+  await Promise.all([channels.zapAdjacentChannel(1), channels.zapAdjacentChannel(1)]);
+  expect(stage.opened).toEqual(['1.ts', '2.ts']);
+  expect(stage.reports.onLiveChannelSwitched).toHaveBeenCalledOnce();
+  await channels.zapAdjacentChannel(-1);
+  expect(stage.reports.onRequestChanged).toHaveBeenCalledOnce();
+  await channels.zapAdjacentChannel(1);
+  expect(stage.opened).toEqual(['1.ts', '2.ts', '3.ts']);
+  expect(stage.player.view.isChannelFlashing).toBe(true);
+  await stage.time.pass(4000);
+  expect(stage.player.view.isChannelFlashing).toBe(false);
+});

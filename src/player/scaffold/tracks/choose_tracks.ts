@@ -1,0 +1,65 @@
+import { languageTableByCode } from '../../../core/languages/language_names.ts';
+import type { SubtitleMode } from '../../../core/settings/setting_choices.ts';
+import type { MediaTrack } from '../../../platform/media/media_state.ts';
+import { preferredLanguageOf } from '../../../titles/language/preferred_language.ts';
+import { languageCodeFor } from '../../../titles/language/track_labels.ts';
+import { buildTrackOptions } from './track_options.ts';
+
+export const NO_TRACK = 'no';
+
+const NO_WORDS = { unnamed: () => '', forced: '' };
+
+/** What the viewer wants to hear and read; in the language of the app where no other is told. */
+export interface TrackWishes {
+  readonly interfaceLanguage: string;
+  readonly preferredAudioLanguage?: string;
+  readonly subtitleLanguage?: string;
+  readonly subtitleMode: SubtitleMode;
+}
+
+/** What the engine itself looks for when it opens a film, in all the codes that tracks have. */
+export function wantedAudioLanguages(wishes: TrackWishes): readonly string[] {
+  const wanted = wantedAudioLanguage(wishes);
+  return [...languageTableByCode.values()]
+    .filter(({ code }) => preferredLanguageOf(code) === wanted)
+    .flatMap(({ code, aliases }) => [code, ...aliases]);
+}
+
+/** The audio track to play; none when the engine's own choice stands. */
+export function preferredAudioTrack(
+  tracks: readonly MediaTrack[],
+  wishes: TrackWishes,
+): string | undefined {
+  if (tracks.length < 2) return undefined;
+  const wanted = wantedAudioLanguage(wishes);
+  return tracks.find((track) => languageOf(track) === wanted)?.id;
+}
+
+/** The subtitles to show, which may be "no"; none when too little is known to change anything. */
+export function preferredSubtitleTrack(
+  tracks: readonly MediaTrack[],
+  audio: MediaTrack | undefined,
+  { interfaceLanguage, subtitleLanguage, subtitleMode }: TrackWishes,
+): string | undefined {
+  if (subtitleMode === 'off') return NO_TRACK;
+  const wanted = preferredLanguageOf(subtitleLanguage) ?? preferredLanguageOf(interfaceLanguage);
+  const heard = audio && languageOf(audio);
+  if (!heard) return undefined;
+  if (heard === wanted) return NO_TRACK;
+  const readable = buildTrackOptions(tracks, NO_WORDS).findIndex(
+    ({ languageCode, forced }) => preferredLanguageOf(languageCode) === wanted && !forced,
+  );
+  return tracks[readable]?.id ?? NO_TRACK;
+}
+
+function wantedAudioLanguage({
+  interfaceLanguage,
+  preferredAudioLanguage,
+}: TrackWishes): string | undefined {
+  return preferredLanguageOf(preferredAudioLanguage) ?? preferredLanguageOf(interfaceLanguage);
+}
+
+/** As titles have it, since tracks mark Norwegian as "nor", "nob" or "nno". */
+function languageOf({ language, title }: MediaTrack): string | undefined {
+  return preferredLanguageOf(languageCodeFor(language, title));
+}

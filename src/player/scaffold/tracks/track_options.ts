@@ -1,0 +1,81 @@
+import { languageTableByCode } from '../../../core/languages/language_names.ts';
+import type { MediaTrack } from '../../../platform/media/media_state.ts';
+import {
+  dedupeTrackLabel,
+  hasReleaseTag,
+  isForcedLabel,
+  labelHasUnknownWords,
+  languageCodeFor,
+  sharedLabel,
+} from '../../../titles/language/track_labels.ts';
+
+const CHANNEL_LAYOUTS: Readonly<Record<number, string>> = {
+  1: '1.0',
+  2: '2.0',
+  6: '5.1',
+  8: '7.1',
+};
+
+/** A track as the menus show it. */
+export interface TrackOption {
+  readonly label: string;
+  readonly detail?: string;
+  readonly languageCode?: string;
+  /** Translates only what is foreign in the film. */
+  readonly forced: boolean;
+}
+
+export interface TrackWords {
+  /** For a track of which nothing is known; positions count from 1. */
+  readonly unnamed: (position: number) => string;
+  readonly forced: string;
+}
+
+type TrackDescription = Omit<MediaTrack, 'id' | 'isSelected'>;
+
+/** One option for each track, in order, with labels that can be told apart. */
+export function buildTrackOptions(
+  tracks: readonly TrackDescription[],
+  words: TrackWords,
+): readonly TrackOption[] {
+  const shared = sharedLabel(tracks);
+  const counts = new Map<string, number>();
+  return tracks.map((track, index) =>
+    dedupeTrackLabel(trackOption(track, index + 1, shared, words), counts),
+  );
+}
+
+function trackOption(
+  { title, language, channels, codec }: TrackDescription,
+  position: number,
+  shared: string | undefined,
+  words: TrackWords,
+): TrackOption {
+  const trimmed = title?.trim();
+  const ownTitle = trimmed && trimmed !== shared && !hasReleaseTag(trimmed) ? trimmed : undefined;
+  const languageCode = languageCodeFor(language, ownTitle);
+  const forced = isForcedLabel(ownTitle);
+  const languageName = languageCode && languageNameOf(languageCode);
+  const saysMore = labelHasUnknownWords(ownTitle) ? ownTitle : undefined;
+  const label = languageName ?? saysMore ?? words.unnamed(position);
+  const details = [languageName && saysMore, channelLayout(channels), codecName(codec)];
+  return {
+    label: forced ? `${label} (${words.forced})` : label,
+    detail: details.filter(Boolean).join(' · ') || undefined,
+    languageCode,
+    forced,
+  };
+}
+
+function languageNameOf(code: string): string {
+  const name = languageTableByCode.get(code)?.nativeName ?? code;
+  return name.charAt(0).toUpperCase() + name.slice(1);
+}
+
+function channelLayout(channels: number | undefined): string | undefined {
+  return channels ? (CHANNEL_LAYOUTS[channels] ?? `${channels}ch`) : undefined;
+}
+
+function codecName(codec: string | undefined): string | undefined {
+  return codec?.trim().split('/').at(-1)?.toUpperCase();
+}

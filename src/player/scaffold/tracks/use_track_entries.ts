@@ -1,0 +1,43 @@
+import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import { useMedia } from '../../../platform/media/use_media.ts';
+import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
+import { NO_TRACK } from './choose_tracks.ts';
+import { buildTrackOptions } from './track_options.ts';
+
+/** A line of a track list, with the id of its track. */
+export interface TrackEntry {
+  readonly id: string;
+  readonly label: string;
+  readonly detail?: string;
+  readonly isSelected: boolean;
+}
+
+export interface TrackEntries {
+  readonly audio: readonly TrackEntry[];
+  /** The first one stands for none; empty where there are none. */
+  readonly subtitles: readonly TrackEntry[];
+}
+
+/** What can be heard and read of what plays. */
+export function useTrackEntries(
+  player: PlayerScaffoldState,
+  { playerControls: texts }: OrvyL10n,
+): TrackEntries {
+  const { audio, subtitle } = useMedia(player.engine, 'tracks');
+  const words = { unnamed: texts.track, forced: texts.forced };
+  const entriesOf = (tracks: typeof audio): TrackEntry[] => {
+    const options = buildTrackOptions(tracks, words);
+    return tracks.map(({ id, isSelected }, index) => ({
+      id,
+      isSelected,
+      label: options[index]?.label ?? id,
+      detail: options[index]?.detail,
+    }));
+  };
+  const hasSubtitles = subtitle.some(({ isSelected }) => isSelected);
+  const none = { id: NO_TRACK, label: texts.noSubtitles, isSelected: !hasSubtitles };
+  return {
+    audio: entriesOf(audio),
+    subtitles: subtitle.length > 0 ? [none, ...entriesOf(subtitle)] : [],
+  };
+}
