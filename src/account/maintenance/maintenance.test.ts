@@ -153,7 +153,7 @@ test.each([
     await app.providers
       .read(failedStreamsProvider.notifier)
       .notePlaying(PlaybackRequest.insteadOf(film!, other!));
-    const failures = async () => (await app.providers.read(failedStreamsProvider.future)).size;
+    const failures = async () => (await app.providers.read(failedStreamsProvider.future)).length;
     expect(await failures()).not.toBe(0);
     await leave();
     expect(copies.filter((copy) => existsSync(copy))).toEqual([]);

@@ -7,7 +7,7 @@ import {
   compareWithinSource,
   isHeardIn,
 } from '../ranking/compare_candidates.ts';
-import { failedWhen } from '../ranking/failed_when.ts';
+import { failedWhen } from '../ranking/known_failures.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */

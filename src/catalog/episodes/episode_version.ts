@@ -17,10 +17,10 @@ import {
   matchesLanguage,
   wantedLanguage,
 } from '../ranking/compare_candidates.ts';
-import { withoutFailuresOf } from '../ranking/failed_when.ts';
 import {
   candidateRankingProvider,
   prioritize,
+  rankingAfter,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
 
@@ -51,8 +51,7 @@ export async function rankAround(
   present: EpisodeRequest,
   candidates: readonly StreamCandidate[],
 ): Promise<EpisodeStreams> {
-  const { failures, ...wishes } = providers.read(candidateRankingProvider);
-  const ranking = { ...wishes, failures: failures && withoutFailuresOf(present, failures) };
+  const ranking = rankingAfter(providers, present);
   const playing = await findChosenStream(providers, present.candidateId, present.version);
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>

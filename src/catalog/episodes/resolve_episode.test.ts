@@ -9,7 +9,7 @@ import { progressOf } from '../../watch_state/testing/records.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import { failedJustNowProvider, failedStreamsProvider } from '../ranking/failed_streams.ts';
+import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
@@ -166,27 +166,28 @@ test('whoever skips through a series stays in the version that they chose', asyn
   }
 });
 
-test('who skips on at once is kept from what has failed, and who chooses it again goes on in it', async () => {
-  const codes = ['S01E01', 'S01E02', 'S01E03'];
+test('a version whose episodes fail is left at the second one, and who chooses it again goes on in it', async () => {
+  const codes = ['S01E01', 'S01E02', 'S01E03', 'S02E01'];
   for (const [id, tag] of Object.entries({ s1: 'EN', s2: 'FR' })) {
     await world.addTitles(
       id,
       codes.map((code) => `${tag} - Salt Road ${code}`),
     );
   }
-  const goOn = async (present: PlaybackRequest) => {
-    world.providers.read(failedJustNowProvider.notifier).follow(present);
-    return (await playNextEpisode(world.providers, present))!;
+  const goOn = async (present: PlaybackRequest) =>
+    (await playNextEpisode(world.providers, present))!;
+  // Nothing plays for long enough to be remembered.
+  const failing = (present: PlaybackRequest, episode: number) => {
+    const french = candidateOf('now', { language: 'fr', sourceId: 's2' });
+    return PlaybackRequest.insteadOf(present, playing(1, episode, french), 'unreachable');
   };
-  // Another episode of the version that is to fail.
-  const english = { ...(await goOn(playing(1, 1))), identity: identityOf(1, 1) };
-  const french = playing(1, 1, candidateOf('now', { language: 'fr', sourceId: 's2' }));
-  const second = await goOn(PlaybackRequest.insteadOf(english, french));
-  const third = await goOn(second);
-  expect([english, second, third].map(({ sourceId }) => sourceId)).toEqual(['s1', 's2', 's2']);
+  const second = await goOn(playing(1, 1));
+  const third = await goOn(failing(second, 2));
+  const fourth = await goOn(failing(third, 3));
+  expect([second, third, fourth].map(({ sourceId }) => sourceId)).toEqual(['s1', 's1', 's2']);
 
-  await world.providers.read(failedStreamsProvider.notifier).notePlaying(third);
-  expect(await goOn({ ...english, isChosen: true })).toMatchObject({ sourceId: 's1' });
+  await world.providers.read(failedStreamsProvider.notifier).notePlaying(fourth);
+  expect(await goOn({ ...third, isChosen: true })).toMatchObject({ sourceId: 's1' });
 });
 
 test('a version that a playlist lacks for once comes from another source', async () => {

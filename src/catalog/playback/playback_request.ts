@@ -10,7 +10,7 @@ import { editionOf } from '../candidates/edition_of.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
-import type { StreamBlame, StreamFailure } from './stream_failure.ts';
+import type { StreamFailure, StreamFailureKind } from './stream_failure.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */
 export interface PlaybackRequest {
@@ -124,19 +124,22 @@ export const PlaybackRequest = {
   insteadOf(
     failed: PlaybackRequest,
     next: PlaybackRequest,
-    blame: StreamBlame = 'edition',
+    kind?: StreamFailureKind,
   ): PlaybackRequest {
-    const { isChosen = false, version, sourceId, url, edition } = failed;
-    // A film is a single file, wherever an addon finds it the next time.
-    const isFilm = failed.identity?.mediaType === 'movie';
-    // Only a series of a source has a next episode that tells more.
-    const isClear = version?.seriesId === undefined && blame === 'maybeEdition';
-    const ownBlame = (isFilm && blame === 'file') || isClear ? 'edition' : blame;
-    const failures = [...(failed.failures ?? []), { sourceId, url, edition, blame: ownBlame }];
+    const { isChosen = false, version, sourceId, url, edition, identity } = failed;
+    const failure = { sourceId, url, edition, identity, version, kind };
+    const failures = [...(failed.failures ?? []), failure];
     const isAlike = Boolean(
       version?.language && next.version && speaksAlike(next.version, version),
     );
     return { ...next, failures, isStopgap: true, isChosen: isChosen && isAlike };
+  },
+
+  /** The viewer tries a stream once more: what failed of the same title before it may have been an outage. */
+  triedAgain(request: PlaybackRequest): PlaybackRequest {
+    const { identity } = request;
+    const failures = request.failures?.filter((failure) => failure.identity !== identity);
+    return { ...request, failures };
   },
 
   /** What is left out of the changes stays. */

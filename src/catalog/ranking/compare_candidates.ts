@@ -2,7 +2,7 @@ import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
 import { matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
-import type { FailedStreams } from './failed_when.ts';
+import type { KnownFailures } from './known_failures.ts';
 
 const UNLISTED_PRIORITY = 999;
 const QUALITY_RANKS: Readonly<Record<string, number>> = {
@@ -24,7 +24,7 @@ export interface CandidateRanking {
   readonly priorities: ReadonlyMap<string, number>;
   /** Every byte counts on this network. */
   readonly savesData?: boolean;
-  readonly failures?: FailedStreams;
+  readonly failures?: KnownFailures;
 }
 
 type SpokenStream = Pick<

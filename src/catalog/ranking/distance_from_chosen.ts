@@ -4,7 +4,7 @@ import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { ChosenStream } from './chosen_stream.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
-import { failedWhen } from './failed_when.ts';
+import { failedWhen } from './known_failures.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 

@@ -8,11 +8,14 @@ import { overrideValue, ProviderContainer } from '../../platform/providers/provi
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
-import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import type { StreamBlame } from '../playback/stream_failure.ts';
-import { failedJustNowProvider, failedStreamsProvider } from './failed_streams.ts';
-import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
+import type { StreamFailureKind } from '../playback/stream_failure.ts';
+import { failedStreamsProvider } from './failed_streams.ts';
+import {
+  candidateRankingProvider,
+  rankingAfter,
+  rankStreamCandidates,
+} from './rank_stream_candidates.ts';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
@@ -49,9 +52,9 @@ function offered(candidates: readonly StreamCandidate[] = film, providers = worl
     .join(' ');
 }
 
-const replace = (failed: StreamCandidate, next: StreamCandidate, blame?: StreamBlame) => {
+const replace = (failed: StreamCandidate, next: StreamCandidate, kind?: StreamFailureKind) => {
   const [before, after] = [failed, next].map((one) => PlaybackRequest.fromCandidate(one));
-  return PlaybackRequest.insteadOf(before!, after!, blame);
+  return PlaybackRequest.insteadOf(before!, after!, kind);
 };
 
 const restart = () =>
@@ -114,40 +117,64 @@ const addon = (number: number) =>
   );
 
 test.each([
-  ['a version of a series', panel, 'edition', 'english 2 german 2'],
-  ['a single episode', panel, 'file', 'german 2 english 2'],
-  ['a busy account', panel, 'nothing', 'german 2 english 2'],
-  ['a server that may have been slow for once', panel, 'maybeEdition', 'german 2 english 2'],
-  ["an addon's quality", addon, 'edition', '720p 2 4K 2'],
-] as const)('the next episode after a failure of %s', async (_, streamsOf, blame, order) => {
+  ['a version of a series', panel, 'unsupportedFormat', 'german 2 english 2'],
+  ["an addon's quality", addon, 'unreachable', '720p 2 4K 2'],
+  ["an addon's single episode", addon, 'gone', '4K 2 720p 2'],
+] as const)('the next episode after one failure of %s', async (_, streamsOf, kind, order) => {
   const [failed, next] = streamsOf(1);
-  await plays(replace(failed!, next!, blame));
+  await plays(replace(failed!, next!, kind));
   expect(offered(streamsOf(2))).toBe(order);
 });
 
-test('a version of a series whose server is away is left alone from its second failure in a row on', async () => {
-  const fails = async (number: number) => {
+test.each([
+  // What failed, and what comes first in the same evening and on the next day.
+  ['unreachable', 'english', 'german'],
+  ['noFilm', 'english', 'german'],
+  ['unsupportedFormat', 'english', 'other'],
+  ['gone', 'german', 'german'],
+  ['interrupted', 'german', 'german'],
+  ['refused', 'german', 'german'],
+  ['noNetwork', 'german', 'german'],
+] as const)('after two episodes in a row of a version that are "%s"', async (kind, then, later) => {
+  for (const number of [1, 2]) {
     const [german, english] = panel(number);
-    const next = replace(german!, english!, 'maybeEdition');
+    const next = replace(german!, english!, kind);
     await plays(next);
     // Each place that is reported tells it again.
     await plays(next);
-    return offered(panel(number + 1));
-  };
-  expect(await fails(1)).toBe('german 2 english 2');
-  await plays(PlaybackRequest.fromCandidate(panel(2)[0]!));
-  expect(await fails(3)).toBe('german 4 english 4');
-  expect(await fails(4)).toBe('english 5 german 5');
-  now += 9 * HOUR_MS;
-  expect(offered(panel(5))).toBe('german 5 english 5');
+  }
+  expect(offered(panel(3))).toMatch(new RegExp(`^${then}`));
+  now += 10 * HOUR_MS;
+  const other = episode('other 4', { seriesId: 9, language: 'de' });
+  expect(offered([...panel(4), other])).toMatch(new RegExp(`^${later}`));
+});
+
+test('a good episode between them clears a version, whatever requests still carry along', async () => {
+  const [first, firstEnglish] = panel(1);
+  const [third, thirdEnglish] = panel(3);
+  const { failures } = replace(first!, firstEnglish!, 'unreachable');
+  await plays({ ...PlaybackRequest.fromCandidate(panel(2)[0]!), failures });
+  const next = { ...PlaybackRequest.fromCandidate(third!), failures };
+  const english = PlaybackRequest.fromCandidate(thirdEnglish!);
+  await plays(PlaybackRequest.insteadOf(next, english, 'unreachable'));
+  expect(offered(panel(4))).toBe('german 4 english 4');
+  expect(offered(panel(1))).toBe('english 1 german 1');
+});
+
+test('one episode that a source has twice is no second one', async () => {
+  const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7', episodeNumber: 1 };
+  const [german, english] = panel(1).map((one) => PlaybackRequest.fromCandidate(one));
+  const twin = PlaybackRequest.fromCandidate(episode('twin 1', { language: 'de' }));
+  const second = PlaybackRequest.insteadOf({ ...german!, identity }, twin, 'unreachable');
+  await plays(PlaybackRequest.insteadOf({ ...second, identity }, english!, 'unreachable'));
+  expect(offered(panel(2))).toBe('german 2 english 2');
 });
 
 test('whoever skips on through episodes that fail begins with another version after the second one', async () => {
   const [german, english] = panel(1);
-  const skipped = replace(german!, english!, 'maybeEdition');
+  const { failures } = replace(german!, english!, 'unreachable');
   const [next, nextEnglish] = panel(2).map((one) => PlaybackRequest.fromCandidate(one));
-  const prepared = { ...next!, failures: skipped.failures };
-  await plays(PlaybackRequest.insteadOf(prepared, nextEnglish!, 'maybeEdition'));
+  await plays(PlaybackRequest.insteadOf({ ...next!, failures }, nextEnglish!, 'unreachable'));
   expect(offered(panel(3))).toBe('english 3 german 3');
 });
 
@@ -156,16 +183,16 @@ test('what is forgotten as soon as the app has started stays so', async () => {
   const restarted = restart();
   await restarted.read(failedStreamsProvider.notifier).clear();
   await nextTurn();
-  expect(restarted.read(failedStreamsProvider).value?.size).toBe(0);
+  expect(restarted.read(failedStreamsProvider).value).toEqual([]);
   restarted.dispose();
 });
 
 test.each([
-  ['missing', 'file', 'movie'],
-  ['on a server that is away, for a guest', 'maybeEdition', undefined],
+  ['missing', 'gone', 'movie'],
+  ['on a server that is away, for a guest', 'unreachable', undefined],
 ] as const)(
   "an addon's film that is %s isn't tried again under its next address",
-  async (_, blame, mediaType) => {
+  async (_, kind, mediaType) => {
     const answer = (path: string) =>
       ['4K', '720p'].map((id) =>
         candidateOf(id, {
@@ -175,17 +202,15 @@ test.each([
       );
     const identity = mediaType && { provider: 'tmdb', mediaType, contentId: 'movie:1' };
     const [failed, next] = answer('1').map((one) => PlaybackRequest.fromCandidate(one));
-    await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, blame));
+    await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, kind));
     expect(offered(answer('2'))).toBe('720p 4K');
   },
 );
 
-test('a failure counts at once for what plays next, and is forgotten if nothing played after it', async () => {
-  const present = world.providers.read(currentPlaybackProvider.notifier);
-  present.open(PlaybackRequest.fromCandidate(film[0]!));
-  world.providers.read(failedJustNowProvider.notifier).follow(replace(film[0]!, film[1]!));
-  expect(offered()).toBe('hd english 4k alike');
-  present.clear();
+test('a failure counts at once for what plays next, and is forgotten if nothing played after it', () => {
+  const next = rankingAfter(world.providers, replace(film[0]!, film[1]!));
+  const ranked = rankStreamCandidates(film, next).candidates;
+  expect(ranked.map(({ id }) => id)).toEqual(['hd', 'english', '4k', 'alike']);
   expect(offered()).toBe('4k hd english alike');
 });
 

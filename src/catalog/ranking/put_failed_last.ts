@@ -2,7 +2,7 @@ import { speaksAlike } from '../../watch_state/played_version.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
-import { failedWhen } from './failed_when.ts';
+import { failedWhen } from './known_failures.ts';
 
 /**
  * What has failed this evening comes behind all else that is surely the title. On another day it's worth a new try

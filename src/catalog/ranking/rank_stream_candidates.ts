@@ -2,12 +2,13 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { provider, sameValue } from '../../platform/providers/providers.ts';
+import { provider, type Reader, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { isSure, matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
 import type { ChosenStream } from './chosen_stream.ts';
 import {
   type CandidateRanking,
@@ -16,9 +17,12 @@ import {
   matchesLanguage,
 } from './compare_candidates.ts';
 import { distanceFromChosen } from './distance_from_chosen.ts';
-import { failedJustNowProvider, failedStreamsProvider } from './failed_streams.ts';
+import { failedStreamsProvider } from './failed_streams.ts';
+import type { KnownFailure } from './known_failures.ts';
 import { putFailedLast } from './put_failed_last.ts';
 import { rankingRulesFor, savesMobileData } from './ranking_rules.ts';
+
+const NONE_KNOWN: readonly KnownFailure[] = [];
 
 /** As the settings, the device, its network and the sources are now. What is still loading counts as unknown. */
 export const candidateRankingProvider = provider<CandidateRanking>(
@@ -38,14 +42,20 @@ export const candidateRankingProvider = provider<CandidateRanking>(
         ),
       ),
       failures: {
-        justNow: ref.watch(failedJustNowProvider),
-        times: ref.watch(failedStreamsProvider, ({ value = new Map<string, number>() }) => value),
+        known: ref.watch(failedStreamsProvider, ({ value = NONE_KNOWN }) => value),
         now: ref.watch(clockProvider),
       },
     };
   },
   { equals: sameValue },
 );
+
+/** The same for what follows a stream or takes its place, also before that has shown that it plays. */
+export function rankingAfter(providers: Reader, playing: PlaybackRequest): CandidateRanking {
+  const known = providers.read(failedStreamsProvider.notifier).knownOncePlaying(playing);
+  const ranking = providers.read(candidateRankingProvider);
+  return { ...ranking, failures: { known, now: providers.read(clockProvider) } };
+}
 
 /** The order in which streams are offered, knowing what the title was played from before. */
 export function rankStreamCandidates(

@@ -1,6 +1,6 @@
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
+import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { blameFor, type StreamBlame } from '../../catalog/playback/stream_failure.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { storageKey } from '../../watch_state/content_identity.ts';
@@ -40,7 +40,7 @@ interface PlaybackOwner {
 /** One session as the app follows it: what plays in it now, and what the native player asks for. */
 export class NativePlayback {
   readonly failedCandidateIds = new Set<string>();
-  private lastBlame: StreamBlame | undefined;
+  private lastFailure: PlaybackFailureKind | undefined;
   private session: NativePlayerSession | undefined;
   private item: FollowedItem;
   private nextEpisode = this.createNextEpisode();
@@ -144,7 +144,7 @@ export class NativePlayback {
         break;
       case 'error':
         if (event.candidateId !== undefined) this.failedCandidateIds.add(event.candidateId);
-        this.lastBlame = blameFor(event.kind);
+        this.lastFailure = event.kind;
         this.item.fail(event.kind);
         break;
       case 'videoSize':
@@ -175,8 +175,12 @@ export class NativePlayback {
 
   /** The native player has helped itself to another stream. */
   private changeSource({ candidateId, ...change }: SourceChange): void {
+    if (candidateId === this.request.candidateId) {
+      this.item.request = PlaybackRequest.triedAgain(this.request);
+      return;
+    }
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
-    if (!alternate || candidateId === this.request.candidateId) return;
+    if (!alternate) return;
     const { streamUrl: url, headers, protocol, sourceId, sourceName, isSure } = alternate;
     const { version, edition } = alternate;
     const { title, isLive, identity, mediaInfo } = this.request;
@@ -184,11 +188,15 @@ export class NativePlayback {
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
     const stream = { url, headers, protocol, sourceId, sourceName, version, edition, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
-    const { isChosen = !hasFailed, blame = this.lastBlame } = change;
+    const { isChosen = !hasFailed, kind = this.lastFailure } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
     const context = { candidateId, identity, mediaInfo, resumePosition: this.item.place };
     const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
-    this.item.request = isChosen ? next : PlaybackRequest.insteadOf(this.request, next, blame);
+    // Nobody but the viewer goes back to what has failed.
+    const failed = this.request.failures?.map((one) => PlaybackRequest.sessionKey(one)) ?? [];
+    const isTriedAgain = failed.includes(PlaybackRequest.sessionKey(next));
+    this.item.request =
+      isChosen || isTriedAgain ? next : PlaybackRequest.insteadOf(this.request, next, kind);
     this.owner.claim();
   }
 

@@ -178,11 +178,24 @@ test('a stream that people change to is their choice, and once it has failed wha
         isChosen: true,
         isStopgap: true,
         version: { language: 'en' },
-        failures: [{ sourceId: 'other', blame: 'nothing' }],
+        failures: [{ sourceId: 'other', kind: 'refused' }],
       },
     ],
     [{ candidateId: 'd', isChosen: false, isStopgap: true, version: { language: 'fr' } }],
   ]);
+});
+
+test('what has failed before a stream is told with its place, until people try that again', async () => {
+  await native.start({ request: film, alternates });
+  const failures = async (positionMs: number) => {
+    await native.time.pass(20_000);
+    await native.tell({ type: 'progress', positionMs });
+    return native.reports.onProgress.mock.lastCall?.[0].failures?.map(({ kind }) => kind);
+  };
+  await native.tell({ type: 'sourceChanged', candidateId: 'b', isChosen: false, kind: 'noFilm' });
+  expect(await failures(20_000)).toEqual(['noFilm']);
+  await native.tell({ type: 'sourceChanged', candidateId: 'b', isChosen: false });
+  expect(await failures(40_000)).toEqual([]);
 });
 
 test('another stream of the title brings its own source along', async () => {

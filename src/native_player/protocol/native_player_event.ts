@@ -1,5 +1,5 @@
 import { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
-import { StreamBlame } from '../../catalog/playback/stream_failure.ts';
+import { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
 import {
   isJsonObject,
@@ -42,8 +42,8 @@ export interface SourceChange {
   readonly epoch: number;
   /** By the viewer, not by the player after a failure. Not every player tells. */
   readonly isChosen?: boolean;
-  /** What a failure before it says of the stream that played. Not every player tells. */
-  readonly blame?: StreamBlame;
+  /** Why the stream before it failed, if it did. Not every player tells. */
+  readonly kind?: StreamFailureKind;
 }
 
 /** None for an event that this app doesn't know. */
@@ -77,7 +77,7 @@ export function readNativePlayerEvent(json: JsonObject): NativePlayerEvent | und
         candidateId: optionalText(json, 'candidateId') ?? '',
         epoch: epoch(),
         isChosen: optionalFlag(json, 'isChosen'),
-        blame: StreamBlame.fromText(optionalText(json, 'blame')),
+        kind: StreamFailureKind.fromText(optionalText(json, 'kind')),
       };
     default:
       return undefined;

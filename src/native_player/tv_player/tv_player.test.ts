@@ -236,8 +236,9 @@ test('a retry leads back to the stream that the player has left by itself, and t
   app.reports.onRequestChanged.mockClear();
   await player.failures.retryAfterFailure();
   await app.settle();
-  expect(app.reports.onRequestChanged.mock.calls).toMatchObject([
-    [{ candidateId: 'a', failures: [{ blame: 'file' }, { blame: 'nothing' }] }],
+  const told = app.reports.onRequestChanged.mock.calls.map(([one]) => one);
+  expect(told.map(({ candidateId, failures }) => [candidateId, failures])).toEqual([
+    ['a', undefined],
   ]);
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });

@@ -2,7 +2,6 @@ import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { failedJustNowProvider } from '../../catalog/ranking/failed_streams.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
@@ -23,10 +22,10 @@ export function sourceAnswers(
   return {
     onTryAnotherSource: (request, position, signal) =>
       showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
-    async onNextCandidate(request, position, failedIds, blame) {
+    async onNextCandidate(request, position, failedIds, kind) {
       const [untried] = untriedCandidates(candidates, failedIds);
       const next = untried && requestFromChosenCandidate(untried, { ...request, position });
-      return next && PlaybackRequest.insteadOf(request, next, blame);
+      return next && PlaybackRequest.insteadOf(request, next, kind);
     },
     untriedStreams: (failedIds) => untriedCandidates(candidates, failedIds).map(({ url }) => url),
   };
@@ -42,7 +41,6 @@ function untriedCandidates(
 
 /** An episode that was prepared brings its own other streams; else they are still those of the title. */
 export function offerOthersOf(providers: Reader, request: PlaybackRequest): void {
-  providers.read(failedJustNowProvider.notifier).follow(request);
   const prepared = providers.read(episodeCandidateCacheProvider).take(request);
   const offered = providers.read(streamCandidatesProvider.notifier);
   if (prepared) offered.set(prepared.others, prepared.chosen);

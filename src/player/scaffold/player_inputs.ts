@@ -3,7 +3,7 @@ import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import type { StreamBlame } from '../../catalog/playback/stream_failure.ts';
+import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Clock } from '../../core/environment/clock.ts';
 import type { StartTimer } from '../../core/environment/timer.ts';
@@ -74,7 +74,7 @@ export interface SourceAnswers {
     request: PlaybackRequest,
     position: number,
     failedCandidateIds: ReadonlySet<string>,
-    blame?: StreamBlame,
+    kind?: StreamFailureKind,
   ) => Answer<PlaybackRequest>;
   /** Where those lie that `onNextCandidate` may give. */
   readonly untriedStreams?: (failedCandidateIds: ReadonlySet<string>) => readonly Address[];

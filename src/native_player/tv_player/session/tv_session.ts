@@ -166,9 +166,8 @@ export class TvSession {
     this.show({ candidateId, hasEnded: false });
     if (candidateId === undefined) return;
     const { epoch } = this.item.order;
-    // A retry by hand leads back, whatever became of the stream in between: maybe there was no network.
-    const blame = failures.at(-1)?.blame ?? 'nothing';
-    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen, blame });
+    const kind = failures.at(-1)?.kind;
+    this.app.tell('sourceChanged', { candidateId, url: url.toString(), epoch, isChosen, kind });
   }
 
   /** Ends the session from here; the app decides what follows, or goes to that page of its own. */

@@ -53,6 +53,7 @@ const PHRASES: readonly (readonly [PlaybackFailureKind, readonly string[]])[] = 
 
 const ANSWERS = ['http error', 'server returned'];
 const NO_NAME = ['failed to resolve hostname'];
+const NO_FILM = ['recognize file format', 'unrecognized file format'];
 const NO_ROUTE = ['network is unreachable', 'no route to host'];
 
 export function classifyPlaybackError(error: string): PlaybackFailureKind {
@@ -88,6 +89,11 @@ export function saysNoName(error: string): boolean {
 /** Whether the text says that no way leads to the server. */
 export function saysNoRoute(error: string): boolean {
   return holdsAny(error, NO_ROUTE);
+}
+
+/** Whether the text says that a server sent something that is no film, and not one that can't be decoded. */
+export function saysNoFilm(error: string): boolean {
+  return holdsAny(error, NO_FILM);
 }
 
 function holdsAny(error: string, phrases: readonly string[]): boolean {

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { createHttp } from '../../../../host/http/http.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { Address } from '../../../platform/address/address.ts';
 import type { NetworkKind } from '../../../platform/host/device.ts';
 import type { MediaLogLine } from '../../../platform/host/media.ts';
@@ -242,17 +242,33 @@ const NO_NAME =
   'tcp: Failed to resolve hostname partner.test: Temporary failure in name resolution Failed to open it.';
 
 test.each<[string, string, string, { at: number }?]>([
-  ['a server that is silent', 'Connection timed out', 'maybeEdition'],
-  ['a missing file', 'Failed to open it: HTTP error 404', 'file'],
-  ['a panel that is busy', 'HTTP error 503 Service Unavailable Failed to open it.', 'maybeEdition'],
-  ['a missing network', NO_NAME, 'nothing'],
-  ['a server that is silent midway', 'Connection timed out', 'file', { at: 180 }],
-])('%s is remembered as what it is', async (_, reason, blame, played) => {
+  ['a server that is silent', 'Connection timed out', 'unreachable'],
+  ['a missing file', 'Failed to open it: HTTP error 404', 'gone'],
+  ['a panel that is busy', 'HTTP error 503 Service Unavailable Failed to open it.', 'unreachable'],
+  ['a missing network', NO_NAME, 'noNetwork'],
+  ['a server that is silent midway', 'Connection timed out', 'interrupted', { at: 180 }],
+  ['a page in place of a film', 'Failed to recognize file format.', 'noFilm'],
+  ['an unknown codec', 'Could not open codec. No video or audio streams.', 'unsupportedFormat'],
+])('%s is remembered as what it is', async (_, reason, kind, played) => {
   const onNextCandidate = next('b.mkv');
   const stage = new PlayerStage(requestFor('a.mkv'), { onNextCandidate });
   if (played) await stage.play(played);
-  await stage.fail('OPEN_FAILED', reason);
-  expect(onNextCandidate.mock.lastCall![3]).toBe(blame);
+  // A decoder may have been to blame.
+  while (!onNextCandidate.mock.lastCall) await stage.fail('OPEN_FAILED', reason);
+  expect(onNextCandidate.mock.lastCall[3]).toBe(kind);
+});
+
+test('a retry forgives what failed of the same title before: it may have been an outage', async () => {
+  const [first, second] = [1, 2].map((episodeNumber) => ({
+    ...requestFor(`${episodeNumber}`),
+    identity: { provider: 'tmdb', mediaType: 'episode', contentId: '7', episodeNumber },
+  }));
+  const { failures } = PlaybackRequest.insteadOf(first!, second!, 'unreachable');
+  const request = PlaybackRequest.insteadOf({ ...second!, failures }, second!, 'unreachable');
+  const stage = new PlayerStage(request);
+  await stage.fail('OPEN_FAILED', 'Connection refused');
+  await stage.player.failures.retryAfterFailure();
+  expect(stage.player.request.failures).toEqual(failures);
 });
 
 test('no version is to blame for a network that comes back while one after the other is tried', async () => {
@@ -264,10 +280,10 @@ test('no version is to blame for a network that comes back while one after the o
   await stage.fail('OPEN_FAILED', 'Failed to open it.');
   await stage.fail('OPEN_FAILED', 'HTTP error 503');
   expect(stage.opened).toEqual(['a', 'b', 'c']);
-  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual([
-    'nothing',
-    'nothing',
-    'maybeEdition',
+  expect(onNextCandidate.mock.calls.map(([, , , kind]) => kind)).toEqual([
+    'noNetwork',
+    'noNetwork',
+    'unreachable',
   ]);
 });
 
@@ -276,9 +292,9 @@ test('a source whose name is gone says nothing of the next one, whose server is 
   const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
   await stage.fail('OPEN_FAILED', NO_NAME);
   await stage.fail('OPEN_FAILED', 'Connection timed out');
-  expect(onNextCandidate.mock.calls.map(([, , , blame]) => blame)).toEqual([
-    'nothing',
-    'maybeEdition',
+  expect(onNextCandidate.mock.calls.map(([, , , kind]) => kind)).toEqual([
+    'noNetwork',
+    'unreachable',
   ]);
 });
 

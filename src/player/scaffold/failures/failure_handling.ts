@@ -1,5 +1,6 @@
 import type { PlaybackFailureKind } from '../../../catalog/playback/playback_failure_kind.ts';
-import { blameFor } from '../../../catalog/playback/stream_failure.ts';
+import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import type { StreamFailureKind } from '../../../catalog/playback/stream_failure.ts';
 import { privateName } from '../../../core/reporting/redaction/private_name.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { MediaHindrance } from '../../../platform/host/media.ts';
@@ -9,6 +10,7 @@ import {
   classifyPlaybackError,
   isFailedToOpen,
   saysAnswer,
+  saysNoFilm,
   saysNoName,
   saysNoRoute,
   saysSilence,
@@ -190,8 +192,9 @@ export class FailureHandling {
     }
     const { request, inputs } = player;
     // The source of a channel may have moved since.
-    const present =
-      request.isLive && (await inputs.presentLiveChannel?.(request).catch(() => undefined));
+    const present = request.isLive
+      ? await inputs.presentLiveChannel?.(request).catch(() => undefined)
+      : PlaybackRequest.triedAgain(request);
     if (!player.isMounted || player.request !== request) return;
     if (present) player.show({ request: present });
     await player.openPlayback({ keepsTracks: !request.isLive });
@@ -240,13 +243,6 @@ export class FailureHandling {
     const { player } = this;
     const { candidateId, isLive } = player.request;
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
-    const isOffline =
-      cause === 'NO_NETWORK' ||
-      saysNoName(error) ||
-      saysNoRoute(error) ||
-      (kind === 'unreachable' && !this.hasAnswered && this.networkWait.isMissing);
-    // What has played may only have been cut off for a moment: the next episode is none the worse for it.
-    const fault = kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
     switch (remedy.next) {
       case 'again':
         if (cause === 'NO_NETWORK') this.networkWait.goOn();
@@ -270,8 +266,25 @@ export class FailureHandling {
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();
-        else player.sources.switchToNextCandidate(isOffline ? 'nothing' : blameFor(fault));
+        else player.sources.switchToNextCandidate(this.streamFailure(cause, kind, error));
     }
+  }
+
+  /** What a failure says of the stream, and not of this device's network or of a moment. */
+  private streamFailure(
+    cause: FailureCause,
+    kind: PlaybackFailureKind,
+    error: string,
+  ): StreamFailureKind {
+    const isOffline =
+      cause === 'NO_NETWORK' ||
+      saysNoName(error) ||
+      saysNoRoute(error) ||
+      (kind === 'unreachable' && !this.hasAnswered && this.networkWait.isMissing);
+    if (isOffline) return 'noNetwork';
+    if (saysNoFilm(error)) return 'noFilm';
+    // What has played was only cut off.
+    return kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
   }
 
   private get tried(): Tried {

@@ -1,5 +1,5 @@
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
-import type { StreamBlame } from '../../../catalog/playback/stream_failure.ts';
+import type { StreamFailureKind } from '../../../catalog/playback/stream_failure.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
@@ -18,10 +18,10 @@ export class SourceSwitching {
   }
 
   /** Another source goes on; without one the viewer decides. */
-  switchToNextCandidate(blame: StreamBlame): void {
+  switchToNextCandidate(kind: StreamFailureKind): void {
     const { inputs, request, place, failures } = this.player;
     this.isSwitching = true;
-    const asked = inputs.onNextCandidate?.(request, place, failures.failedCandidates, blame);
+    const asked = inputs.onNextCandidate?.(request, place, failures.failedCandidates, kind);
     reportFailureUnawaited(this.take(asked), 'player_next_candidate');
   }
 

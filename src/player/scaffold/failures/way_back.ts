@@ -57,7 +57,7 @@ export class WayBack {
     player.progress.reportProgress();
     player.tracks.remembered = tracks;
     await player.playInstead(
-      { ...request, resumePosition },
+      { ...PlaybackRequest.triedAgain(request), resumePosition },
       {},
       { staysPaused, keepsTracks: true },
     );

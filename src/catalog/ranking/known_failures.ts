@@ -1,0 +1,94 @@
+import { type Clock, isWithin } from '../../core/environment/clock.ts';
+import { fnv1a31 } from '../../core/letters/fnv1a31.ts';
+import { storageKey } from '../../watch_state/content_identity.ts';
+import { editionOf } from '../candidates/edition_of.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { PlaybackRequest } from '../playback/playback_request.ts';
+import type { StreamFailure } from '../playback/stream_failure.ts';
+
+const HOUR_MS = 3_600_000;
+const EVENING_MS = 8 * HOUR_MS;
+/** Whatever failed may have been mended since. */
+const REMEMBERED_MS = 21 * 24 * HOUR_MS;
+
+/** A stream that has failed on this device. Its address may hold a password, of which this keeps next to nothing. */
+export interface KnownFailure {
+  readonly stream: string;
+  /** In milliseconds. */
+  readonly at: number;
+  /** What else may fail like it, until some of that plays. */
+  readonly edition?: string;
+  /** Which episode of it failed: a source may have one twice. */
+  readonly episode?: string;
+  /** Another day makes the edition no better. */
+  readonly isLasting?: boolean;
+}
+
+export interface KnownFailures {
+  readonly known: readonly KnownFailure[];
+  readonly now: Clock;
+}
+
+type FailedWhen = 'this evening' | 'before';
+
+/** What is known once a stream plays: it and its edition are well, and those whose place it took have failed. */
+export function knownOncePlaying(
+  playing: PlaybackRequest,
+  failures: readonly StreamFailure[],
+  known: readonly KnownFailure[],
+  now: number,
+): readonly KnownFailure[] {
+  const own = keysOf(playing);
+  const failed = failures.flatMap((failure) => judge(failure, now));
+  const failedNow = new Set(failed.map(({ stream }) => stream));
+  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed]
+    .filter(({ stream, at }) => stream !== own.stream && isWithin(REMEMBERED_MS, at, now))
+    .map((one) => (one.edition === own.edition ? { stream: one.stream, at: one.at } : one));
+}
+
+/** Neither a missing network nor an account that is in use elsewhere is a fault of the stream. */
+function judge(failure: StreamFailure, at: number): readonly KnownFailure[] {
+  const { kind, identity, version } = failure;
+  if (kind === 'noNetwork' || kind === 'refused') return [];
+  const { stream, edition } = keysOf(failure);
+  // A film is a single file, wherever an addon finds it the next time.
+  const isFilm = identity?.mediaType === 'movie';
+  const isOfFile = kind === 'gone' || kind === 'interrupted';
+  if (edition === undefined || (isOfFile && !isFilm)) return [{ stream, at }];
+  const episode = identity ? keyOf(storageKey(identity)) : stream;
+  const isLasting = kind === 'unsupportedFormat' || version?.seriesId === undefined;
+  return [{ stream, at, edition, episode, isLasting }];
+}
+
+export function failedWhen(
+  candidate: StreamCandidate,
+  failures: KnownFailures | undefined,
+): FailedWhen | undefined {
+  if (!failures || failures.known.length === 0) return undefined;
+  const { known, now } = failures;
+  const own = keysOf({ ...candidate, edition: editionOf(candidate) });
+  const ofStream = known.filter(({ stream }) => stream === own.stream);
+  const ofEdition = known.filter(
+    ({ edition, at, isLasting }) =>
+      edition !== undefined &&
+      edition === own.edition &&
+      isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now()),
+  );
+  const episodes = new Set(ofEdition.map(({ episode }) => episode));
+  // A single one may have been chance.
+  const isChance = candidate.seriesId !== undefined && episodes.size < 2;
+  const last = Math.max(...[...ofStream, ...(isChance ? [] : ofEdition)].map(({ at }) => at));
+  if (isWithin(EVENING_MS, last, now())) return 'this evening';
+  return isWithin(REMEMBERED_MS, last, now()) ? 'before' : undefined;
+}
+
+function keysOf({ sourceId, url, edition }: Pick<PlaybackRequest, 'sourceId' | 'url' | 'edition'>) {
+  return {
+    stream: keyOf(`${sourceId}|${url.toString()}`),
+    edition: edition === undefined ? undefined : keyOf(edition),
+  };
+}
+
+function keyOf(text: string): string {
+  return fnv1a31(text).toString(36);
+}
