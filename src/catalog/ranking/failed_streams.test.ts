@@ -131,6 +131,7 @@ test.each([
   ['unreachable', 'english', 'german'],
   ['noFilm', 'english', 'german'],
   ['unsupportedFormat', 'english', 'other'],
+  ['unknown', 'english', 'other'],
   ['gone', 'german', 'german'],
   ['interrupted', 'german', 'german'],
   ['refused', 'german', 'german'],

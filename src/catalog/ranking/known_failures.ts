@@ -56,7 +56,9 @@ function judge(failure: StreamFailure, at: number): readonly KnownFailure[] {
   const isOfFile = kind === 'gone' || kind === 'interrupted';
   if (edition === undefined || (isOfFile && !isFilm)) return [{ stream, at }];
   const episode = identity ? keyOf(storageKey(identity)) : stream;
-  const isLasting = kind === 'unsupportedFormat' || version?.seriesId === undefined;
+  // A server may be well tomorrow. What shows no picture won't be, whatever the reason.
+  const isOfServer = kind === 'unreachable' || kind === 'noFilm';
+  const isLasting = !isOfServer || version?.seriesId === undefined;
   return [{ stream, at, edition, episode, isLasting }];
 }
 
