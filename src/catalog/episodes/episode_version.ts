@@ -20,7 +20,6 @@ import {
 import {
   candidateRankingProvider,
   prioritize,
-  rankingAfter,
   rankStreamCandidates,
 } from '../ranking/rank_stream_candidates.ts';
 
@@ -51,7 +50,7 @@ export async function rankAround(
   present: EpisodeRequest,
   candidates: readonly StreamCandidate[],
 ): Promise<EpisodeStreams> {
-  const ranking = rankingAfter(providers, present);
+  const ranking = providers.read(candidateRankingProvider);
   const playing = await findChosenStream(providers, present.candidateId, present.version);
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>

@@ -9,6 +9,7 @@ import { progressOf } from '../../watch_state/testing/records.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
+import { presentStreamProvider } from '../playback/present_stream.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
@@ -168,23 +169,29 @@ test('whoever skips through a series stays in the version that they chose', asyn
 
 test('a version whose episodes fail is left at the second one, and who chooses it again goes on in it', async () => {
   const codes = ['S01E01', 'S01E02', 'S01E03', 'S02E01'];
-  for (const [id, tag] of Object.entries({ s1: 'EN', s2: 'FR' })) {
+  const names = { s1: 'FR - Salt Road', s2: 'EN - Salt Road', s3: 'FR - La route du sel' };
+  for (const [id, name] of Object.entries(names)) {
     await world.addTitles(
       id,
-      codes.map((code) => `${tag} - Salt Road ${code}`),
+      codes.map((code) => `${name} ${code}`),
     );
   }
-  const goOn = async (present: PlaybackRequest) =>
-    (await playNextEpisode(world.providers, present))!;
+  await world.providers
+    .read(appSettingsProvider.notifier)
+    .save({ preferredAudioLanguageCode: 'fr' });
+  const goOn = async (present: PlaybackRequest) => {
+    world.providers.read(presentStreamProvider.notifier).changeTo(present);
+    return (await playNextEpisode(world.providers, present))!;
+  };
   // Nothing plays for long enough to be remembered.
   const failing = (present: PlaybackRequest, episode: number) => {
-    const french = candidateOf('now', { language: 'fr', sourceId: 's2' });
-    return PlaybackRequest.insteadOf(present, playing(1, episode, french), 'unreachable');
+    const english = candidateOf('now', { language: 'en', sourceId: 's2' });
+    return PlaybackRequest.insteadOf(present, playing(1, episode, english), 'unreachable');
   };
   const second = await goOn(playing(1, 1));
   const third = await goOn(failing(second, 2));
   const fourth = await goOn(failing(third, 3));
-  expect([second, third, fourth].map(({ sourceId }) => sourceId)).toEqual(['s1', 's1', 's2']);
+  expect([second, third, fourth].map(({ sourceId }) => sourceId)).toEqual(['s1', 's1', 's3']);
 
   await world.providers.read(failedStreamsProvider.notifier).notePlaying(fourth);
   expect(await goOn({ ...third, isChosen: true })).toMatchObject({ sourceId: 's1' });

@@ -139,7 +139,7 @@ export const PlaybackRequest = {
   triedAgain(request: PlaybackRequest): PlaybackRequest {
     const { identity } = request;
     const failures = request.failures?.filter((failure) => failure.identity !== identity);
-    return { ...request, failures };
+    return failures?.length === request.failures?.length ? request : { ...request, failures };
   },
 
   /** What is left out of the changes stays. */

@@ -8,14 +8,12 @@ import { overrideValue, ProviderContainer } from '../../platform/providers/provi
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
+import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
+import { presentStreamProvider } from '../playback/present_stream.ts';
 import type { StreamFailureKind } from '../playback/stream_failure.ts';
 import { failedStreamsProvider } from './failed_streams.ts';
-import {
-  candidateRankingProvider,
-  rankingAfter,
-  rankStreamCandidates,
-} from './rank_stream_candidates.ts';
+import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
@@ -209,9 +207,11 @@ test.each([
 );
 
 test('a failure counts at once for what plays next, and is forgotten if nothing played after it', () => {
-  const next = rankingAfter(world.providers, replace(film[0]!, film[1]!));
-  const ranked = rankStreamCandidates(film, next).candidates;
-  expect(ranked.map(({ id }) => id)).toEqual(['hd', 'english', '4k', 'alike']);
+  const current = world.providers.read(currentPlaybackProvider.notifier);
+  current.open(PlaybackRequest.fromCandidate(film[0]!));
+  world.providers.read(presentStreamProvider.notifier).changeTo(replace(film[0]!, film[1]!));
+  expect(offered()).toBe('hd english 4k alike');
+  current.clear();
   expect(offered()).toBe('4k hd english alike');
 });
 

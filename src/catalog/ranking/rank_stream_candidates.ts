@@ -2,13 +2,13 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
-import { provider, type Reader, sameValue } from '../../platform/providers/providers.ts';
+import { provider, type Ref, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { isSure, matchRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
-import type { PlaybackRequest } from '../playback/playback_request.ts';
+import { presentStreamProvider } from '../playback/present_stream.ts';
 import type { ChosenStream } from './chosen_stream.ts';
 import {
   type CandidateRanking,
@@ -42,7 +42,7 @@ export const candidateRankingProvider = provider<CandidateRanking>(
         ),
       ),
       failures: {
-        known: ref.watch(failedStreamsProvider, ({ value = NONE_KNOWN }) => value),
+        known: failuresKnownNow(ref),
         now: ref.watch(clockProvider),
       },
     };
@@ -50,11 +50,11 @@ export const candidateRankingProvider = provider<CandidateRanking>(
   { equals: sameValue },
 );
 
-/** The same for what follows a stream or takes its place, also before that has shown that it plays. */
-export function rankingAfter(providers: Reader, playing: PlaybackRequest): CandidateRanking {
-  const known = providers.read(failedStreamsProvider.notifier).knownOncePlaying(playing);
-  const ranking = providers.read(candidateRankingProvider);
-  return { ...ranking, failures: { known, now: providers.read(clockProvider) } };
+/** What has failed before the present stream counts at once: the next episode is looked for before that has played long. */
+function failuresKnownNow(ref: Ref): readonly KnownFailure[] {
+  const known = ref.watch(failedStreamsProvider, ({ value = NONE_KNOWN }) => value);
+  const present = ref.watch(presentStreamProvider);
+  return present ? ref.read(failedStreamsProvider.notifier).knownOncePlaying(present) : known;
 }
 
 /** The order in which streams are offered, knowing what the title was played from before. */

@@ -1,11 +1,7 @@
 import { Notifier, notifierProvider } from '../../platform/providers/providers.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
-import {
-  candidateRankingProvider,
-  rankingAfter,
-  rankStreamCandidates,
-} from './rank_stream_candidates.ts';
+import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
 
 /** The other ways to play what is playing now: what "Try another source" offers, and what plays when it fails. */
 export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[]> {
@@ -21,13 +17,10 @@ export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[
   }
 
   /** People chose one of these by hand: whatever takes its place should be the same version. */
-  choose(
-    candidates: readonly StreamCandidate[],
-    chosen: StreamCandidate,
-    ranking = this.ref.read(candidateRankingProvider),
-  ): void {
+  choose(candidates: readonly StreamCandidate[], chosen: StreamCandidate): void {
     const { id, sourceId, seriesId, country } = chosen;
     const version = StreamCandidate.version(chosen);
+    const ranking = this.ref.read(candidateRankingProvider);
     const likeIt = { id, sourceId, seriesId, country, version };
     const ranked = rankStreamCandidates(candidates, ranking, likeIt).candidates;
     this.set(
@@ -43,7 +36,7 @@ export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[
     if (!next) return;
     const before = this.playing ? [this.playing] : [];
     if (request.isChosen) {
-      this.choose([...this.state, ...before], next, rankingAfter(this.ref, request));
+      this.choose([...this.state, ...before], next);
       return;
     }
     this.set(

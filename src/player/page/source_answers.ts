@@ -2,6 +2,7 @@ import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { presentStreamProvider } from '../../catalog/playback/present_stream.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
@@ -41,6 +42,7 @@ function untriedCandidates(
 
 /** An episode that was prepared brings its own other streams; else they are still those of the title. */
 export function offerOthersOf(providers: Reader, request: PlaybackRequest): void {
+  providers.read(presentStreamProvider.notifier).changeTo(request);
   const prepared = providers.read(episodeCandidateCacheProvider).take(request);
   const offered = providers.read(streamCandidatesProvider.notifier);
   if (prepared) offered.set(prepared.others, prepared.chosen);
