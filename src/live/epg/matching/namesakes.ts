@@ -5,108 +5,113 @@ import {
   FOREIGN,
   homeIn,
   nearnessOf,
+  SPEAKS_ALIKE,
   textsOfHome,
   UNKNOWN,
 } from './channel_home.ts';
+import { normalizeGuideName } from './normalize_guide_name.ts';
+import type { StationName } from './station_name.ts';
 
 export interface GuideChannelNames {
   readonly channelKey: string;
   readonly displayNames: readonly string[];
 }
 
-interface Namesake {
+/** A channel of a guide that may be a live channel. */
+export interface FoundChannel {
   readonly channelKey: string;
-  readonly home: ChannelHome;
-  readonly hasPlus: boolean;
+  /** Among those of all guides the highest counts first. */
+  readonly likeness: number;
+}
+
+interface Namesake {
+  readonly channel: GuideChannelNames;
+  readonly written: string;
+  readonly count?: string;
+  readonly tags: string[];
+  home?: ChannelHome;
 }
 
 /** For a live channel it's Arabic, but guides end their ids in countries. */
 const ARGENTINE = /\.ar$/i;
-const PLUS = /\+|\bplus\b/i;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
-  private readonly channels: GuideChannelNames[];
-  private read?: readonly Namesake[];
-
-  constructor(
-    private readonly name: string,
-    readonly first: GuideChannelNames,
-  ) {
-    this.channels = [first];
-  }
+  private readonly all: Namesake[] = [];
 
   /** All of them before any is looked for. */
-  add(channel: GuideChannelNames): void {
-    // It may also be called "TF1" and "TF1 HD".
-    if (this.channels.at(-1) !== channel) this.channels.push(channel);
+  add(channel: GuideChannelNames, { words, tags, count }: StationName): void {
+    const last = this.all.at(-1);
+    // It may be called "TF1" and "TF1 (FR)".
+    if (last?.channel === channel) last.tags.push(...tags);
+    else this.all.push({ channel, written: words.join(''), count, tags: [...tags] });
   }
 
   /**
-   * Which may be a live channel, the likeliest first: those from where it is, or else in its language, before those that
-   * don't tell. Where nothing says where it is, the first has the name, and what only one country has may be anybody's.
+   * Which may be a live channel of this name, the likeliest first: those from where it is, or else in its language,
+   * before those that don't tell. Those from elsewhere are other stations, even if nobody else has the name.
    */
-  findFor(channel: EpgChannelRef): readonly string[] {
-    if (this.channels.length === 1) return [this.first.channelKey];
-    const near = this.findAtHome(channel);
-    if (near.length > 0) return near;
-    // "Discovery.pl" may also be called "Discovery Polska".
-    const countries = new Set(this.namesakes.flatMap(({ home }) => home.countries.slice(0, 1)));
-    return countries.size > 1 ? [] : keysOf(this.namesakes);
-  }
-
-  /** The same, but none from where others live, even if nobody else has the name. */
-  findAtHome(channel: EpgChannelRef): readonly string[] {
-    const hasPlus = PLUS.test(channel.name);
-    const home = this.homeOf(channel);
-    if (home) return keysOf(nearest(this.namesakes, home, hasPlus));
+  findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
+    const namesakes = this.countedLike(name);
+    const written = name.words.join('');
+    const home = homeOf(channel, name.words);
+    if (home) return nearest(namesakes, home, written);
     // Words that may mean something else rule nobody out.
-    const maybeHome = this.homeIn(countryWordsIn(channel.groupName ?? ''));
-    const near = maybeHome.countries.length > 0 ? nearest(this.namesakes, maybeHome, hasPlus) : [];
-    return keysOf(near.length > 0 ? near : writtenAlike(this.namesakes, hasPlus).slice(0, 1));
+    const maybeHome = homeIn(countryWordsIn(channel.groupName ?? ''), name.words);
+    const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];
+    if (near.length > 0) return near;
+    // Where nothing says where it is, the first has the name.
+    const first = namesakes.find((each) => each.written === written) ?? namesakes[0];
+    return first ? nearest(namesakes, homeOfNamesake(first), written) : [];
   }
 
-  private get namesakes(): readonly Namesake[] {
-    return (this.read ??= this.channels.map(({ channelKey, displayNames }) => ({
-      channelKey,
-      home: this.homeIn([channelKey.replace(ARGENTINE, '$& argentina'), ...displayNames].join(' ')),
-      hasPlus: displayNames.some((name) => PLUS.test(name)),
-    })));
+  /** "Boxing #3" is none of "Boxing #1" and "Boxing #2", but "M6 (2)" may be "M6 (17)". */
+  private countedLike({ count }: StationName): readonly Namesake[] {
+    const counted = this.all.filter((each) => each.count !== undefined);
+    return count === undefined || counted.length < 2
+      ? this.all
+      : this.all.filter((each) => each.count === count);
   }
+}
 
-  private homeOf(channel: EpgChannelRef): ChannelHome | undefined {
-    for (const text of textsOfHome(channel)) {
-      const home = this.homeIn(text);
-      if (home.countries.length > 0) return home;
-    }
-    return undefined;
+function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {
+  for (const text of textsOfHome(channel)) {
+    const home = homeIn(text, nameWords);
+    if (home.countries.length > 0) return home;
   }
+  return undefined;
+}
 
-  /** The words of "La 7" and "Italia 1" tell no country. */
-  private homeIn(text: string): ChannelHome {
-    return homeIn(text, this.name.split(' '));
-  }
+function homeOfNamesake(namesake: Namesake): ChannelHome {
+  return (namesake.home ??= readHome(namesake));
+}
+
+/** The country beside its name, or else that of its id: "RTL.de". */
+function readHome({ channel, tags }: Namesake): ChannelHome {
+  const told = homeIn(tags.join(' '), []);
+  if (told.countries.length > 0) return told;
+  const nameWords = normalizeGuideName(channel.displayNames.join(' ')).split(' ');
+  return homeIn(channel.channelKey.replace(ARGENTINE, '$& argentina'), nameWords);
 }
 
 /** Those from there, or else in its language, before those that don't tell. */
 function nearest(
-  channels: readonly Namesake[],
+  namesakes: readonly Namesake[],
   home: ChannelHome,
-  hasPlus: boolean,
-): readonly Namesake[] {
-  const nearness = channels.map((channel) => nearnessOf(home, channel.home));
-  return [...new Set([Math.max(...nearness), UNKNOWN])]
+  written: string,
+): readonly FoundChannel[] {
+  const nearness = namesakes.map((each) => nearnessOf(home, homeOfNamesake(each)));
+  const highest = Math.max(...nearness);
+  return [...new Set([highest, UNKNOWN])]
     .filter((wanted) => wanted > FOREIGN)
-    .map((wanted) => channels.filter((_, at) => nearness[at] === wanted))
-    .flatMap((alike) => writtenAlike(alike, hasPlus));
-}
-
-/** "Sport 1+" isn't "Sport 1" where there are both. */
-function writtenAlike(channels: readonly Namesake[], hasPlus: boolean): readonly Namesake[] {
-  const alike = channels.filter((channel) => channel.hasPlus === hasPlus);
-  return alike.length > 0 ? alike : channels;
-}
-
-function keysOf(channels: readonly Namesake[]): readonly string[] {
-  return channels.map(({ channelKey }) => channelKey);
+    .flatMap((wanted) => {
+      // Another guide may have the station of that very country.
+      const isSure = wanted === highest && wanted !== SPEAKS_ALIKE;
+      return namesakes
+        .filter((_, at) => nearness[at] === wanted)
+        .map((each) => ({
+          channelKey: each.channel.channelKey,
+          likeness: (isSure ? 2 : 0) + (each.written === written ? 1 : 0),
+        }));
+    });
 }

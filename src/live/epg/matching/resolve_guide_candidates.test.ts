@@ -78,6 +78,24 @@ test.each([
   ['Sky Arts HD +1', ['Sky Arts'], undefined],
   ['UK: 15 - Sky Sports Racing', ['Sky Sports Racing'], 'Sky Sports Racing'],
   ['UK: 15 - Sky Sports 2', ['Sky Sports'], undefined],
+  ['UK: BBC 1', ['BBC Two', 'BBC One'], 'BBC One'],
+  ['NL: NPO1 HD', ['NPO 1'], 'NPO 1'],
+  ['TNT SPORT 1', ['Sport TV 1', 'TNT Sports 1'], 'TNT Sports 1'],
+  ['US: GOLF', ['Golf Channel'], 'Golf Channel'],
+  ['FR: LCP', ['LCP / Public Sénat'], 'LCP / Public Sénat'],
+  ['FR - TF1 (S)', ['TF1'], 'TF1'],
+  ['US: HBO (W)', ['HBO'], undefined],
+  ['US: ABC CHICAGO', ['ABC (WLS) Chicago, IL'], 'ABC (WLS) Chicago, IL'],
+  ['DE: RTL HD+', ['RTL+', 'RTL'], 'RTL'],
+  ['DE: SPORT 1', ['Sport1+'], undefined],
+  ['HBO', ['HBOPLUS'], undefined],
+  ['PPV 1 2', ['PPV 12'], undefined],
+  ['TV2', ['TV2000'], undefined],
+  ['RTL II', ['RTL'], undefined],
+  ['SKY SPORTS', ['Sky Sports News', 'Sky Sports F1'], undefined],
+  ['TV 2 SPORT', ['TV 2 Sport X'], undefined],
+  ['##### FRANCE INFO #####', ['France Info'], undefined],
+  ['FR: TF1', ['(TF1)', 'TF1 HD'], 'TF1 HD'],
   // Its own channel says nothing: that of another one would be wrong.
   ['beIN Sports 2 HD', ['beIN Sports', '(beIN Sports 2)'], undefined],
 ])('%s among %j', (name, guideNames, expected) => {
@@ -131,7 +149,9 @@ test.each([
   ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
   ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
   ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
-  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
+  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], undefined],
+  ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
+  ['IT: SKY SPORT 1', ['Sky Sport 1.ch', 'Sky Sport Uno.it'], 'Sky Sport Uno.it'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
@@ -182,17 +202,48 @@ test.each([
   }
 });
 
-test('the way a channel is found counts before the order of the guides', () => {
+test.each([
+  ['UK: ITV 1', 'ITV1 (UK)'],
+  ['ITV1 HD (UK)', 'ITV1 (UK)'],
+  ['BE: EUROSPORT 1', 'Eurosport 1 (BE)'],
+  ['5USA', '5 USA (UK)'],
+  ['IT: LA7', 'IT: La 7'],
+  ['BR: GLOBO PE', undefined],
+])('where a guide writes the country beside each name, %s is %s', (name, expected) => {
+  const guide = guideOf('g', [
+    'Eurosport 1 (FR)',
+    'Eurosport 1 (BE)',
+    'ITV1 (UK)',
+    '5 USA (UK)',
+    'IT: La 7',
+    'Globo RS (BR)',
+  ]);
+  expect(find({ name }, guide)[0]).toBe(expected && `g: ${expected}`);
+});
+
+test('how a channel is found counts before the order of the guides', () => {
   const guides = [
-    guideOf('first', ['news one', 'News Channel One']),
-    guideOf('second', ['news one', 'News One HD', 'one.tv']),
+    guideOf('first', ['News 1', 'News Channel One']),
+    guideOf('second', ['(news one)', 'News One HD', 'one.tv']),
     guideOf('other', ['one.tv'], 's2'),
   ];
   const channel = { name: 'News One HD', epgChannelId: ' one.tv ', sourceId: 's1' };
   expect(find(channel, ...guides)).toEqual([
     'second: one.tv',
     'second: News One HD',
-    'first: news one',
-    'second: news one',
+    'first: News 1',
   ]);
+});
+
+test.each([
+  ['IT: SKY SPORT 1', 'italian: Sky Sport Uno.it'],
+  ['DE: TELE 5', 'german: Tele 5'],
+])('of several guides that of its country has %s', (name, expected) => {
+  const guides = [
+    { ...guideWithCountries(['Sky Sport 1.ch']), id: 'swiss' },
+    guideOf('spanish', ['Telecinco']),
+    { ...guideWithCountries(['Sky Sport Uno.it']), id: 'italian' },
+    guideOf('german', ['Tele 5']),
+  ];
+  expect(find({ name }, ...guides)[0]).toBe(expected);
 });

@@ -1,6 +1,8 @@
+import { isSeparatorEntry } from '../../../titles/channels/separator_entry.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { type GuideChannel, guideChannelId } from './guide_channel.ts';
-import { normalizeStationName, stripGuideNameTokens } from './normalize_guide_name.ts';
+import type { FoundChannel } from './namesakes.ts';
+import { namesOfLiveChannel } from './station_name.ts';
 import type { StoredGuide } from './stored_guide.ts';
 
 /**
@@ -34,30 +36,25 @@ function* findCandidates(
   const guides = allGuides.filter((guide) => [undefined, sourceId].includes(guide.sourceId));
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
-  const names = new Map(
-    [epgChannelName, name].map((written) => [normalizeStationName(written), written]),
-  );
-  names.delete('');
-  for (const guide of guides) {
-    for (const each of names.keys()) {
-      yield* firstFilled(guide, guide.index.findByName(each, channel));
-    }
-  }
-
-  const variants = new Map(
-    [...names].flatMap(([each, written]) => [
-      [each, written],
-      [stripGuideNameTokens(each), written],
-    ]),
-  );
-  variants.delete('');
-  for (const guide of guides) {
-    yield* firstFilled(guide, guide.index.findSimilar(variants, channel));
-  }
+  if (isSeparatorEntry(name)) return;
+  const names = [epgChannelName, name].flatMap(namesOfLiveChannel);
+  yield* guides
+    .flatMap((guide) => likeliest(guide, guide.index.find(names, channel)))
+    .toSorted(byLikeness);
 }
 
 /** Guides often list a channel twice, once without programmes. */
-function firstFilled(guide: StoredGuide, channelKeys: readonly string[]): readonly Candidate[] {
-  const channelKey = channelKeys.find((key) => guide.filledChannels.has(key));
-  return channelKey === undefined ? [] : [{ guide, channelKey }];
+function likeliest(
+  guide: StoredGuide,
+  found: readonly FoundChannel[],
+): readonly (Candidate & FoundChannel)[] {
+  const filled = found.filter(({ channelKey }) => guide.filledChannels.has(channelKey));
+  return filled
+    .toSorted(byLikeness)
+    .slice(0, 1)
+    .map((each) => ({ guide, ...each }));
+}
+
+function byLikeness(one: FoundChannel, other: FoundChannel): number {
+  return other.likeness - one.likeness;
 }
