@@ -3,7 +3,8 @@ import {
   LONGEST_NOTICE_MS,
   type PlaybackProgress,
 } from '../../catalog/playback/playback_progress.ts';
-import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { progressSaveDue } from '../../player/scaffold/progress/progress_save_due.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type { NativePlayerState } from '../protocol/native_player_event.ts';
@@ -20,6 +21,8 @@ interface Place {
 
 /** What a native player plays now, and what the app is told of it. */
 export class FollowedItem {
+  /** The streams that have failed before the present one, as they played, by their candidate ids. */
+  readonly failed = new Map<string | undefined, PlaybackRequest>();
   private hasStarted = false;
   private isFailureHandled = false;
   private lastSave = { position: 0, time: -Infinity };
@@ -35,6 +38,18 @@ export class FollowedItem {
   /** Where the viewer was when it was told last. */
   get place(): number | undefined {
     return this.lastSave.position || this.request.resumePosition;
+  }
+
+  /** Another stream plays in place of one that has failed. */
+  playInstead(next: PlaybackRequest, kind: StreamFailureKind | undefined): void {
+    this.failed.set(this.request.candidateId, this.request);
+    this.request = PlaybackRequest.insteadOf(this.request, next, kind);
+  }
+
+  /** The viewer chose another stream, or tries one once more. */
+  playAnew(request: PlaybackRequest): void {
+    this.failed.clear();
+    this.request = request;
   }
 
   changeState(state: NativePlayerState): void {

@@ -31,6 +31,8 @@ type Found = Promise<PlaybackRequest | undefined>;
 
 interface PlaybackOwner {
   readonly inputs: NativePlayerHostInputs;
+  /** What played is over, or has failed. */
+  readonly isResting: boolean;
   /** Another source, or a channel of another one, plays. */
   claim(): void;
   followState(state: NativePlayerState): void;
@@ -175,8 +177,10 @@ export class NativePlayback {
 
   /** The native player has helped itself to another stream. */
   private changeSource({ candidateId, ...change }: SourceChange): void {
+    const { item, owner } = this;
     if (candidateId === this.request.candidateId) {
-      this.item.request = PlaybackRequest.triedAgain(this.request);
+      // Some players tell a stream more than once.
+      if (owner.isResting) item.playAnew(PlaybackRequest.triedAgain(this.request));
       return;
     }
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
@@ -190,14 +194,15 @@ export class NativePlayback {
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed, kind = this.lastFailure } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
-    const context = { candidateId, identity, mediaInfo, resumePosition: this.item.place };
+    const context = { candidateId, identity, mediaInfo, resumePosition: item.place };
     const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
     // Nobody but the viewer goes back to what has failed.
-    const failed = this.request.failures?.map((one) => PlaybackRequest.sessionKey(one)) ?? [];
-    const isTriedAgain = failed.includes(PlaybackRequest.sessionKey(next));
-    this.item.request =
-      isChosen || isTriedAgain ? next : PlaybackRequest.insteadOf(this.request, next, kind);
-    this.owner.claim();
+    const failed = item.failed.get(candidateId);
+    if (isChosen) item.playAnew(next);
+    else if (failed)
+      item.playAnew({ ...PlaybackRequest.triedAgain(failed), resumePosition: item.place });
+    else item.playInstead(next, kind);
+    owner.claim();
   }
 
   private callbacks(): NativePlayerCallbacks {

@@ -187,16 +187,31 @@ test('a stream that people change to is their choice, and once it has failed wha
 
 test('what has failed before a stream is told with its place, until people try that again', async () => {
   await native.start({ request: film, alternates });
-  const failures = async (positionMs: number) => {
+  const toldAfter = async (value: string, positionMs: number) => {
+    await native.tell({ type: 'state', value });
+    await native.tell({ type: 'sourceChanged', candidateId: 'b', isChosen: false, kind: 'noFilm' });
     await native.time.pass(20_000);
     await native.tell({ type: 'progress', positionMs });
     return native.reports.onProgress.mock.lastCall?.[0].failures?.map(({ kind }) => kind);
   };
-  await native.tell({ type: 'sourceChanged', candidateId: 'b', isChosen: false, kind: 'noFilm' });
-  expect(await failures(20_000)).toEqual(['noFilm']);
-  await native.tell({ type: 'sourceChanged', candidateId: 'b', isChosen: false });
-  expect(await failures(40_000)).toEqual([]);
+  expect(await toldAfter('playing', 20_000)).toEqual(['noFilm']);
+  // Some players tell a stream more than once.
+  expect(await toldAfter('playing', 40_000)).toEqual(['noFilm']);
+  expect(await toldAfter('idle', 60_000)).toEqual([]);
 });
+
+test.each([{ isStopgap: true }, { isChosen: true }])(
+  'a stream that people try again after others have failed is still what it was: %j',
+  async (wish) => {
+    const request = { ...film, ...wish, candidateId: 'a' };
+    const first = NativeAlternate.fromCandidate(candidateOf('a'));
+    await native.start({ request, alternates: [first, ...alternates] });
+    for (const candidateId of ['b', 'd', 'a']) {
+      await native.tell({ type: 'sourceChanged', candidateId, isChosen: false });
+    }
+    expect(native.reports.onRequestChanged.mock.lastCall?.[0]).toEqual(request);
+  },
+);
 
 test('another stream of the title brings its own source along', async () => {
   await native.start({ request: film, alternates });

@@ -19,6 +19,7 @@ const POLL_EVERY_MS = 10_000;
 /** Has a native player play, and decides what comes after it. */
 export class NativePlayerHostState {
   errorMessage: string | undefined;
+  isResting = false;
   private playback: NativePlayback;
   private readonly loaders = new LoaderHold();
   private isGone = false;
@@ -26,7 +27,6 @@ export class NativePlayerHostState {
   /** One result a session counts. */
   private isResultHandled = false;
   private lastClaim = 0;
-  private isResting = false;
   private readonly listeners = new Set<() => void>();
   private stopPolling = (): void => undefined;
 
