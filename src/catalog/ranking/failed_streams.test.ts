@@ -148,6 +148,21 @@ test.each([
   expect(offered([...panel(4), other])).toMatch(new RegExp(`^${later}`));
 });
 
+test.each([
+  ['unreachable', 'german'],
+  ['interrupted', 'german'],
+  ['gone', 'other'],
+  ['unsupportedFormat', 'other'],
+] as const)('on the next day an episode that was "%s" begins with "%s"', async (kind, first) => {
+  const [german] = panel(1);
+  const other = episode('other 1', { seriesId: 9, language: 'de' });
+  await plays(replace(german!, other, kind));
+  await plays(PlaybackRequest.fromCandidate(panel(2)[0]!));
+  expect(offered([german!, other])).toBe('other 1 german 1');
+  now += 10 * HOUR_MS;
+  expect(offered([german!, other])).toMatch(new RegExp(`^${first}`));
+});
+
 test('a good episode between them clears a version, whatever requests still carry along', async () => {
   const [first, firstEnglish] = panel(1);
   const [third, thirdEnglish] = panel(3);

@@ -20,7 +20,7 @@ export interface KnownFailure {
   readonly edition?: string;
   /** Which episode of it failed: a source may have one twice. */
   readonly episode?: string;
-  /** Another day makes the edition no better. */
+  /** Another day makes it no better. */
   readonly isLasting?: boolean;
 }
 
@@ -43,7 +43,9 @@ export function knownOncePlaying(
   const failedNow = new Set(failed.map(({ stream }) => stream));
   return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed]
     .filter(({ stream, at }) => stream !== own.stream && isWithin(REMEMBERED_MS, at, now))
-    .map((one) => (one.edition === own.edition ? { stream: one.stream, at: one.at } : one));
+    .map((one) =>
+      one.edition === own.edition ? { ...one, edition: undefined, episode: undefined } : one,
+    );
 }
 
 /** Neither a missing network nor an account that is in use elsewhere is a fault of the stream. */
@@ -54,11 +56,11 @@ function judge(failure: StreamFailure, at: number): readonly KnownFailure[] {
   // A film is a single file, wherever an addon finds it the next time.
   const isFilm = identity?.mediaType === 'movie';
   const isOfFile = kind === 'gone' || kind === 'interrupted';
-  if (edition === undefined || (isOfFile && !isFilm)) return [{ stream, at }];
+  // A server may be well tomorrow. What is gone or shows no picture won't be, whatever the reason.
+  const mayPass = kind === 'unreachable' || kind === 'noFilm' || kind === 'interrupted';
+  const isLasting = !mayPass || version?.seriesId === undefined;
+  if (edition === undefined || (isOfFile && !isFilm)) return [{ stream, at, isLasting }];
   const episode = identity ? keyOf(storageKey(identity)) : stream;
-  // A server may be well tomorrow. What shows no picture won't be, whatever the reason.
-  const isOfServer = kind === 'unreachable' || kind === 'noFilm';
-  const isLasting = !isOfServer || version?.seriesId === undefined;
   return [{ stream, at, edition, episode, isLasting }];
 }
 
@@ -67,15 +69,13 @@ export function failedWhen(
   failures: KnownFailures | undefined,
 ): FailedWhen | undefined {
   if (!failures || failures.known.length === 0) return undefined;
-  const { known, now } = failures;
+  const { now } = failures;
+  const known = failures.known.filter(({ at, isLasting }) =>
+    isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now()),
+  );
   const own = keysOf({ ...candidate, edition: editionOf(candidate) });
   const ofStream = known.filter(({ stream }) => stream === own.stream);
-  const ofEdition = known.filter(
-    ({ edition, at, isLasting }) =>
-      edition !== undefined &&
-      edition === own.edition &&
-      isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now()),
-  );
+  const ofEdition = known.filter(({ edition }) => edition !== undefined && edition === own.edition);
   const episodes = new Set(ofEdition.map(({ episode }) => episode));
   // A single one may have been chance.
   const isChance = candidate.seriesId !== undefined && episodes.size < 2;
