@@ -22,6 +22,8 @@ const PLUS_BEFORE_NUMBER = /(?<=\p{L})\+ (?=\d)/gu;
 const PLUS = 'plus';
 const PLUS_AT_END = /(?<=..)plus$/;
 const TAG_BEFORE = /^[^\p{L}\p{N}]*(\p{L}+) ?[:|)\]┃]/u;
+/** Of "BE-FR: LA UNE" and "OSN: OSN YAHALA". */
+const HEAD = /^[^\p{L}\p{N}]*(\p{L}+)(?:[ -](\p{L}+))? ?[:|)\]┃]/u;
 const TAG_BEHIND = /[(|[] ?(\p{L}+)[^\p{L}\p{N}]*$/u;
 const BETWEEN_TOKENS = /[^\p{L}\p{M}\p{N}]+/u;
 /** But "PPV 1 2" isn't "PPV 12". */
@@ -51,7 +53,11 @@ export function namesOfGuideChannel(displayName: string): readonly StationName[]
 /** The same of a live channel, the likeliest first: "BBC ONE (2)" is rather "BBC One" than "BBC One 2". */
 export function namesOfLiveChannel(name: string): readonly StationName[] {
   const text = nameText(name);
-  return distinct([...uncountedNames(text, COUNT_OF_PANEL), ...namesIn(text)]);
+  return distinct([
+    ...uncountedNames(text, COUNT_OF_PANEL),
+    ...namesIn(text),
+    ...namesBehindHead(text),
+  ]);
 }
 
 /** The one spelling of these words. */
@@ -87,6 +93,15 @@ function namesIn(text: string, count?: string): readonly StationName[] {
   if (others.length > 1) names.push(...others.flatMap((other) => namesWithTags(other, count)));
   const named = text.replace(PLUS_BEFORE_NUMBER, ` ${PLUS} - `);
   return named === text ? names : [...names, ...namesWithTags(named, count)];
+}
+
+/** Other heads than countries are many, and one word behind them may be anything: "MOVIES: ACTION". */
+function namesBehindHead(text: string): readonly StationName[] {
+  const [head = '', word = '', another] = HEAD.exec(text) ?? [];
+  const isCountry = isCountryTag(word);
+  if (head === '' || (isCountry && another === undefined)) return [];
+  const [name] = namesIn(text.slice(head.length));
+  return name && (isCountry || name.words.length > 1) ? [name] : [];
 }
 
 /** The words with and without a country at their ends: unless signs set it apart, it may belong to the name, "LA 7". */
