@@ -238,6 +238,13 @@ test('how a channel is found counts before the order of the guides', () => {
   ]);
 });
 
+test('a part of the name counts after the whole, whichever guide comes first', () => {
+  const guides = [guideOf('first', ['BBC One East']), guideOf('second', ['BBC One East Midlands'])];
+  expect(find({ name: 'BBC ONE EAST MIDLANDS' }, ...guides)[0]).toBe(
+    'second: BBC One East Midlands',
+  );
+});
+
 test.each([
   ['IT: SKY SPORT 1', 'italian: Sky Sport Uno.it'],
   ['DE: TELE 5', 'german: Tele 5'],

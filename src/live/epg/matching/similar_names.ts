@@ -28,5 +28,5 @@ export function shorterNamesOf(name: StationName, mostLast = 1): readonly Statio
   const needed = words.findLastIndex((word) => NUMBER_OR_LETTER.test(word)) + 1;
   const shortest = Math.max(MIN_WORDS, needed, words.length - mostLast);
   for (let end = words.length - 1; end >= shortest; end--) shorter.push(words.slice(0, end));
-  return shorter.map((each) => ({ ...name, key: stationKey(each), words: each }));
+  return shorter.map((each) => ({ ...name, key: stationKey(each) }));
 }
