@@ -91,6 +91,7 @@ test.each([
   ['US: ABC CHICAGO', ['ABC (WLS) Chicago, IL'], 'ABC (WLS) Chicago, IL'],
   ['DE: RTL HD+', ['RTL+', 'RTL'], 'RTL'],
   ['DE: SPORT 1', ['Sport1+'], undefined],
+  ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
   ['HBO', ['HBOPLUS'], undefined],
   ['PPV 1 2', ['PPV 12'], undefined],
   ['TV2', ['TV2000'], undefined],

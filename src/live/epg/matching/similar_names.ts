@@ -1,4 +1,4 @@
-import { type StationName, stationKey } from './station_name.ts';
+import { PLUS, type StationName, stationKey } from './station_name.ts';
 
 /** What many stations are called besides their name. */
 const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
@@ -23,7 +23,9 @@ export function otherNamesOf(name: StationName): readonly StationName[] {
 export function shorterNamesOf(name: StationName, mostLast = 1): readonly StationName[] {
   const { words, isBare } = name;
   if (!isBare || words.length <= MIN_WORDS) return [];
-  const shorter = NUMBER.test(words[0]!) ? [] : [words.slice(1)];
+  // "Canal+ Sport 2" is another one than "Sport 2".
+  const isFirstSpare = !NUMBER.test(words[0]!) && words[1] !== PLUS;
+  const shorter = isFirstSpare ? [words.slice(1)] : [];
   // "TV 2 Sport X" is another one than "TV 2 Sport".
   const needed = words.findLastIndex((word) => NUMBER_OR_LETTER.test(word)) + 1;
   const shortest = Math.max(MIN_WORDS, needed, words.length - mostLast);

@@ -19,7 +19,6 @@ const STREAM = /\b(?:stream|line|link)(?=(?:\.? |-)\d)/g;
 const LATER = /(?:\+|\bplus) ?(\d+)h?\b/g;
 /** Of "Canal+ 1" and "Movistar Plus+ 2", which are no "+1". */
 const PLUS_BEFORE_NUMBER = /(?<=\p{L})\+ (?=\d)/gu;
-const PLUS = 'plus';
 const PLUS_AT_END = /(?<=..)plus$/;
 const TAG_BEFORE = /^[^\p{L}\p{N}]*(\p{L}+) ?[:|)\]┃]/u;
 /** Of "BE-FR: LA UNE" and "OSN: OSN YAHALA". */
@@ -28,6 +27,9 @@ const TAG_BEHIND = /[(|[] ?(\p{L}+)[^\p{L}\p{N}]*$/u;
 const BETWEEN_TOKENS = /[^\p{L}\p{M}\p{N}]+/u;
 /** But "PPV 1 2" isn't "PPV 12". */
 const BETWEEN_WORDS = / (?!(?<=\d )\d)/g;
+
+/** How "+" is among the words of a station. */
+export const PLUS = 'plus';
 
 /** A name as stations are compared. */
 export interface StationName {
