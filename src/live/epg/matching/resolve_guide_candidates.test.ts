@@ -90,6 +90,7 @@ test.each([
   ['US: HBO (W)', ['HBO'], undefined],
   ['US: ABC CHICAGO', ['ABC (WLS) Chicago, IL'], 'ABC (WLS) Chicago, IL'],
   ['DE: RTL HD+', ['RTL+', 'RTL'], 'RTL'],
+  ['SE: V SPORT ULTRA HD', ['V Sport 1', 'V Sport Ultra'], 'V Sport Ultra'],
   ['DE: SPORT 1', ['Sport1+'], undefined],
   ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
   ['HBO', ['HBOPLUS'], undefined],

@@ -4,7 +4,7 @@ import { stripGuideNameTokens } from './normalize_guide_name.ts';
 
 /** They tell how a channel is sent: "(S)", "Backup 2", "50fps", "HD+". But "HBO (W)" shows all three hours later. */
 const OF_STREAM =
-  /[([][a-vx-z][)\]]|\b(?:(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source)(?:\.? |-)\d+|ultra hd|multi audio|5\.1|10 ?bit|\d+ ?fps|h\W?26[45])\b|(?<=\bhd)\+(?!\d)/g;
+  /[([][a-vx-z][)\]]|\b(?:(?:vip|backup|bkp?|alt|feed|opt(?:ion)?|server|source)(?:\.? |-)\d+|multi audio|5\.1|10 ?bit|\d+ ?fps|h\W?26[45])\b|(?<=\bhd)\+(?!\d)/g;
 /** Of "ABC (WABC) New York, NY". */
 const CALL_SIGN_AND_STATE =
   /[([][kw](?!est)[a-z]{2,3}[)\]] ([^([]+?),? [a-z]{2}(?=(?: hd)?(?: [([]|$))/;
