@@ -34,6 +34,7 @@ interface Namesake {
 
 /** For a live channel it's Arabic, but guides end their ids in countries. */
 const ARGENTINE = /\.ar$/i;
+const BEFORE_NUMBER = / (?=\d)/g;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
@@ -44,7 +45,7 @@ export class Namesakes {
     const last = this.all.at(-1);
     // It may be called "TF1" and "TF1 (FR)".
     if (last?.channel === channel) last.tags.push(...tags);
-    else this.all.push({ channel, written: words.join(''), count, tags: [...tags] });
+    else this.all.push({ channel, written: spellingOf(words), count, tags: [...tags] });
   }
 
   /**
@@ -53,7 +54,7 @@ export class Namesakes {
    */
   findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
     const namesakes = this.countedLike(name);
-    const written = name.words.join('');
+    const written = spellingOf(name.words);
     const home = homeOf(channel, name.words);
     if (home) return nearest(namesakes, home, written);
     // Words that may mean something else rule nobody out.
@@ -72,6 +73,11 @@ export class Namesakes {
       ? this.all
       : this.all.filter((each) => each.count === count);
   }
+}
+
+/** "TV2" is spelled like "TV 2", but "NTV" not like "n-tv". */
+function spellingOf(words: readonly string[]): string {
+  return words.join(' ').replaceAll(BEFORE_NUMBER, '');
 }
 
 function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {

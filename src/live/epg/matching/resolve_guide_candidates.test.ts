@@ -250,12 +250,14 @@ test('a part of the name counts after the whole, whichever guide comes first', (
 test.each([
   ['IT: SKY SPORT 1', 'italian: Sky Sport Uno.it'],
   ['DE: TELE 5', 'german: Tele 5'],
+  ['TR: NTV', 'turkish: NTV'],
 ])('of several guides that of its country has %s', (name, expected) => {
   const guides = [
     { ...guideWithCountries(['Sky Sport 1.ch']), id: 'swiss' },
     guideOf('spanish', ['Telecinco']),
     { ...guideWithCountries(['Sky Sport Uno.it']), id: 'italian' },
-    guideOf('german', ['Tele 5']),
+    guideOf('german', ['Tele 5', 'n-tv']),
+    guideOf('turkish', ['NTV']),
   ];
   expect(find({ name }, ...guides)[0]).toBe(expected);
 });
