@@ -10,7 +10,7 @@ import {
   UNKNOWN,
 } from './channel_home.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
-import type { StationName } from './station_name.ts';
+import { PLUS, type StationName } from './station_name.ts';
 
 export interface GuideChannelNames {
   readonly channelKey: string;
@@ -35,6 +35,8 @@ interface Namesake {
 /** For a live channel it's Arabic, but guides end their ids in countries. */
 const ARGENTINE = /\.ar$/i;
 const BEFORE_NUMBER = / (?=\d)/g;
+/** "Canal 1" may be "Canal+ 1", but "ESPN+ 2" isn't "ESPN2". */
+const NUMBER_BEHIND_PLUS = / plus\d/;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
@@ -53,8 +55,10 @@ export class Namesakes {
    * before those that don't tell. Those from elsewhere are other stations, even if nobody else has the name.
    */
   findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
-    const namesakes = this.countedLike(name);
     const written = spellingOf(name.words);
+    const namesakes = this.countedLike(name).filter(
+      (each) => !NUMBER_BEHIND_PLUS.test(written) || each.written.includes(PLUS),
+    );
     const home = homeOf(channel, name.words);
     if (home) return nearest(namesakes, home, written);
     // Words that may mean something else rule nobody out.

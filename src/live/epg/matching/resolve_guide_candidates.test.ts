@@ -93,6 +93,7 @@ test.each([
   ['SE: V SPORT ULTRA HD', ['V Sport 1', 'V Sport Ultra'], 'V Sport Ultra'],
   ['DE: SPORT 1', ['Sport1+'], undefined],
   ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
+  ['US: ESPN+ 2', ['ESPN2'], undefined],
   ['HBO', ['HBOPLUS'], undefined],
   ['PPV 1 2', ['PPV 12'], undefined],
   ['TV2', ['TV2000'], undefined],
