@@ -60,7 +60,12 @@ export class Namesakes {
       (each) => !NUMBER_BEHIND_PLUS.test(written) || each.written.includes(PLUS),
     );
     const home = homeOf(channel, name.words);
-    if (home) return nearest(namesakes, home, written);
+    if (home) {
+      const near = nearest(namesakes, home, written);
+      // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
+      const homeOfId = homeIn(channel.epgChannelId ?? '', name.words);
+      return near.length > 0 ? near : nearest(namesakes, homeOfId, written);
+    }
     // Words that may mean something else rule nobody out.
     const maybeHome = homeIn(countryWordsIn(channel.groupName ?? ''), name.words);
     const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];

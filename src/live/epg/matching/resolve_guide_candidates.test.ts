@@ -117,6 +117,7 @@ test.each<[Partial<EpgChannelRef>, string | undefined]>([
   [{ name: 'DAZN 1', groupName: 'UNITED STATES' }, 'DAZN1.us'],
   [{ name: 'DAZN 1', groupName: 'SPORT' }, 'DAZN1.br'],
   [{ name: 'LAT: DAZN 1' }, 'DAZN1.ar'],
+  [{ name: 'NL: DAZN 1', epgChannelId: 'dazn-1.uk' }, 'DAZN1.uk'],
   // Which of several foreign ones it would be, nobody knows.
   [{ name: 'PL: DAZN 1' }, undefined],
 ])('of the guide channels called "DAZN 1", %j is %s', (channel, expected) => {
