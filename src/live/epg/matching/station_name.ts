@@ -23,6 +23,8 @@ const PLUS_AT_END = /(?<=..)plus$/;
 const TAG_BEFORE = /^[^\p{L}\p{N}]*(\p{L}+) ?[:|)\]┃]/u;
 /** Of "BE-FR: LA UNE" and "OSN: OSN YAHALA". */
 const HEAD = /^[^\p{L}\p{N}]*(\p{L}+)(?:[ -](\p{L}+))? ?[:|)\]┃]/u;
+/** "Show Türk" isn't "Show TV". */
+const TURKISH = 'turk';
 const TAG_BEHIND = /[(|[] ?(\p{L}+)[^\p{L}\p{N}]*$/u;
 const BETWEEN_TOKENS = /[^\p{L}\p{M}\p{N}]+/u;
 /** But "PPV 1 2" isn't "PPV 12". */
@@ -111,7 +113,7 @@ function namesWithTags(text: string, count: string | undefined): StationName[] {
   const all = wordsIn(text);
   const isTag = (place: number): boolean => all.length > 1 && isCountryTag(all.at(place)!);
   const lastStart = isTag(0) ? 1 : 0;
-  const firstEnd = all.length - (isTag(-1) ? 1 : 0);
+  const firstEnd = all.length - (isTag(-1) && all.at(-1) !== TURKISH ? 1 : 0);
   const firstStart = TAG_BEFORE.exec(text)?.[1] === all[0] ? lastStart : 0;
   const lastEnd = TAG_BEHIND.exec(text)?.[1] === all.at(-1) ? firstEnd : all.length;
   const names: StationName[] = [];
