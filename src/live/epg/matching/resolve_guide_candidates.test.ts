@@ -95,6 +95,7 @@ test.each([
   ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
   ['US: ESPN+ 2', ['ESPN2'], undefined],
   ['TR: SHOW HD', ['Show Türk', 'Show TV'], 'Show TV'],
+  ['DE: BR', ['BR Fernsehen'], 'BR Fernsehen'],
   ['HBO', ['HBOPLUS'], undefined],
   ['PPV 1 2', ['PPV 12'], undefined],
   ['TV2', ['TV2000'], undefined],

@@ -121,7 +121,8 @@ function namesWithTags(text: string, count: string | undefined): StationName[] {
     for (let end = lastEnd; end >= firstEnd; end--) {
       const words = all.slice(start, end);
       const tags = [...all.slice(0, start), ...all.slice(end)];
-      const isBare = start === lastStart && end === firstEnd;
+      // Of "DE: BR" nothing else would be left.
+      const isBare = words.length === 1 || (start === lastStart && end === firstEnd);
       names.push({ key: stationKey(words), words, tags, isBare, count });
     }
   }
