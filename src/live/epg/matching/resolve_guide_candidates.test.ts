@@ -94,6 +94,7 @@ test.each([
   ['DE: SPORT 1', ['Sport1+'], undefined],
   ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
   ['US: ESPN+ 2', ['ESPN2'], undefined],
+  ['V SPORT', ['V Sport Ultra', 'V Sport 1'], 'V Sport 1'],
   ['TR: SHOW HD', ['Show Türk', 'Show TV'], 'Show TV'],
   ['DE: BR', ['BR Fernsehen'], 'BR Fernsehen'],
   ['HBO', ['HBOPLUS'], undefined],

@@ -2,7 +2,7 @@ import { PLUS, type StationName, stationKey } from './station_name.ts';
 
 /** What many stations are called besides their name. */
 const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
-const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', 'ultra', '1'];
+const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1', 'ultra'];
 /** Two words begin too many names: "TV 2 Sport", "Sky Sports F1". */
 const MIN_WORDS = 3;
 const NUMBER = /\d/;
