@@ -23,6 +23,10 @@ export class EpgChannelMatchIndex {
       const found = namesakes?.findFor(name, channel) ?? [];
       if (found.length > 0) return found;
     }
+    for (const name of names) {
+      const found = this.stations.get(name.key)?.findAbroad(name) ?? [];
+      if (found.length > 0) return found;
+    }
     return [];
   }
 

@@ -52,7 +52,7 @@ export class Namesakes {
 
   /**
    * Which may be a live channel of this name, the likeliest first: those from where it is, or else in its language,
-   * before those that don't tell. Those from elsewhere are other stations, even if nobody else has the name.
+   * before those that don't tell. Those from elsewhere are other stations as a rule.
    */
   findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
     const written = spellingOf(name.words);
@@ -73,6 +73,19 @@ export class Namesakes {
     // Where nothing says where it is, the first has the name.
     const first = namesakes.find((each) => each.written === written) ?? namesakes[0];
     return first ? nearest(namesakes, homeOfNamesake(first), written) : [];
+  }
+
+  /** What only one country has is the same everywhere, if it's spelled alike: "NL: BBC ONE", but not "ES: TELECINCO". */
+  findAbroad(name: StationName): readonly FoundChannel[] {
+    // One word may be anything, unless only the group tells a country: "CNN" among "DE| NEWS".
+    if (name.words.length === 1 && name.tags.length > 0) return [];
+    const namesakes = this.countedLike(name);
+    const countries = new Set(namesakes.flatMap((each) => homeOfNamesake(each).countries[0] ?? []));
+    if (countries.size !== 1) return [];
+    const written = spellingOf(name.words);
+    return namesakes
+      .filter((each) => each.written === written)
+      .map(({ channel: { channelKey } }) => ({ channelKey, likeness: -1 }));
   }
 
   /** "Boxing #3" is none of "Boxing #1" and "Boxing #2", but "M6 (2)" may be "M6 (17)". */

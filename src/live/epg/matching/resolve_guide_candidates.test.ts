@@ -159,7 +159,9 @@ test.each([
   ['NAT GEO WILD EN VIVO', ['Nat Geo Wild.es', 'Nat Geo Wild.mx'], 'Nat Geo Wild.es'],
   ['FR: CANAL+ SPORT', ['Canal+ Sport.pl', 'Canal Sport.fr'], 'Canal Sport.fr'],
   ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
-  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], undefined],
+  ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
+  ['NL: BBC ONE', ['BBC One.uk'], 'BBC One.uk'],
+  ['ES: TELE 5 SPORT', ['Telecinco Sport.de'], undefined],
   ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
   ['IT: SKY SPORT 1', ['Sky Sport 1.ch', 'Sky Sport Uno.it'], 'Sky Sport Uno.it'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
