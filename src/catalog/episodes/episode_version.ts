@@ -17,6 +17,7 @@ import {
   matchesLanguage,
   wantedLanguage,
 } from '../ranking/compare_candidates.ts';
+import { withoutFailuresOf } from '../ranking/known_failures.ts';
 import {
   candidateRankingProvider,
   prioritize,
@@ -50,7 +51,10 @@ export async function rankAround(
   present: EpisodeRequest,
   candidates: readonly StreamCandidate[],
 ): Promise<EpisodeStreams> {
-  const ranking = providers.read(candidateRankingProvider);
+  const { failures, ...wishes } = providers.read(candidateRankingProvider);
+  // It may have failed before, and have yet to show that it plays again.
+  const known = withoutFailuresOf(present, failures?.known ?? []);
+  const ranking = { ...wishes, failures: failures && { ...failures, known } };
   const playing = await findChosenStream(providers, present.candidateId, present.version);
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>

@@ -16,7 +16,7 @@ import {
 } from '../../platform/providers/providers.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
 import type { StreamFailure } from '../playback/stream_failure.ts';
-import { type KnownFailure, knownOncePlaying } from './known_failures.ts';
+import { type KnownFailure, withFailures, withoutFailuresOf } from './known_failures.ts';
 
 const KEY = 'playback.failedStreams.v1';
 const MAX_REMEMBERED = 200;
@@ -31,16 +31,16 @@ export class FailedStreamsNotifier extends AsyncNotifier<readonly KnownFailure[]
     return readFailures(await stored.catch(() => undefined));
   }
 
-  /** As if a stream had shown already that it plays. */
-  knownOncePlaying(request: PlaybackRequest): readonly KnownFailure[] {
-    const news = request.failures?.filter((failure) => !this.noted.has(failure)) ?? [];
+  /** With what has failed before a stream, which may have yet to show that it plays. */
+  knownBefore({ failures = [] }: PlaybackRequest): readonly KnownFailure[] {
+    const news = failures.filter((failure) => !this.noted.has(failure));
     const now = this.ref.read(clockProvider)().getTime();
-    return knownOncePlaying(request, news, this.state.value ?? [], now);
+    return withFailures(news, this.state.value ?? [], now);
   }
 
   async notePlaying(request: PlaybackRequest): Promise<void> {
     await this.ref.read(failedStreamsProvider.future);
-    const known = this.knownOncePlaying(request);
+    const known = withoutFailuresOf(request, this.knownBefore(request));
     for (const failure of request.failures ?? []) this.noted.add(failure);
     if (!sameValue(known, this.state.value)) await this.keep(known.slice(-MAX_REMEMBERED));
   }

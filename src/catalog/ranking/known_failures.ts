@@ -31,18 +31,27 @@ export interface KnownFailures {
 
 type FailedWhen = 'this evening' | 'before';
 
-/** What is known once a stream plays: it and its edition are well, and those whose place it took have failed. */
-export function knownOncePlaying(
-  playing: PlaybackRequest,
+/** The latest come last. */
+export function withFailures(
   failures: readonly StreamFailure[],
   known: readonly KnownFailure[],
   now: number,
 ): readonly KnownFailure[] {
-  const own = keysOf(playing);
   const failed = failures.flatMap((failure) => judge(failure, now));
   const failedNow = new Set(failed.map(({ stream }) => stream));
-  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed]
-    .filter(({ stream, at }) => stream !== own.stream && isWithin(REMEMBERED_MS, at, now))
+  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed].filter(({ at }) =>
+    isWithin(REMEMBERED_MS, at, now),
+  );
+}
+
+/** A stream that plays is well, and so is its edition. */
+export function withoutFailuresOf(
+  playing: Pick<PlaybackRequest, 'sourceId' | 'url' | 'edition'>,
+  known: readonly KnownFailure[],
+): readonly KnownFailure[] {
+  const own = keysOf(playing);
+  return known
+    .filter(({ stream }) => stream !== own.stream)
     .map((one) =>
       one.edition === own.edition ? { ...one, edition: undefined, episode: undefined } : one,
     );

@@ -54,7 +54,7 @@ export const candidateRankingProvider = provider<CandidateRanking>(
 function failuresKnownNow(ref: Ref): readonly KnownFailure[] {
   const known = ref.watch(failedStreamsProvider, ({ value = NONE_KNOWN }) => value);
   const present = ref.watch(presentStreamProvider);
-  return present ? ref.read(failedStreamsProvider.notifier).knownOncePlaying(present) : known;
+  return present ? ref.read(failedStreamsProvider.notifier).knownBefore(present) : known;
 }
 
 /** The order in which streams are offered, knowing what the title was played from before. */
