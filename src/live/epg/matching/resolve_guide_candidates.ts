@@ -37,7 +37,7 @@ function* findCandidates(
   for (const guide of guides) yield { guide, channelKey: epgChannelId.trim() };
 
   if (isSeparatorEntry(name)) return;
-  const names = [epgChannelName, name].flatMap(namesOfLiveChannel);
+  const names = [epgChannelName, name].filter(Boolean).flatMap(namesOfLiveChannel);
   yield* guides
     .flatMap((guide) => likeliest(guide, guide.index.find(names, channel)))
     .toSorted(byLikeness);
