@@ -2,7 +2,7 @@ import { languagesInGroup, piecesOf, tagsInGroup } from '../../../titles/languag
 import { leadingTitleTag } from '../../../titles/language/language_tags.ts';
 import { COUNTRY_WORDS, GROUP_WORDS } from '../../../titles/words/language_words.ts';
 import { languageWords } from '../../../titles/words/word_tables.ts';
-import { isVersionWord } from '../../catalog/plain_channel_name.ts';
+import { isCountry, isVersionWord } from '../../catalog/plain_channel_name.ts';
 import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
@@ -30,7 +30,7 @@ const COUNTRIES = languageWords({
   ca: 'can canada',
 });
 /** Most of them are also small words of some language: "de", "en", "la". */
-const MAX_TAG_LENGTH = 4;
+const MAX_TAG_LENGTH = 3;
 const NUMBER = /^\d+$/;
 
 /** Where a channel is from. */
@@ -59,9 +59,9 @@ export function homeIn(text: string, nameWords: readonly string[]): ChannelHome 
     : { countries: words.flatMap(countriesOf), languages: [...first, ...besideIt] };
 }
 
-/** Whether a word of a normalised name may be a tag: "uk", "exyu". Longer ones belong to the name: "France 2". */
+/** Whether a word may be a tag: "uk", "exyu". Others belong to the name: "France 2", "Show Türk". */
 export function isCountryTag(word: string): boolean {
-  return word.length <= MAX_TAG_LENGTH && tellsHome(word);
+  return (word.length <= MAX_TAG_LENGTH || word === 'exyu') && tellsHome(word);
 }
 
 export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
@@ -102,15 +102,15 @@ export function countryWordsIn(text: string): string {
 function tagsOf(groupName: string): string {
   const name = foldStyledLetters(groupName);
   const [first = ''] = normalizeGuideName(name).split(' ');
-  const isCountry =
+  const isCountryName =
     first.length > MAX_TAG_LENGTH && (COUNTRIES.has(first) || COUNTRY_WORDS.has(first));
   // The name may be a tag and nothing else.
-  const leading = isCountry ? first : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
+  const leading = isCountryName ? first : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
   return tellsHome(leading) ? [leading, ...tagsInGroup(name).map(({ tag }) => tag)].join(' ') : '';
 }
 
 function tellsHome(word: string): boolean {
-  return COUNTRIES.has(word) || languagesOf(word).length > 0;
+  return COUNTRIES.has(word) || GROUP_WORDS.has(word) || isCountry(word);
 }
 
 function countriesOf(word: string): readonly string[] {

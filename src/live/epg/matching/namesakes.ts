@@ -27,7 +27,7 @@ export interface FoundChannel {
 interface Namesake {
   readonly channel: GuideChannelNames;
   readonly written: string;
-  readonly count?: string;
+  readonly isCounted: boolean;
   readonly tags: string[];
   home?: ChannelHome;
 }
@@ -36,18 +36,18 @@ interface Namesake {
 const ARGENTINE = /\.ar$/i;
 const BEFORE_NUMBER = / (?=\d)/g;
 /** "Canal 1" may be "Canal+ 1", but "ESPN+ 2" isn't "ESPN2". */
-const NUMBER_BEHIND_PLUS = / plus\d/;
+const PLUS_AND_NUMBER = / \+\d/;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
   private readonly all: Namesake[] = [];
 
   /** All of them before any is looked for. */
-  add(channel: GuideChannelNames, { words, tags, count }: StationName): void {
+  add(channel: GuideChannelNames, { words, tags, isCounted }: StationName): void {
     const last = this.all.at(-1);
     // It may be called "TF1" and "TF1 (FR)".
     if (last?.channel === channel) last.tags.push(...tags);
-    else this.all.push({ channel, written: spellingOf(words), count, tags: [...tags] });
+    else this.all.push({ channel, written: spellingOf(words), isCounted, tags: [...tags] });
   }
 
   /**
@@ -57,7 +57,7 @@ export class Namesakes {
   findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
     const written = spellingOf(name.words);
     const namesakes = this.countedLike(name).filter(
-      (each) => !NUMBER_BEHIND_PLUS.test(written) || each.written.includes(PLUS),
+      (each) => !PLUS_AND_NUMBER.test(written) || each.written.includes(PLUS),
     );
     const home = homeOf(channel, name.words);
     if (home) {
@@ -88,12 +88,10 @@ export class Namesakes {
       .map(({ channel: { channelKey } }) => ({ channelKey, likeness: -1 }));
   }
 
-  /** "Boxing #3" is none of "Boxing #1" and "Boxing #2", but "M6 (2)" may be "M6 (17)". */
-  private countedLike({ count }: StationName): readonly Namesake[] {
-    const counted = this.all.filter((each) => each.count !== undefined);
-    return count === undefined || counted.length < 2
-      ? this.all
-      : this.all.filter((each) => each.count === count);
+  /** "M6 (2)" may be "M6 (17)", but "Boxing #3" is none of "Boxing #1" and "Boxing #2". */
+  private countedLike({ isCounted }: StationName): readonly Namesake[] {
+    const hasSeveral = this.all.filter((each) => each.isCounted).length > 1;
+    return isCounted && hasSeveral ? [] : this.all;
   }
 }
 

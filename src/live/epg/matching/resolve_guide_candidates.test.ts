@@ -90,6 +90,7 @@ test.each([
   ['US: HBO (W)', ['HBO'], undefined],
   ['US: ABC CHICAGO', ['ABC (WLS) Chicago, IL'], 'ABC (WLS) Chicago, IL'],
   ['DE: RTL HD+', ['RTL+', 'RTL'], 'RTL'],
+  ['EX YU HRT 1', ['HRT 1'], 'HRT 1'],
   ['SE: V SPORT ULTRA HD', ['V Sport 1', 'V Sport Ultra'], 'V Sport Ultra'],
   ['DE: SPORT 1', ['Sport1+'], undefined],
   ['CZ: SPORT 2', ['Canal+ Sport 2'], undefined],
@@ -161,6 +162,7 @@ test.each([
   ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
   ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
   ['NL: BBC ONE', ['BBC One.uk'], 'BBC One.uk'],
+  ['BE-NL: RTL', ['RTL.de'], undefined],
   ['ES: TELE 5 SPORT', ['Telecinco Sport.de'], undefined],
   ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
   ['IT: SKY SPORT 1', ['Sky Sport 1.ch', 'Sky Sport Uno.it'], 'Sky Sport Uno.it'],
@@ -221,6 +223,8 @@ test.each([
   ['5USA', '5 USA (UK)'],
   ['IT: LA7', 'IT: La 7'],
   ['BR: GLOBO PE', undefined],
+  ['DE: BR', 'BR (DE)'],
+  ['SPORT1+ (DE)', undefined],
 ])('where a guide writes the country beside each name, %s is %s', (name, expected) => {
   const guide = guideOf('g', [
     'Eurosport 1 (FR)',
@@ -229,6 +233,9 @@ test.each([
     '5 USA (UK)',
     'IT: La 7',
     'Globo RS (BR)',
+    'SR (DE)',
+    'BR (DE)',
+    'Sport1 (DE)',
   ]);
   expect(find({ name }, guide)[0]).toBe(expected && `g: ${expected}`);
 });

@@ -1,3 +1,4 @@
+import { isCountryTag } from './channel_home.ts';
 import { PLUS, type StationName, stationKey } from './station_name.ts';
 
 /** What many stations are called besides their name. */
@@ -10,10 +11,9 @@ const NUMBER_OR_LETTER = /\d|^.$/u;
 
 /** What else a station may be called: "Golf" is "Golf Channel", and "RMC Sport" "RMC Sport 1". */
 export function otherNamesOf(name: StationName): readonly StationName[] {
-  const { key, words, isBare, count } = name;
-  if (!isBare) return [];
+  const { key, words, isCounted } = name;
   const hasSeveral = words.length > 1;
-  const spare = hasSeveral && count === undefined ? SPARE_BEHIND_SEVERAL : SPARE_WORDS;
+  const spare = hasSeveral && !isCounted ? SPARE_BEHIND_SEVERAL : SPARE_WORDS;
   return hasSeveral && spare.includes(words.at(-1)!)
     ? [{ ...name, key: stationKey(words.slice(0, -1)) }]
     : spare.map((word) => ({ ...name, key: key + word }));
@@ -21,8 +21,9 @@ export function otherNamesOf(name: StationName): readonly StationName[] {
 
 /** A long name without its first word, or without the last ones: "U&Dave ja vu", "Nat Geo Wild en vivo". */
 export function shorterNamesOf(name: StationName, mostLast = 1): readonly StationName[] {
-  const { words, isBare } = name;
-  if (!isBare || words.length <= MIN_WORDS) return [];
+  const { words } = name;
+  if (words.length <= MIN_WORDS || isCountryTag(words[0]!) || isCountryTag(words.at(-1)!))
+    return [];
   // "Canal+ Sport 2" is another one than "Sport 2".
   const isFirstSpare = !NUMBER.test(words[0]!) && words[1] !== PLUS;
   const shorter = isFirstSpare ? [words.slice(1)] : [];
