@@ -73,7 +73,7 @@ test('a film is tried again although the page still thinks about the first try',
     resolve();
     await stage.settle();
   }
-  expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'b.mkv']);
+  expect(stage.opened).toEqual(['a.mkv', 'b.mkv', 'a.mkv']);
 });
 
 test('a channel that failed is opened from where its source offers it now, once it may play', async () => {

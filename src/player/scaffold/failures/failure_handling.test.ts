@@ -424,6 +424,13 @@ test.each<[string, string, (stage: PlayerStage) => Promise<void>]>([
   ],
   ['b', 'the first one was refused', (stage) => stage.fail('OPEN_FAILED', 'HTTP error 503')],
   [
+    'a',
+    'both were refused alike, as by a panel that is busy',
+    async (stage) => {
+      for (const _ of ['a', 'b']) await stage.fail('OPEN_FAILED', 'HTTP error 503');
+    },
+  ],
+  [
     'b',
     'the second one has played on',
     async (stage) => {
@@ -509,7 +516,9 @@ test.each([
   await stage.player.failures.retryAfterFailure();
   await refuse();
   await stage.time.pass(2000);
-  expect(stage.opened).toEqual(['a', 'a', 'a', 'b', 'b', 'b']);
+  // The account may have been busy, and a film's other source speaks another language.
+  const again = request.isLive ? 'b' : 'a';
+  expect(stage.opened).toEqual(['a', 'a', 'a', 'b', again, again]);
 });
 
 test.each<[string, (stage: PlayerStage) => Promise<void>]>([

@@ -165,7 +165,11 @@ export class FailureHandling {
 
   /** Another source takes the place of the stream, unasked. */
   leaveStream(): void {
-    this.wayBack.leave({ isOutOfReach: this.kind === 'unreachable' && !this.hasAnswered });
+    const { hasAnswered, kind } = this;
+    this.wayBack.leave({
+      isOutOfReach: kind === 'unreachable' && !hasAnswered,
+      refusal: hasAnswered ? kind : undefined,
+    });
   }
 
   /** No other stream is left. A panel may answer while all its streams are silent, so what has played is waited for. */
@@ -182,7 +186,9 @@ export class FailureHandling {
 
   async retryAfterFailure(): Promise<void> {
     const { player } = this;
-    const left = this.wayBack.find((request) => this.report.statusOf(request) !== undefined);
+    const left =
+      this.wayBack.find((request) => this.report.statusOf(request) !== undefined) ??
+      (this.hasAnswered ? this.wayBack.findRefused(this.kind) : undefined);
     this.resetErrorState();
     this.clearFailure();
     player.show({ isOpening: true });

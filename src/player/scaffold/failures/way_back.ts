@@ -1,6 +1,13 @@
+import type { PlaybackFailureKind } from '../../../catalog/playback/playback_failure_kind.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import type { TrackIds } from '../tracks/track_choice.ts';
+
+interface Leaving {
+  readonly isOutOfReach: boolean;
+  /** How its server has turned the stream down, if it has answered. */
+  readonly refusal: PlaybackFailureKind | undefined;
+}
 
 interface LeftStream {
   readonly request: PlaybackRequest;
@@ -13,6 +20,7 @@ interface LeftStream {
 /** Leads back to the stream that the player has left by itself: the others may have another language. */
 export class WayBack {
   private left: LeftStream | undefined;
+  private readonly refused = new Map<PlaybackFailureKind, LeftStream>();
   private readonly played = new Set<string>();
 
   constructor(private readonly player: PlayerScaffoldState) {}
@@ -27,17 +35,25 @@ export class WayBack {
   }
 
   /** Only the first one counts: the viewer has chosen none of the others. */
-  leave({ isOutOfReach }: { isOutOfReach: boolean }): void {
+  leave({ isOutOfReach, refusal }: Leaving): void {
     const { hasPlayed } = this;
     const { place, request, tracks, transport } = this.player;
     // A channel is looked up anew.
-    if (request.isLive || !(hasPlayed || isOutOfReach)) return;
+    if (request.isLive) return;
     const rewinds = transport.rewind.count;
-    this.left ??= { request, hasPlayed, place, rewinds, tracks: tracks.remembered };
+    const left = { request, hasPlayed, place, rewinds, tracks: tracks.remembered };
+    if (hasPlayed || isOutOfReach) this.left ??= left;
+    if (refusal && !this.refused.has(refusal)) this.refused.set(refusal, left);
   }
 
   forget(): void {
     this.left = undefined;
+    this.refused.clear();
+  }
+
+  /** The first one that was turned down like the last one: an account that is busy refuses all its streams. */
+  findRefused(refusal: PlaybackFailureKind): LeftStream | undefined {
+    return this.refused.get(refusal);
   }
 
   /** A server that has refused the stream by now is no reason to go back, unless it has played. */
