@@ -6,6 +6,8 @@ import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_ca
 /** The other ways to play what is playing now: what "Try another source" offers, and what plays when it fails. */
 export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[]> {
   private playing: StreamCandidate | undefined;
+  /** With what plays, the likeliest first. */
+  private ranked: readonly StreamCandidate[] = [];
 
   build(): readonly StreamCandidate[] {
     return [];
@@ -13,6 +15,7 @@ export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[
 
   set(candidates: readonly StreamCandidate[], playing?: StreamCandidate): void {
     this.playing = playing;
+    this.ranked = playing ? [playing, ...candidates] : candidates;
     this.state = candidates;
   }
 
@@ -29,20 +32,18 @@ export class StreamCandidatesNotifier extends Notifier<readonly StreamCandidate[
     );
   }
 
-  /** The stream before it takes its place: people may want that one back. */
+  /** The stream before it is offered again: people may want that one back. */
   changeTo(request: PlaybackRequest): void {
     const key = PlaybackRequest.sessionKey(request);
     const next = this.state.find((other) => PlaybackRequest.sessionKey(other) === key);
     if (!next) return;
-    const before = this.playing ? [this.playing] : [];
     if (request.isChosen) {
-      this.choose([...this.state, ...before], next);
+      this.choose(this.playing ? [...this.state, this.playing] : this.state, next);
       return;
     }
-    this.set(
-      this.state.flatMap((other) => (other === next ? before : [other])),
-      next,
-    );
+    // The order stays, or a way back through all of them would leave the least likely one on top.
+    this.playing = next;
+    this.state = this.ranked.filter((other) => other !== next);
   }
 
   /** For a player that keeps the list by itself. */

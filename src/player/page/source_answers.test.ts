@@ -88,7 +88,8 @@ test('whoever changes to another stream is offered the one before, not the one t
   };
   providers.read(streamCandidatesProvider.notifier).set([b!, c!], a);
   expect(offeredWhile(a)).toEqual([b, c]);
-  expect(offeredWhile(c)).toEqual([b, a]);
+  expect(offeredWhile(b)).toEqual([a, c]);
+  expect(offeredWhile(c)).toEqual([a, b]);
   expect(offeredWhile(a)).toEqual([b, c]);
   providers.read(episodeCandidateCacheProvider).keep(next!, [b!]);
   expect(offeredWhile(next)).toEqual([b]);
