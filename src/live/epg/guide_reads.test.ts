@@ -108,8 +108,8 @@ test('what was found of a channel is forgotten with the data it was found in', a
   expect(await nowNext('One')).toEqual({ One: 'Own, -' });
 });
 
-test('guide channels are found by a part of their name or id, in every script', async () => {
-  await storeGuide('own', { 'CANAL+ SPORT HD': [], 'Россия 1': [], Два: [] });
+test('guide channels are found by a part of their name or id, in every script, and else by another spelling', async () => {
+  await storeGuide('own', { 'CANAL+ SPORT HD': [], 'Россия 1': [], Два: [], 'BBC One': [] });
   const search = async (text: string, limit = 50) => {
     const found = await repository.searchGuideChannels({ guideIds: ['own'], text, limit });
     return found.map(({ displayName }) => displayName);
@@ -118,4 +118,6 @@ test('guide channels are found by a part of their name or id, in every script', 
   expect(await search('РОССИЯ')).toEqual(['Россия 1']);
   expect(await search('два.id')).toEqual(['Два']);
   expect(await search('★', 2)).toHaveLength(2);
+  expect(await search('UK: BBC 1 FHD')).toEqual(['BBC One']);
+  expect(await search('bbc 2')).toEqual([]);
 });

@@ -6,6 +6,7 @@ import { defineJob } from '../../../platform/jobs/job.ts';
 import { withGuideDatabase } from '../database/guide_database.ts';
 import type { GuideChannel } from './guide_channel.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
+import { namesOfLiveChannel, stationKey } from './station_name.ts';
 import { displayNamesIn } from './stored_guide.ts';
 
 export interface SearchGuideChannelsQuery {
@@ -23,7 +24,10 @@ interface SearchGuideChannelsRequest extends SearchGuideChannelsQuery {
   readonly databasePath: string;
 }
 
-/** The first channels whose id or one of whose names has the text in it; without a text, the first ones. */
+/**
+ * The first channels whose id or one of whose names has the text in it; without a text, the first ones. Where none has
+ * it, a station may be spelled otherwise there: "BBC One" for "UK: BBC 1".
+ */
 export const searchGuideChannels = defineJob(
   'epg-search',
   (host: Host, request: SearchGuideChannelsRequest): Promise<GuideChannelOption[]> =>
@@ -35,20 +39,33 @@ export const searchGuideChannels = defineJob(
         guideIds,
       );
       const text = normalizeGuideName(request.text);
-      const options: GuideChannelOption[] = [];
-      for (const row of rows) {
-        const option = optionFrom(row, text);
-        if (option && options.push(option) === limit) break;
-      }
-      return options;
+      const options = optionsFrom(rows, limit, (name) => name.includes(text));
+      if (options.length > 0) return options;
+      const keys = namesOfLiveChannel(request.text).map(({ key }) => key);
+      return optionsFrom(rows, limit, (name) => {
+        const other = stationKey(name.split(' '));
+        return keys.some((key) => other.includes(key));
+      });
     }),
 );
 
-function optionFrom(row: SqlRow, text: string): GuideChannelOption | undefined {
+/** Whether a normalised name is meant. */
+type Test = (name: string) => boolean;
+
+function optionsFrom(rows: readonly SqlRow[], limit: number, isMeant: Test): GuideChannelOption[] {
+  const options: GuideChannelOption[] = [];
+  for (const row of rows) {
+    const option = optionFrom(row, isMeant);
+    if (option && options.push(option) === limit) break;
+  }
+  return options;
+}
+
+function optionFrom(row: SqlRow, isMeant: Test): GuideChannelOption | undefined {
   const guideId = readText(row, 'guide_id');
   const channelKey = readText(row, 'channel_id');
   if (!guideId || !channelKey) return undefined;
   const names = displayNamesIn(readText(row, 'display_names'));
-  const isFound = [channelKey, ...names].some((name) => normalizeGuideName(name).includes(text));
+  const isFound = [channelKey, ...names].some((name) => isMeant(normalizeGuideName(name)));
   return isFound ? { guideId, channelKey, displayName: names[0] ?? channelKey } : undefined;
 }
