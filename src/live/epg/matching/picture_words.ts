@@ -8,7 +8,7 @@ const NUMBER = /^\p{N}+$/u;
 const LOWEST_PICTURE_NUMBER = 25;
 
 /** What is left of the words of a name when only the channel itself counts. */
-export function withoutPictureWords(words: readonly string[]): readonly string[] {
+export function stripGuideNameTokens(words: readonly string[]): readonly string[] {
   let hasNumber = false;
   return words.filter((word, place) => {
     if (isOfPicture(word)) return false;

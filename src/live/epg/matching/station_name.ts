@@ -1,6 +1,6 @@
 import { plainName, plainWords } from '../../catalog/plain_channel_name.ts';
 import { isCountryTag } from './channel_home.ts';
-import { withoutPictureWords } from './picture_words.ts';
+import { stripGuideNameTokens } from './picture_words.ts';
 import { readStationText } from './station_text.ts';
 
 const WORD = /[\p{L}\p{M}\p{N}]+|\+/gu;
@@ -113,5 +113,5 @@ function countWords(text: string, part: RegExp): number {
 }
 
 function wordsIn(text: string): readonly string[] {
-  return withoutPictureWords(text.match(WORD) ?? []);
+  return stripGuideNameTokens(text.match(WORD) ?? []);
 }
