@@ -39,8 +39,8 @@ export function withFailures(
 ): readonly KnownFailure[] {
   const failed = failures.flatMap((failure) => judge(failure, now));
   const failedNow = new Set(failed.map(({ stream }) => stream));
-  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed].filter(({ at }) =>
-    isWithin(REMEMBERED_MS, at, now),
+  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed].filter((one) =>
+    stillCounts(one, now),
   );
 }
 
@@ -78,19 +78,21 @@ export function failedWhen(
   failures: KnownFailures | undefined,
 ): FailedWhen | undefined {
   if (!failures || failures.known.length === 0) return undefined;
-  const { now } = failures;
-  const known = failures.known.filter(({ at, isLasting }) =>
-    isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now()),
-  );
+  const now = failures.now().getTime();
+  const known = failures.known.filter((one) => stillCounts(one, now));
   const own = keysOf({ ...candidate, edition: editionOf(candidate) });
   const ofStream = known.filter(({ stream }) => stream === own.stream);
   const ofEdition = known.filter(({ edition }) => edition !== undefined && edition === own.edition);
   const episodes = new Set(ofEdition.map(({ episode }) => episode));
   // A single one may have been chance.
   const isChance = candidate.seriesId !== undefined && episodes.size < 2;
-  const last = Math.max(...[...ofStream, ...(isChance ? [] : ofEdition)].map(({ at }) => at));
-  if (isWithin(EVENING_MS, last, now())) return 'this evening';
-  return isWithin(REMEMBERED_MS, last, now()) ? 'before' : undefined;
+  const counted = isChance ? ofStream : [...ofStream, ...ofEdition];
+  if (counted.length === 0) return undefined;
+  return counted.some(({ at }) => isWithin(EVENING_MS, at, now)) ? 'this evening' : 'before';
+}
+
+function stillCounts({ at, isLasting }: KnownFailure, now: number): boolean {
+  return isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now);
 }
 
 function keysOf({ sourceId, url, edition }: Pick<PlaybackRequest, 'sourceId' | 'url' | 'edition'>) {
