@@ -12,6 +12,8 @@ const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|[BHS]R\W+FERNSEHEN|KAN\W+11\
 /** "TUR - TJK TV" isn't Turkey against Tajikistan, nor "ESP - SOL MÚSICA" Spain against the Solomon Islands. */
 const MAYBE_MATCH =
   /^[^\p{L}\p{N}]*([A-Z]{3})\s*[-–—/]\s*(?!(?:AND|GEO|KSA|SOL|SRI) \p{L}{5})([A-Z]{3})(?![\p{L}\p{N}]| TV\b)/u;
+/** "BE" of "BE-FR: LA UNE", "EX" of "EX-YU: RTS 1", "UK" of "UK 4K: BBC ONE" */
+const BEFORE_LAST_TAG = /^[^\p{L}\p{N}]*([A-Z0-9]{2,3})[-/ (]{1,2}(?=[A-Z0-9]{2})/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
@@ -22,10 +24,10 @@ const EMPTY_BRACKETS = /[([{<«【][\s/|,+-]*[)\]}>»】]/g;
 const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
 /** The same, and "★ " before a name, but not the mark of "+Foot". */
 const LEADING_ORNAMENTS = new RegExp(
-  `^(?:[\\s|·:–—-]|[${DRAWN_MARKS}./]{2,}|[${DRAWN_MARKS}./](?=\\s))+`,
+  `^(?:[\\s|·:–—-]|[${DRAWN_MARKS}./]{2,}|[${DRAWN_MARKS}./]\\ufe0f?(?=\\s))+`,
 );
 /** What is left of "TF1 - HD" and "TF1 HD/SD", and the other half of "★ Star TV ★". */
-const TRAILING_ORNAMENTS = new RegExp(`(?: [${DRAWN_MARKS}·:/]+)+$`);
+const TRAILING_ORNAMENTS = new RegExp(`(?: [${DRAWN_MARKS}·:/\\ufe0f]+)+$`);
 const WHITE_SPACE_RUNS = /\s{2,}/g;
 
 const GROUP_PREFIX = /^(?:\[[^\]]+\]\s*|[A-Z]{2}\s*[|·:–—-]\s*)/;
@@ -139,8 +141,19 @@ function countryOf(name: string): string | undefined {
 function countryTag(name: string): ReturnType<typeof ornateTag> {
   if (NAME_LIKE_TAG.test(name) || isMatch(name)) return undefined;
   const found = ornateTag(name);
-  const tag = found?.tag.toLowerCase() ?? '';
-  return languageForTag(tag) !== undefined || REGION_TAGS.has(tag) ? found : undefined;
+  if (found) return isCountryTag(found.tag) ? found : undefined;
+  const [before = '', first = ''] = BEFORE_LAST_TAG.exec(name) ?? [];
+  const last = before && ornateTag(name.slice(before.length));
+  if (!last) return undefined;
+  const others = [first, last.tag].filter((tag) => !QUALITY_TAG.test(tag));
+  return others.length > 0 && others.every(isCountryTag)
+    ? { tag: others.join('-'), prefix: before + last.prefix }
+    : undefined;
+}
+
+function isCountryTag(tag: string): boolean {
+  const word = tag.toLowerCase();
+  return languageForTag(word) !== undefined || REGION_TAGS.has(word);
 }
 
 /** "FRA - GER" is a match, but "GER - RTL" and "LAT - ARG TELEFE" are stations. */
