@@ -8,8 +8,10 @@ import { readableName } from './display_names.ts';
 const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/u;
 const BETWEEN_WORDS_AND_PLUSES = /[^\p{L}\p{M}\p{N}+]+/u;
 /** They tell the versions of a channel apart. */
-const VERSION_WORD = /^(?:4k|[fu]?hd|sd|lq|hevc|h26[45]|raw|vip|backup|\d{3,4}p)$/;
+const VERSION_WORD = /^(?:4k|[fu]?hd|sd|lq|hevc|h26[45]|raw|vip|backup|\d{3,4}[ip])$/;
 const DIGIT = /\d/;
+/** "⭐️" is "⭐" with an invisible mark, which counts as a letter. */
+const STYLE_OF_SIGN = /[\ufe0e\ufe0f\u20e3]/g;
 const PLUS = 'plus';
 const PLUS_AT_END = /(?<=..)plus$/;
 
@@ -31,7 +33,7 @@ const NUMBER_AT_END = new RegExp(
 
 /** A name without accents and ornate letters. */
 export function plainText(name: string): string {
-  return plainScript(plainDigits(foldTitle(readableName(name))));
+  return plainScript(plainDigits(foldTitle(readableName(name)))).replace(STYLE_OF_SIGN, '');
 }
 
 /** The words of a station in one, as they are spelled: "Canal+" isn't "Canal". */

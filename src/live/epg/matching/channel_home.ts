@@ -64,6 +64,11 @@ export function isCountryTag(word: string): boolean {
   return (word.length <= MAX_TAG_LENGTH || word === 'exyu') && tellsHome(word);
 }
 
+/** Whether a word is the whole name of a country or language, no tag: "english", "france". */
+export function isLanguageName(word: string): boolean {
+  return word.length > MAX_TAG_LENGTH && tellsHome(word);
+}
+
 export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
   if (other.countries.length === 0) return UNKNOWN;
   if (other.countries.some((country) => home.countries.includes(country))) return COUNTRYMAN;

@@ -29,6 +29,8 @@ interface Namesake {
   readonly written: string;
   readonly isCounted: boolean;
   readonly tags: string[];
+  /** Whether it's also called so without a tag: "CNN", not "CNN US". */
+  isPlain: boolean;
   home?: ChannelHome;
 }
 
@@ -37,6 +39,8 @@ const ARGENTINE = /\.ar$/i;
 const BEFORE_NUMBER = / (?=\d)/g;
 /** "Canal 1" may be "Canal+ 1", but "ESPN+ 2" isn't "ESPN2". */
 const PLUS_AND_NUMBER = / \+\d/;
+/** "TV 2", "Kanal 5" and "beIN Sports 1" are other stations in each country, but "ITV 1" and "Eurosport 1" aren't. */
+const NUMBERED_EVERYWHERE = /(?:^| )(?:tv|sports?|[ck]anal)\d/;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
@@ -45,9 +49,14 @@ export class Namesakes {
   /** All of them before any is looked for. */
   add(channel: GuideChannelNames, { words, tags, isCounted }: StationName): void {
     const last = this.all.at(-1);
+    const isPlain = tags.length === 0;
     // It may be called "TF1" and "TF1 (FR)".
-    if (last?.channel === channel) last.tags.push(...tags);
-    else this.all.push({ channel, written: spellingOf(words), isCounted, tags: [...tags] });
+    if (last?.channel === channel) {
+      last.tags.push(...tags);
+      last.isPlain ||= isPlain;
+    } else {
+      this.all.push({ channel, written: spellingOf(words), isCounted, tags: [...tags], isPlain });
+    }
   }
 
   /**
@@ -71,7 +80,8 @@ export class Namesakes {
     const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];
     if (near.length > 0) return near;
     // Where nothing says where it is, the first has the name.
-    const first = namesakes.find((each) => each.written === written) ?? namesakes[0];
+    const alike = namesakes.filter((each) => each.written === written);
+    const first = alike.find(({ isPlain }) => isPlain) ?? alike[0] ?? namesakes[0];
     return first ? nearest(namesakes, homeOfNamesake(first), written) : [];
   }
 
@@ -83,6 +93,7 @@ export class Namesakes {
     const countries = new Set(namesakes.flatMap((each) => homeOfNamesake(each).countries[0] ?? []));
     if (countries.size !== 1) return [];
     const written = spellingOf(name.words);
+    if (NUMBERED_EVERYWHERE.test(written)) return [];
     return namesakes
       .filter((each) => each.written === written)
       .map(({ channel: { channelKey } }) => ({ channelKey, likeness: -1 }));
@@ -128,16 +139,18 @@ function nearest(
 ): readonly FoundChannel[] {
   const nearness = namesakes.map((each) => nearnessOf(home, homeOfNamesake(each)));
   const highest = Math.max(...nearness);
-  return [...new Set([highest, UNKNOWN])]
-    .filter((wanted) => wanted > FOREIGN)
-    .flatMap((wanted) => {
+  const wanted = [...new Set([highest, UNKNOWN])].filter((each) => each > FOREIGN);
+  // "CNN" is rather "CNN" than "CNN US".
+  return [true, false].flatMap((isPlain) =>
+    wanted.flatMap((near) => {
       // Another guide may have the station of that very country.
-      const isSure = wanted === highest && wanted !== SPEAKS_ALIKE;
+      const isSure = near === highest && near !== SPEAKS_ALIKE;
       return namesakes
-        .filter((_, at) => nearness[at] === wanted)
+        .filter((each, at) => each.isPlain === isPlain && nearness[at] === near)
         .map((each) => ({
           channelKey: each.channel.channelKey,
           likeness: (isSure ? 2 : 0) + (each.written === written ? 1 : 0),
         }));
-    });
+    }),
+  );
 }

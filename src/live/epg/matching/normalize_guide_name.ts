@@ -1,7 +1,8 @@
 import { foldTitle } from '../../../core/letters/title_accents.ts';
 import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 
-const BETWEEN_WORDS = /[^\p{L}\p{M}\p{N}]+/gu;
+/** "⭐️" ends in an invisible mark that counts as one of a letter. */
+const BETWEEN_WORDS = /(?:[^\p{L}\p{M}\p{N}]|[\ufe0e\ufe0f\u20e3])+/gu;
 
 /** The words of a channel's name in small letters without accents; empty when it has none. */
 export function normalizeGuideName(name: string): string {

@@ -104,6 +104,29 @@ test.each([
   ['RTL II', ['RTL'], undefined],
   ['SKY SPORTS', ['Sky Sports News', 'Sky Sports F1'], undefined],
   ['TV 2 SPORT', ['TV 2 Sport X'], undefined],
+  ['TF1 (576i) [Not 24/7]', ['TF1'], 'TF1'],
+  ['TF1 (Geo-blocked)', ['TF1'], 'TF1'],
+  ['FR: TF1 FULL HD', ['TF1'], 'TF1'],
+  ['FR: TF1 BK', ['TF1'], 'TF1'],
+  ['FR: TF1 1080i ALT', ['TF1'], 'TF1'],
+  ['FR: TF1 ULTRA HD', ['TF1'], 'TF1'],
+  ['FR: TF1 ⭐️', ['TF1'], 'TF1'],
+  ['HBO (WEST) [Not 24/7]', ['HBO'], undefined],
+  ['HBO (WEST) FULL HD', ['HBO', 'HBO West'], 'HBO West'],
+  ['France 24 [English]', ['France 24'], undefined],
+  ['ITV 2 [+1]', ['ITV 2'], undefined],
+  ['SKY SPORTS (F1)', ['Sky Sports'], undefined],
+  ['SE: V SPORT ULTRA HD', ['V Sport 1'], undefined],
+  ['AR: BEIN SPORTS HD2', ['beIN Sports 1', 'beIN Sports 2'], 'beIN Sports 2'],
+  ['PL: REPUBLIKA', ['TV Republika'], 'TV Republika'],
+  ['RS: PINK TV', ['TV Pink'], 'TV Pink'],
+  ['SK: TV DOMA', ['Doma'], 'Doma'],
+  ['TV 2', ['2'], undefined],
+  ['MTV LIVE', ['MTV'], undefined],
+  ['SKY NEWS LIVE', ['Sky News'], 'Sky News'],
+  ['CNN', ['CNN US', 'CNN'], 'CNN'],
+  ['UK: CNN', ['CNN US', 'CNN'], 'CNN'],
+  ['US: CNN', ['CNN US', 'CNN'], 'CNN US'],
   ['##### FRANCE INFO #####', ['France Info'], undefined],
   ['FR: TF1', ['(TF1)', 'TF1 HD'], 'TF1 HD'],
   // Its own channel says nothing: that of another one would be wrong.
@@ -162,6 +185,10 @@ test.each([
   ['EX-YU: NOVA', ['Nova.bg', 'Nova.hr'], 'Nova.hr'],
   ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
   ['NL: BBC ONE', ['BBC One.uk'], 'BBC One.uk'],
+  ['NL: ITV 1', ['ITV1.uk'], 'ITV1.uk'],
+  ['DK: TV 2', ['TV 2.no'], undefined],
+  ['DK: KANAL 5', ['Kanal 5.se'], undefined],
+  ['TR: BEIN SPORTS 1', ['beIN Sports 1.fr'], undefined],
   ['BE-NL: RTL', ['RTL.de'], undefined],
   ['ES: TELE 5 SPORT', ['Telecinco Sport.de'], undefined],
   ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
@@ -236,6 +263,22 @@ test.each([
     'SR (DE)',
     'BR (DE)',
     'Sport1 (DE)',
+  ]);
+  expect(find({ name }, guide)[0]).toBe(expected && `g: ${expected}`);
+});
+
+test.each([
+  ['US: ABC 7 NEW YORK (WABC)', 'ABC (WABC) New York, NY'],
+  ['US: CW 5 LA (KTLA) HD', 'The CW (KTLA) Los Angeles, CA'],
+  ['US: ABC 7 NEW YORK', 'ABC (WABC) New York, NY'],
+  ['US: ABC 13 HOUSTON (KTRK)', undefined],
+  ['US: DISNEY (KIDS)', undefined],
+])('%s is the American station "%s"', (name, expected) => {
+  const guide = guideOf('g', [
+    'ABC (KABC) Los Angeles, CA',
+    'The CW (KTLA) Los Angeles, CA',
+    'ABC (WABC) New York, NY',
+    'Nickelodeon (KIDS)',
   ]);
   expect(find({ name }, guide)[0]).toBe(expected && `g: ${expected}`);
 });

@@ -1,22 +1,45 @@
+import { wordSet } from '../../../titles/words/word_tables.ts';
 import { isCountryTag } from './channel_home.ts';
 import { PLUS, type StationName, stationKey } from './station_name.ts';
 
 /** What many stations are called besides their name. */
 const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
-const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1', 'ultra'];
+const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1'];
+/** Beside a city they have a number: "ABC 7 New York". */
+const AMERICAN_NETWORKS = wordSet('abc cbs cw fox nbc pbs telemundo univision');
 /** Two words begin too many names: "TV 2 Sport", "Sky Sports F1". */
 const MIN_WORDS = 3;
 const NUMBER = /\d/;
+/** "TV Republika" is "Republika", but "TV 2" is no "2". */
+const WORD_BEHIND_TV = /^tv\D../;
 const NUMBER_OR_LETTER = /\d|^.$/u;
 
-/** What else a station may be called: "Golf" is "Golf Channel", and "RMC Sport" "RMC Sport 1". */
+/** What else a station may be called: "Golf" is "Golf Channel", "Pink TV" "TV Pink", and "RMC Sport" "RMC Sport 1". */
 export function otherNamesOf(name: StationName): readonly StationName[] {
-  const { key, words, isCounted } = name;
-  const hasSeveral = words.length > 1;
-  const spare = hasSeveral && !isCounted ? SPARE_BEHIND_SEVERAL : SPARE_WORDS;
-  return hasSeveral && spare.includes(words.at(-1)!)
-    ? [{ ...name, key: stationKey(words.slice(0, -1)) }]
-    : spare.map((word) => ({ ...name, key: key + word }));
+  const bare = withoutSpareWord(name);
+  const key = bare ? stationKey(bare) : name.key;
+  const keys = bare ? [key] : spareWords(name).map((word) => key + word);
+  const behindTv = `tv${key}`;
+  const mayHaveTv = !bare || name.words.includes('tv');
+  if (mayHaveTv && WORD_BEHIND_TV.test(behindTv)) keys.push(behindTv, `${key}tv`);
+  return keys.map((each) => ({ ...name, key: each }));
+}
+
+function withoutSpareWord(name: StationName): readonly string[] | undefined {
+  const { key, words } = name;
+  const [first = '', second = ''] = words;
+  if (AMERICAN_NETWORKS.has(first) && NUMBER.test(second) && words.length > 2)
+    return [first, ...words.slice(2)];
+  if (first === 'tv' && WORD_BEHIND_TV.test(key)) return words.slice(1);
+  const before = words.slice(0, -1);
+  const last = words.at(-1)!;
+  // "Sky News Live" is "Sky News", but "MTV Live" isn't "MTV".
+  const isNeeded = before.length === 0 || (last === 'live' && before.length === 1);
+  return !isNeeded && spareWords(name).includes(last) ? before : undefined;
+}
+
+function spareWords({ words, isCounted }: StationName): readonly string[] {
+  return words.length > 1 && !isCounted ? SPARE_BEHIND_SEVERAL : SPARE_WORDS;
 }
 
 /** A long name without its first word, or without the last ones: "U&Dave ja vu", "Nat Geo Wild en vivo". */

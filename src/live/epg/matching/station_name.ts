@@ -1,12 +1,12 @@
 import { plainName, plainWords } from '../../catalog/plain_channel_name.ts';
 import { isCountryTag } from './channel_home.ts';
 import { stripGuideNameTokens } from './picture_words.ts';
-import { readStationText } from './station_text.ts';
+import { textsOfGuideChannel, textsOfLiveChannel } from './station_text.ts';
 
 const WORD = /[\p{L}\p{M}\p{N}]+|\+/gu;
 /** But "PPV 1 2" isn't "PPV 12". */
 const BETWEEN_WORDS = / (?!(?<=\d )\d)/g;
-/** How `readStationText` writes "(2)". */
+/** How `textsOfLiveChannel` writes "(2)". */
 const COUNT = /#\d+/g;
 /** Of "PPV Stream 2". */
 const STREAM = /\b(?:stream|line|link)[ .-]+(?=\d)/g;
@@ -30,7 +30,7 @@ export interface StationName {
 
 /** What a channel of a guide is called: its "PPV Stream 2" may also be the "PPV 2" of others. */
 export function namesOfGuideChannel(displayName: string): readonly StationName[] {
-  const texts = readStationText(displayName);
+  const texts = textsOfGuideChannel(displayName);
   const unnamed = texts.map((text) => text.replace(STREAM, ' '));
   return distinct(
     [...new Set([...texts, ...unnamed])].flatMap((text) => [
@@ -42,11 +42,12 @@ export function namesOfGuideChannel(displayName: string): readonly StationName[]
 
 /** The same of a live channel, the likeliest first: "BBC ONE (2)" is rather "BBC One" than "BBC One 2". */
 export function namesOfLiveChannel(name: string): readonly StationName[] {
-  const texts = readStationText(name);
-  return distinct([
-    ...texts.flatMap((text) => uncountedNames(text.replace(STREAM, '#'))),
-    ...texts.flatMap((text) => namesIn(text)),
-  ]);
+  return distinct(
+    textsOfLiveChannel(name).flatMap((text) => [
+      ...uncountedNames(text.replace(STREAM, '#')),
+      ...namesIn(text),
+    ]),
+  );
 }
 
 /** The one spelling of these words. */

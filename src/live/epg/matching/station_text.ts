@@ -1,15 +1,25 @@
-import { plainText } from '../../catalog/plain_channel_name.ts';
+import { plainText, wordsOf } from '../../catalog/plain_channel_name.ts';
+import { isLanguageName } from './channel_home.ts';
+
+/** "ABC (WABC) New York, NY", but not "HBO (WEST) FULL HD" */
+const CALL_SIGN_AND_CITY = /\((?!west)([kw][a-z]{2,3})\) ([^(]+?),? [a-z]{2}(?= hd| \(|$)/;
+/** "ABC 7 NEW YORK (WABC)" */
+const CALL_SIGN = /[([]([kw][a-z]{2,3})[)\]]/;
 
 /** What panels and guides write in many ways, and how it's read. */
 const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
-  // "ABC (WABC) New York, NY"
-  [/\([kw][a-z]{2,3}\) ([^(]+?),? [a-z]{2}(?= hd| \(|$)/, '$1'],
   // "TF1 (S)", but "HBO (W)" shows all three hours later.
   [/[([](?!w)[a-z][)\]]/g, ' '],
-  // "TF1 Backup 2"
-  [/\b(?:alt|backup|bk|bkp|feed|opt|option|server|source|vip)[ .-]+\d+\b/g, ' '],
-  // "TF1 H.265", "TF1 50 fps", "TF1 HD+"
-  [/\b(?:h[ .-]?26[45]|\d+ ?(?:bit|fps)|5\.1|hd ?\+(?! ?\d))/g, ' hd '],
+  // "TF1 Backup 2", "TF1 ALT"
+  [
+    /\b(?:(?:alt|backup|bkp?)(?:[ .-]*\d+)?|(?:feed|opt|option|server|source|vip)[ .-]+\d+)\b/g,
+    ' ',
+  ],
+  // "TF1 H.265", "TF1 50 fps", "TF1 FULL HD", "TF1 HD+"
+  [/\b(?:h[ .-]?26[45]|\d+ ?(?:bit|fps)|5\.1|full[ -]?hd|hd ?\+(?! ?\d))/g, ' hd '],
+  [CALL_SIGN_AND_CITY, '$2'],
+  // "beIN Sports HD2"
+  [/\b([fu]?hd)(?=\d)/g, '$1 '],
   // "Sky Arts +1" shows what "Sky Arts" showed an hour before.
   [/(?:\+|\bplus) ?(\d+)h?\b/g, ' later$1 '],
   // "Canal Plus"
@@ -21,14 +31,44 @@ const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
 ];
 /** "Canal+ 1" may be no "+1". */
 const PLUS_OF_NAME = /(?<=\p{L})\+ (?=\d)/gu;
+/** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (EVENTS ONLY)" */
+const REMARK = /\[(?<=[^\s:|] {0,2}\[)[^\]]+\]|\((?:not 24|geo[ -]|offline|[^)]+ only\b)[^)]*\)/g;
+const ULTRA_HD = /\bultra ?hd\b/;
+/** "HBO [WEST]" and "ITV [+1]" show all at another time. */
+const OTHER_TIME = /\b(?:east|w|west|pacific)\b|(?:\+|\bplus) ?\d/;
 
-/** A name in plain letters and signs, in each way in which it may be read. */
-export function readStationText(name: string): readonly string[] {
-  const text = plainText(name);
-  const named = text.replace(PLUS_OF_NAME, '+ - ');
-  return (named === text ? [text] : [text, named]).map(readText);
+/** What a channel of a guide is called, in plain letters and signs: each way in which it may be read. */
+export function textsOfGuideChannel(displayName: string): readonly string[] {
+  const text = plainText(displayName);
+  return [...readingsOf(text), ...callSignIn(text, CALL_SIGN_AND_CITY)];
 }
 
-function readText(name: string): string {
-  return READINGS.reduce((text, [written, read]) => text.replace(written, read), name);
+/** The same of a live channel, the likeliest first: a remark may belong to the name. */
+export function textsOfLiveChannel(name: string): readonly string[] {
+  const text = plainText(name);
+  const bare = text.replace(REMARK, (remark) => (tellsStation(remark) ? remark : ' '));
+  // "V SPORT ULTRA HD" may be "V Sport", but not "V Sport 1".
+  const counted = bare.replace(ULTRA_HD, ' #0 ');
+  return [
+    ...callSignIn(text, CALL_SIGN),
+    ...[...new Set([text, bare, counted])].flatMap(readingsOf),
+  ];
+}
+
+/** It tells American stations: guides write the city beside it, so that "HBO (WEST)" is none of them. */
+function callSignIn(text: string, pattern: RegExp): readonly string[] {
+  const [, callSign] = pattern.exec(text) ?? [];
+  return callSign ? [`call sign ${callSign}`] : [];
+}
+
+/** "France 24 [English]" is another station than "France 24". */
+function tellsStation(remark: string): boolean {
+  return OTHER_TIME.test(remark) || wordsOf(remark).some(isLanguageName);
+}
+
+function readingsOf(text: string): readonly string[] {
+  const named = text.replace(PLUS_OF_NAME, '+ - ');
+  return (named === text ? [text] : [text, named]).map((each) =>
+    READINGS.reduce((read, [written, meant]) => read.replace(written, meant), each),
+  );
 }
