@@ -109,7 +109,15 @@ test('what was found of a channel is forgotten with the data it was found in', a
 });
 
 test('guide channels are found by a part of their name or id, in every script, and else by another spelling', async () => {
-  await storeGuide('own', { 'CANAL+ SPORT HD': [], 'Россия 1': [], Два: [], 'BBC One': [] });
+  const names = [
+    'CANAL+ SPORT HD',
+    'Россия 1',
+    'Два',
+    'BBC One',
+    'TV Pink',
+    'ABC (WABC) New York, NY',
+  ];
+  await storeGuide('own', Object.fromEntries(names.map((name) => [name, []])));
   const search = async (text: string, limit = 50) => {
     const found = await repository.searchGuideChannels({ guideIds: ['own'], text, limit });
     return found.map(({ displayName }) => displayName);
@@ -119,5 +127,8 @@ test('guide channels are found by a part of their name or id, in every script, a
   expect(await search('два.id')).toEqual(['Два']);
   expect(await search('★', 2)).toHaveLength(2);
   expect(await search('UK: BBC 1 FHD')).toEqual(['BBC One']);
+  expect(await search('BBC One ⭐️ [Not 24/7]')).toEqual(['BBC One']);
+  expect(await search('RS: PINK TV')).toEqual(['TV Pink']);
+  expect(await search('US: ABC 7 NEW YORK (WABC)')).toEqual(['ABC (WABC) New York, NY']);
   expect(await search('bbc 2')).toEqual([]);
 });

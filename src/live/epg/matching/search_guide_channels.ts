@@ -4,9 +4,10 @@ import type { SqlRow } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { withGuideDatabase } from '../database/guide_database.ts';
+import { EpgChannelMatchIndex } from './epg_channel_match_index.ts';
 import type { GuideChannel } from './guide_channel.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
-import { namesOfLiveChannel, stationKey } from './station_name.ts';
+import { namesOfLiveChannel, type StationName, stationKey } from './station_name.ts';
 import { displayNamesIn } from './stored_guide.ts';
 
 export interface SearchGuideChannelsQuery {
@@ -26,7 +27,7 @@ interface SearchGuideChannelsRequest extends SearchGuideChannelsQuery {
 
 /**
  * The first channels whose id or one of whose names has the text in it; without a text, the first ones. Where none has
- * it, a station may be spelled otherwise there: "BBC One" for "UK: BBC 1".
+ * it, a station may be spelled otherwise there: "BBC One" for "UK: BBC 1", or "TV Pink" for "PINK TV".
  */
 export const searchGuideChannels = defineJob(
   'epg-search',
@@ -41,13 +42,26 @@ export const searchGuideChannels = defineJob(
       const text = normalizeGuideName(request.text);
       const options = optionsFrom(rows, limit, (name) => name.includes(text));
       if (options.length > 0) return options;
-      const keys = namesOfLiveChannel(request.text).map(({ key }) => key);
-      return optionsFrom(rows, limit, (name) => {
+      const names = namesOfLiveChannel(request.text);
+      const spelledOtherwise = optionsFrom(rows, limit, (name) => {
         const other = stationKey(name.split(' '));
-        return keys.some((key) => other.includes(key));
+        return names.some(({ key }) => other.includes(key));
       });
+      return spelledOtherwise.length > 0
+        ? spelledOtherwise
+        : optionsFrom(rowsLike(names, request.text, rows), limit, () => true);
     }),
 );
+
+/** Those that a live channel of these names would take its programmes from, wherever they are from. */
+function rowsLike(names: readonly StationName[], text: string, rows: readonly SqlRow[]): SqlRow[] {
+  const channels = rows.map((row, place) => ({
+    channelKey: String(place),
+    displayNames: displayNamesIn(readText(row, 'display_names')),
+  }));
+  const found = new EpgChannelMatchIndex(channels).find(names, { channelId: '', name: text });
+  return found.map(({ channelKey }) => rows[Number(channelKey)]!);
+}
 
 /** Whether a normalised name is meant. */
 type Test = (name: string) => boolean;
