@@ -186,6 +186,7 @@ test.each([
   ['UK: TYC SPORTS', ['TyC Sports.ar', 'TyC-Sports.ar'], 'TyC Sports.ar'],
   ['NL: BBC ONE', ['BBC One.uk'], 'BBC One.uk'],
   ['NL: ITV 1', ['ITV1.uk'], 'ITV1.uk'],
+  ['NL: TV5 MONDE', ['TV5 Monde.fr'], 'TV5 Monde.fr'],
   ['DK: TV 2', ['TV 2.no'], undefined],
   ['DK: KANAL 5', ['Kanal 5.se'], undefined],
   ['TR: BEIN SPORTS 1', ['beIN Sports 1.fr'], undefined],
@@ -270,6 +271,7 @@ test.each([
 test.each([
   ['US: ABC 7 NEW YORK (WABC)', 'ABC (WABC) New York, NY'],
   ['US: CW 5 LA (KTLA) HD', 'The CW (KTLA) Los Angeles, CA'],
+  ['US: ABC 7 KABC HD', 'ABC (KABC) Los Angeles, CA'],
   ['US: ABC 7 NEW YORK', 'ABC (WABC) New York, NY'],
   ['US: ABC 13 HOUSTON (KTRK)', undefined],
   ['US: DISNEY (KIDS)', undefined],

@@ -3,8 +3,8 @@ import { isLanguageName } from './channel_home.ts';
 
 /** "ABC (WABC) New York, NY", but not "HBO (WEST) FULL HD" */
 const CALL_SIGN_AND_CITY = /\((?!west)([kw][a-z]{2,3})\) ([^(]+?),? [a-z]{2}(?= hd| \(|$)/;
-/** "ABC 7 NEW YORK (WABC)" */
-const CALL_SIGN = /[([]([kw][a-z]{2,3})[)\]]/;
+/** "ABC 7 NEW YORK (WABC)", "CBS 2 NEW YORK WCBS" */
+const CALL_SIGN = /(?:[([]|\b(?:abc|cbs|cw|fox|nbc|pbs) .*\b)([kw][a-z]{2,3})(?![a-z])/;
 
 /** What panels and guides write in many ways, and how it's read. */
 const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
@@ -18,8 +18,8 @@ const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
   // "TF1 H.265", "TF1 50 fps", "TF1 FULL HD", "TF1 HD+"
   [/\b(?:h[ .-]?26[45]|\d+ ?(?:bit|fps)|5\.1|full[ -]?hd|hd ?\+(?! ?\d))/g, ' hd '],
   [CALL_SIGN_AND_CITY, '$2'],
-  // "beIN Sports HD2"
-  [/\b([fu]?hd)(?=\d)/g, '$1 '],
+  // "beIN Sports HD2", but there is a station "HD1"
+  [/([^\s:|] [fu]?hd)(?=\d)/g, '$1 '],
   // "Sky Arts +1" shows what "Sky Arts" showed an hour before.
   [/(?:\+|\bplus) ?(\d+)h?\b/g, ' later$1 '],
   // "Canal Plus"
