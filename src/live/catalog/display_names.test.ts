@@ -47,6 +47,7 @@ test.each([
   ['FR ▸ TF1', 'TF1'],
   ['(FR) TF1 [HD/SD]', 'TF1'],
   ['TF1 - HD', 'TF1'],
+  ['TF1 FULL HD', 'TF1'],
   ['FR: +Foot', '+Foot'],
   ['★ Star TV ★', 'Star TV'],
   ['⭐️ Star TV ⭐️', 'Star TV'],

@@ -17,8 +17,8 @@ const BEFORE_LAST_TAG = /^[^\p{L}\p{N}]*([A-Z0-9]{2,3})[-/ (]{1,2}(?=[A-Z0-9]{2}
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
-  /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K|FR|VF)(?![\p{L}\p{N}_])/giu;
-const QUALITY_TAG = /(?<![\p{L}\p{N}_])(?:FHD|UHD|HD|SD|4K)(?![\p{L}\p{N}_])/iu;
+  /(?<![\p{L}\p{N}_])(?:FULL[ -]?HD|FHD|UHD|HD|SD|4K|FR|VF)(?![\p{L}\p{N}_])/giu;
+const QUALITY_TAG = /(?<![\p{L}\p{N}_])(?:FULL[ -]?HD|FHD|UHD|HD|SD|4K)(?![\p{L}\p{N}_])/iu;
 /** What is left of "(FR)" and "[HD/SD]". */
 const EMPTY_BRACKETS = /[([{<«【][\s/|,+-]*[)\]}>»】]/g;
 const LEADING_SEPARATORS = /^[\s|·:–—-]+/;
