@@ -40,7 +40,7 @@ const BEFORE_NUMBER = / (?=\d)/g;
 /** "Canal 1" may be "Canal+ 1", but "ESPN+ 2" isn't "ESPN2". */
 const PLUS_AND_NUMBER = / \+\d/;
 /** "TV 2", "Kanal 5" and "beIN Sports 1" are other stations in each country, but "ITV 1" and "TV5 Monde" aren't. */
-const NUMBERED_EVERYWHERE = /(?:^| )(?:tv|sports?|[ck]anal)\d+(?: \+)?$/;
+const NUMBERED_EVERYWHERE = /(?:^| )(?:tv|sports?|[ck]anal)\d+(?: \+| sport)?$/;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {

@@ -1,12 +1,10 @@
-import { wordSet } from '../../../titles/words/word_tables.ts';
 import { isCountryTag } from './channel_home.ts';
 import { PLUS, type StationName, stationKey } from './station_name.ts';
+import { US_NETWORKS } from './station_text.ts';
 
 /** What many stations are called besides their name. */
 const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
 const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1'];
-/** Beside a city they have a number: "ABC 7 New York". */
-const AMERICAN_NETWORKS = wordSet('abc cbs cw fox nbc pbs telemundo univision');
 /** Two words begin too many names: "TV 2 Sport", "Sky Sports F1". */
 const MIN_WORDS = 3;
 const NUMBER = /\d/;
@@ -28,7 +26,8 @@ export function otherNamesOf(name: StationName): readonly StationName[] {
 function withoutSpareWord(name: StationName): readonly string[] | undefined {
   const { key, words } = name;
   const [first = '', second = ''] = words;
-  if (AMERICAN_NETWORKS.has(first) && NUMBER.test(second) && words.length > 2)
+  // "ABC 7 New York"
+  if (US_NETWORKS.includes(first) && NUMBER.test(second) && words.length > 2)
     return [first, ...words.slice(2)];
   if (first === 'tv' && WORD_BEHIND_TV.test(key)) return words.slice(1);
   const before = words.slice(0, -1);

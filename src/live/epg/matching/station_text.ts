@@ -3,8 +3,12 @@ import { isLanguageName } from './channel_home.ts';
 
 /** "ABC (WABC) New York, NY", but not "HBO (WEST) FULL HD" */
 const CALL_SIGN_AND_CITY = /\((?!west)([kw][a-z]{2,3})\) ([^(]+?),? [a-z]{2}(?= hd| \(|$)/;
+/** Each of their cities has a station of its own. */
+export const US_NETWORKS = ['abc', 'cbs', 'cw', 'fox', 'nbc', 'pbs', 'telemundo', 'univision'];
 /** "ABC 7 NEW YORK (WABC)", "CBS 2 NEW YORK WCBS" */
-const CALL_SIGN = /(?:[([]|\b(?:abc|cbs|cw|fox|nbc|pbs) .*\b)([kw][a-z]{2,3})(?![a-z])/;
+const CALL_SIGN = new RegExp(
+  `(?:[([]|\\b(?:${US_NETWORKS.join('|')}) .*\\b)([kw][a-z]{2,3})(?![a-z])`,
+);
 
 /** What panels and guides write in many ways, and how it's read. */
 const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
