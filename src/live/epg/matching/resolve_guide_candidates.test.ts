@@ -123,6 +123,8 @@ test.each([
   ['SK: TV DOMA', ['Doma'], 'Doma'],
   ['TV 2', ['2'], undefined],
   ['MTV LIVE', ['MTV'], undefined],
+  ['CANAL+ LIVE', ['Canal+'], undefined],
+  ['TF1 (LIVE)', ['TF1'], 'TF1'],
   ['SKY NEWS LIVE', ['Sky News'], 'Sky News'],
   ['CNN', ['CNN US', 'CNN'], 'CNN'],
   ['UK: CNN', ['CNN US', 'CNN'], 'CNN'],

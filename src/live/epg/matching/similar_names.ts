@@ -5,6 +5,8 @@ import { US_NETWORKS } from './station_text.ts';
 /** What many stations are called besides their name. */
 const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
 const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1'];
+/** Keys of stations of their own; but "Euronews Live" is "Euronews". */
+const LIVE_STATIONS = ['mtvlive', 'canallive', 'abcnewslive'];
 /** Two words begin too many names: "TV 2 Sport", "Sky Sports F1". */
 const MIN_WORDS = 3;
 const NUMBER = /\d/;
@@ -30,11 +32,8 @@ function withoutSpareWord(name: StationName): readonly string[] | undefined {
   if (US_NETWORKS.includes(first) && NUMBER.test(second) && words.length > 2)
     return [first, ...words.slice(2)];
   if (first === 'tv' && WORD_BEHIND_TV.test(key)) return words.slice(1);
-  const before = words.slice(0, -1);
-  const last = words.at(-1)!;
-  // "Sky News Live" is "Sky News", but "MTV Live" isn't "MTV".
-  const isNeeded = before.length === 0 || (last === 'live' && before.length === 1);
-  return !isNeeded && spareWords(name).includes(last) ? before : undefined;
+  const isSpare = spareWords(name).includes(words.at(-1)!) && !LIVE_STATIONS.includes(key);
+  return isSpare && words.length > 1 ? words.slice(0, -1) : undefined;
 }
 
 function spareWords({ words, isCounted }: StationName): readonly string[] {

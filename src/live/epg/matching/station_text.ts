@@ -19,8 +19,8 @@ const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
     /\b(?:(?:alt|backup|bkp?)(?:[ .-]*\d+)?|(?:feed|opt|option|server|source|vip)[ .-]+\d+)\b/g,
     ' ',
   ],
-  // "TF1 H.265", "TF1 50 fps", "TF1 FULL HD", "TF1 HD+"
-  [/\b(?:h[ .-]?26[45]|\d+ ?(?:bit|fps)|5\.1|full[ -]?hd|hd ?\+(?! ?\d))/g, ' hd '],
+  // "TF1 H.265", "TF1 1080p50", "TF1 50 fps", "TF1 FULL HD", "TF1 HD+"
+  [/\b(?:[hx][ .-]?26[45]|1080[ip]\d\d|\d+ ?(?:bit|fps)|5\.1|full[ -]?hd|hd ?\+(?! ?\d))/g, ' hd '],
   [CALL_SIGN_AND_CITY, '$2'],
   // "beIN Sports HD2", but there is a station "HD1"
   [/([^\s:|] [fu]?hd)(?=\d)/g, '$1 '],
@@ -35,9 +35,10 @@ const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
 ];
 /** "Canal+ 1" may be no "+1". */
 const PLUS_OF_NAME = /(?<=\p{L})\+ (?=\d)/gu;
-/** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (EVENTS ONLY)" */
-const REMARK = /\[(?<=[^\s:|] {0,2}\[)[^\]]+\]|\((?:not 24|geo[ -]|offline|[^)]+ only\b)[^)]*\)/g;
-const ULTRA_HD = /\bultra ?hd\b/;
+/** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (LIVE)", "TF1 (EVENTS ONLY)" */
+const REMARK =
+  /\[(?<=[^\s:|] {0,2}\[)[^\]]+\]|\((?:not 24|geo[ -]|offline|live\b|[^)]+ only\b)[^)]*\)/g;
+const ULTRA_HD = /\bultra(?: ?hd)?\b/;
 /** "HBO [WEST]" and "ITV [+1]" show all at another time. */
 const OTHER_TIME = /\b(?:east|w|west|pacific)\b|(?:\+|\bplus) ?\d/;
 
