@@ -20,6 +20,10 @@ export interface PlayedVersion {
   readonly label: string;
   /** Of the title, under which the source was found to have it. */
   readonly name?: string;
+  /** How large the picture of an addon's stream is. */
+  readonly quality?: string;
+  /** What an addon calls all episodes that are alike. */
+  readonly group?: string;
 }
 
 export const PlayedVersion = {
@@ -65,6 +69,8 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
       seriesId: optionalNumber(json, 'seriesId'),
       label: textMember(json, 'label', ''),
       name: optionalText(json, 'name'),
+      quality: optionalText(json, 'quality'),
+      group: optionalText(json, 'group'),
       keptAt: optionalNumber(json, 'keptAt'),
       chosen: ChoicePlace.fromText(json['chosen']),
       savesData: optionalFlag(json, 'savesData'),

@@ -1,16 +1,18 @@
-import { foldTitle } from '../../core/letters/title_accents.ts';
 import { Address } from '../../platform/address/address.ts';
+import { textIn } from '../../platform/json/json_object.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
-import { subtitlesIn } from '../../titles/language/subtitles_in.ts';
+import { languagesOfRelease } from '../../titles/language/release_languages.ts';
+import { languagesOfStream } from './addon_languages.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
 const MIB = 1024 * 1024;
 const SIZE = /(\d+(?:\.\d+)?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
-const SIGNS = /[^\p{L}\p{M}\p{N}]+/u;
+/** In its name an addon marks what its service must fetch first: a clip says so until that is done. */
+const MUST_BE_FETCHED = /[⏳⏬⬇]|\buncached\b|[[(][^\])]*\bdownload\b/iu;
 const QUALITIES: readonly (readonly [RegExp, string])[] = [
   [/4k|2160/, '4K'],
   [/1080/, '1080p'],
@@ -34,7 +36,10 @@ export function candidatesFromAddon(
   return streams.flatMap((stream, position): StreamCandidate[] => {
     const url = stream.url ? Address.parse(stream.url) : undefined;
     if (!url) return [];
+    const { name: called = '', title: says, description, behaviorHints = {} } = stream;
     const label = streamDisplayLabel(stream);
+    const about = [called, says, description].filter(Boolean).join('\n');
+    const file = textIn(behaviorHints, 'filename') || fileIn(about);
     return [
       {
         id: `stremio:${addonId}:${position}`,
@@ -46,14 +51,18 @@ export function candidatesFromAddon(
         mediaKind,
         protocol: protocolOf(url.toString().toLowerCase()),
         headers: {},
-        qualityLabel: qualityLabelOf(label),
+        qualityLabel: qualityLabelOf(label) ?? qualityLabelOf(file),
         sizeBytes: streamSizeBytes(stream),
         confidence: CONFIDENCE,
-        languages: new Set(),
         multiLanguage: false,
-        isSubtitled: isOnlyRead(label, title),
         matchKind: 'tmdbExact',
-        languageSignal: 'neutral',
+        ...languagesOfStream(about, file ?? '', name),
+        offer: {
+          place: position,
+          mustBeFetched: MUST_BE_FETCHED.test(called),
+          file,
+          group: textIn(behaviorHints, 'bingeGroup') || undefined,
+        },
         episodes: [],
       },
     ];
@@ -66,20 +75,16 @@ function protocolOf(url: string): StreamProtocol {
   return url.includes('.ts') ? 'mpegTs' : 'progressive';
 }
 
-function streamDisplayLabel({ name, title }: StremioStream): string {
+/** Newer addons describe a stream where others have its title. */
+function streamDisplayLabel({ name, description, title = description }: StremioStream): string {
   return [...new Set([name, title])].filter(Boolean).join(' - ') || 'Stream';
 }
 
-/** Most have subtitles to choose from: only "VOSTFR" and the like tell that nothing else is heard. */
-function isOnlyRead(label: string, title: string): boolean {
-  const ofTitle = foldTitle(title).split(SIGNS);
-  const others = foldTitle(label)
-    .split(SIGNS)
-    .filter((word) => !ofTitle.includes(word));
-  return subtitlesIn(others.join(' '))?.isVersion ?? false;
+function fileIn(about: string): string | undefined {
+  return about.split('\n').find((line) => languagesOfRelease(line).isOfFile);
 }
 
-function qualityLabelOf(label: string): string | undefined {
+function qualityLabelOf(label = ''): string | undefined {
   const text = label.toLowerCase();
   return QUALITIES.find(([pattern]) => pattern.test(text))?.[1];
 }

@@ -32,7 +32,11 @@ test.each<[StremioStream, object]>([
   [{ title: '1080i' }, { label: '1080i', qualityLabel: '1080p' }],
   [{}, { label: 'Stream', sizeBytes: undefined }],
   [{ title: '1.5 GB' }, { sizeBytes: 1_610_612_736 }],
-  [{ name: 'A', description: '700 Mo' }, { sizeBytes: 734_003_200 }],
+  [
+    { name: 'A', description: '700 Mo' },
+    { label: 'A - 700 Mo', sizeBytes: 734_003_200 },
+  ],
+  [{ name: 'A', behaviorHints: { filename: 'Lamp.2019.720p.mkv' } }, { qualityLabel: '720p' }],
   [{ title: '12 Monkeys 18.4 GB' }, { sizeBytes: Math.round(18.4 * 1024 ** 3) }],
   [{ title: '2 Gb' }, { sizeBytes: undefined }],
   [{ title: '0 GB' }, { sizeBytes: undefined }],
@@ -106,10 +110,42 @@ test.each([
   expect(unmarked?.likelyLanguage).toBe(heard);
 });
 
+const spokenIn = (stream: StremioStream, name = addon.name): string => {
+  const wanted = { title: 'Lamp', mediaKind: 'movie' } as const;
+  const offered = [{ url: 'http://films.test/a.mkv', ...stream }];
+  const [candidate] = candidatesFromAddon({ ...addon, name }, offered, wanted);
+  const { languages, isSubtitled, languageSignal } = candidate!;
+  const isGuess = languageSignal === 'neutral' && languages.size > 0;
+  return `${isGuess ? 'likely ' : ''}${isSubtitled ? 'read in ' : ''}${[...languages].join(' ')}`;
+};
+
+test.each<[string, StremioStream, string]>([
+  ['flags', { title: 'Lamp.2019.1080p.WEB\n👤 12 💾 2 GB\n🇬🇧 / 🇯🇵' }, 'en ja'],
+  ['the file and flags', { title: 'Lamp.2019.German.DL.1080p\n🇬🇧/🇩🇪' }, 'de en'],
+  ['words', { description: '🎬 Lamp (2019)\n🔊 Dual Audio (Hindi, English)' }, 'hi en'],
+  ['the file alone', { behaviorHints: { filename: 'Lamp.2019.iTALiAN.1080p.mkv' } }, 'it'],
+  ['what is only read', { title: 'Lamp.2019.VOSTFR.1080p.WEB\n🇬🇧/🇫🇷' }, 'read in fr'],
+  ['subtitles beside it', { title: '1080p\n🔊 English\n💬 🇩🇪 🇫🇷\nSubs: 🇪🇸' }, 'en'],
+  ['a file that names none', { title: 'Lamp.2019.1080p.WEB\n💬 Multi-Subs' }, 'likely en'],
+  ['a mere "MULTi"', { title: 'Lamp.2019.MULTi.1080p.WEB' }, 'likely en'],
+  ['nothing', { title: '1080p' }, ''],
+])('%s tells what an addon offers it in', (_, stream, expected) => {
+  expect(spokenIn(stream)).toBe(expected);
+});
+
+test('an addon may be in one language as a whole', () => {
+  expect(spokenIn({ title: '1080p' }, 'Filme Deutsch')).toBe('likely de');
+  expect(spokenIn({ title: '1080p VF' }, 'Filme Deutsch')).toBe('fr');
+});
+
 test.each([
-  ['Lamp.2019.VOSTFR.1080p.WEB', true],
-  ['Lamp 2019 MULTi VFF VOSTFR', false],
-  ['Lamp 2019 1080p / Subs: EN, FR', false],
-])('the stream %j of an addon is only read: %s', (title, isSubtitled) => {
-  expect(candidatesOf({ url: 'http://films.test/a.mkv', title })).toMatchObject([{ isSubtitled }]);
+  ['[DB download] Quarry', true],
+  ['Depot ⏳', true],
+  ['Meteor ⬇️ 4K', true],
+  ['uncached Lamp 2019', true],
+  ['[DB+] Quarry', false],
+  ['Download 2019 1080p', false],
+])('a service must fetch %j first: %s', (name, mustBeFetched) => {
+  const [candidate] = candidatesOf({ url: 'http://films.test/a.mkv', name });
+  expect(candidate?.offer?.mustBeFetched).toBe(mustBeFetched);
 });

@@ -18,6 +18,6 @@ export function editionOf(candidate: StreamCandidate): string | undefined {
 }
 
 /** What a source calls a stream, as long as it is the same one. */
-export function nameOf({ label }: Pick<StreamCandidate, 'label'>): string {
-  return label.replace(SHARERS, '');
+export function nameOf({ offer, label }: Pick<StreamCandidate, 'label' | 'offer'>): string {
+  return offer?.file ?? label.replace(SHARERS, '');
 }

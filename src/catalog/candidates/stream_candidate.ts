@@ -6,6 +6,17 @@ import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
+/** What only an addon tells of a stream. */
+interface AddonOffer {
+  /** In its answer: among equals the addon knows best. */
+  readonly place: number;
+  readonly mustBeFetched: boolean;
+  /** What the stream is known by, since its description changes each day. */
+  readonly file?: string;
+  /** Shared by what is alike in all episodes. */
+  readonly group?: string;
+}
+
 /** One way to play a film or an episode, from one of the user's sources. */
 export interface StreamCandidate {
   /** Unique among those of a title. */
@@ -42,13 +53,23 @@ export interface StreamCandidate {
   readonly likelyLanguage?: string;
   readonly matchKind: PlaybackMatchKind;
   readonly languageSignal: PlaybackLanguageSignal;
+  /** None for what the search index has. */
+  readonly offer?: AddonOffer;
   /** The episodes that follow in the same source. */
   readonly episodes: readonly PlaybackEpisodeEntry[];
 }
 
 type SpokenStream = Pick<
   StreamCandidate,
-  'sourceId' | 'seriesId' | 'label' | 'matchedTitle' | 'languages' | 'multiLanguage' | 'isSubtitled'
+  | 'sourceId'
+  | 'seriesId'
+  | 'label'
+  | 'matchedTitle'
+  | 'languages'
+  | 'multiLanguage'
+  | 'isSubtitled'
+  | 'qualityLabel'
+  | 'offer'
 >;
 
 export const StreamCandidate = {
@@ -62,6 +83,10 @@ export const StreamCandidate = {
     const { sourceId, seriesId, label, matchedTitle: name, languages, multiLanguage } = candidate;
     const language = multiLanguage ? 'multi' : [...languages].toSorted().join();
     const isSubtitled = candidate.isSubtitled ?? false;
-    return { language, isSubtitled, sourceId, seriesId, label, name };
+    const version = { language, isSubtitled, sourceId, seriesId, label, name };
+    const { offer, qualityLabel: quality } = candidate;
+    return offer
+      ? { ...version, label: offer.file ?? label, quality, group: offer.group }
+      : version;
   },
 };

@@ -81,7 +81,7 @@ export class SearchProgress {
     for (const candidate of candidates) {
       const known = this.indexed.get(candidate.id);
       // Looks may overtake each other, and not all know the number or all names of the title.
-      if (known && matchRank(known) < matchRank(candidate)) continue;
+      if (known && isSurerThan(known, candidate)) continue;
       this.indexed.set(candidate.id, candidate);
       this.hasNews ||= known?.confidence !== candidate.confidence;
     }
@@ -149,4 +149,11 @@ export class SearchProgress {
       compareTexts(a.sourceName.toLowerCase(), b.sourceName.toLowerCase())
     );
   }
+}
+
+/** What is called exactly so is as good as what has the number, but doesn't take its place. */
+function isSurerThan(known: StreamCandidate, candidate: StreamCandidate): boolean {
+  return known.matchKind === 'tmdbExact'
+    ? candidate.matchKind !== 'tmdbExact'
+    : matchRank(known) < matchRank(candidate);
 }

@@ -57,14 +57,22 @@ export async function rankAround(
   const ranking = { ...wishes, failures: failures && { ...failures, known } };
   const playing = await findChosenStream(providers, present.candidateId, present.version);
   const chosen = present.isChosen ? playing : await findLastChosen(providers, present.identity);
+  const isOfAddon = candidates.some(
+    ({ offer, sourceId }) => offer && sourceId === chosen.version?.sourceId,
+  );
+  // Where nobody chose, a single episode may only have lacked what the addon has of the others.
+  const model = isOfAddon && chosen.bond === 'unasked' ? { ...chosen, bond: undefined } : playing;
   const isBestWanted = ({ recommended }: StreamCandidateList): boolean =>
     recommended !== undefined && isWanted(recommended, ranking, chosen);
   const alike = prioritize(
-    rankStreamCandidates(candidates, ranking, playing),
+    rankStreamCandidates(candidates, ranking, model),
     { language: languageOf(present), sourceId: present.sourceId },
     ranking,
   );
-  const isUsual = !present.isStopgap && speaksAs(alike, present.version);
+  const isUsual =
+    !present.isStopgap &&
+    speaksAs(alike, present.version) &&
+    (!present.isChosen || looksAs(alike.recommended, present.version));
   if (isBestWanted(alike) || isUsual) return { ranked: alike, isStopgap: false };
   const anew = rankStreamCandidates(candidates, ranking, chosen);
   if (isBestWanted(anew)) return { ranked: anew, isStopgap: false };
@@ -80,6 +88,11 @@ export async function rankAround(
 function speaksAs({ recommended }: StreamCandidateList, version?: PlayedVersion): boolean {
   if (!recommended || !version) return false;
   return speaksAlike(StreamCandidate.version(recommended), version);
+}
+
+/** Of an addon's streams people choose the picture, too, which a single episode may lack. */
+function looksAs(candidate: StreamCandidate | undefined, { quality }: Partial<PlayedVersion> = {}) {
+  return quality === undefined || candidate?.qualityLabel === quality;
 }
 
 function isIn({ recommended }: StreamCandidateList, language: string | undefined): boolean {
@@ -108,6 +121,9 @@ function isWanted(
 ): boolean {
   const wanted = wantedLanguage(ranking);
   const isBound = bond !== 'unasked' || wanted === undefined;
-  if (version && isBound) return speaksAlike(StreamCandidate.version(candidate), version);
+  if (version && isBound) {
+    const isAlike = speaksAlike(StreamCandidate.version(candidate), version);
+    return isAlike && (bond !== undefined || looksAs(candidate, version));
+  }
   return wanted === undefined || isHeardIn(candidate, wanted);
 }

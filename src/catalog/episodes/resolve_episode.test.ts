@@ -390,3 +390,44 @@ test('an addon calls the streams of all episodes the same, and none is taken for
     expect(urls).toEqual([String(episode.url), `${String(episode.url).slice(0, -1)}b`]);
   }
 });
+
+test.each<[string, 'here' | undefined, string[], string]>([
+  ['chosen by hand', 'here', ['4K', '720p'], '720p'],
+  ['begun unasked', undefined, ['4K', '720p'], '4K'],
+])(
+  'an episode that an addon lacks in the picture that was %s changes none after it',
+  async (_, chosen, [best = '', other = ''], expected) => {
+    const { server } = world.addons;
+    const offersOf = (code: string) =>
+      [best, other]
+        .filter((quality) => code !== '2' || quality !== expected)
+        .map((quality) => ({ name: quality, title: `Salt.Road.S01E0${code}.${quality}.WEB` }));
+    server.serve(/^\/two\/stream\//, ({ path }) => {
+      const [, code = ''] = /:(\d)\.json/.exec(decodeURIComponent(path)) ?? [];
+      const streams = offersOf(code).map((one) => ({
+        ...one,
+        url: `${server.origin}/${one.name}`,
+      }));
+      return jsonAnswer({ streams });
+    });
+    await world.addAddon('two', `${server.origin}/two`);
+    const first = candidateOf('stremio:two:1', {
+      sourceId: 'two',
+      language: 'en',
+      qualityLabel: expected,
+      offer: { place: 1, mustBeFetched: false },
+    });
+    const lastVersion = { ...StreamCandidate.version(first), keptAt: 1, chosen };
+    const record = progressOf('', { identity: identityOf(1, 1), lastVersion });
+    const progress = world.providers.read(playbackProgressRepositoryProvider);
+    await progress.store(anna, [{ ...record, lastCandidateId: first.id }]);
+
+    const present = { ...playing(1, 1, first), isChosen: chosen !== undefined };
+    const second = await playNextEpisode(world.providers, present);
+    const third = await playNextEpisode(world.providers, second!);
+    expect([second, third].map((request) => request?.version?.quality)).toEqual([
+      [best, other].find((quality) => quality !== expected),
+      expected,
+    ]);
+  },
+);

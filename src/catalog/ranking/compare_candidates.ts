@@ -1,6 +1,6 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
-import { matchRank } from '../candidates/match_rank.ts';
+import { matchRank, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { KnownFailures } from './known_failures.ts';
 
@@ -82,7 +82,7 @@ function compareBy(
   b: StreamCandidate,
   ranking: CandidateRanking,
 ): number {
-  let order = matchRank(a) - matchRank(b);
+  let order = readinessRank(a) - readinessRank(b) || matchRank(a) - matchRank(b);
   for (const rule of ranking.rules) {
     order ||= compareByRule(rule, rankLanguage, a, b, ranking);
   }
@@ -90,7 +90,26 @@ function compareBy(
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   // Of two series with one name the one that people are in.
   order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
-  return order || compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+  return order || compareEquals(a, b, ranking);
+}
+
+/** An addon knows best in which order to offer them. */
+function compareEquals(
+  a: StreamCandidate,
+  b: StreamCandidate,
+  { priorities }: CandidateRanking,
+): number {
+  if (!a.offer && !b.offer) return compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+  if (!a.offer || !b.offer) return a.offer ? 1 : -1;
+  const byUser = priorityOf(a, priorities) - priorityOf(b, priorities);
+  return byUser || compareTexts(a.sourceId, b.sourceId) || a.offer.place - b.offer.place;
+}
+
+function priorityOf(
+  { sourceId }: StreamCandidate,
+  priorities: CandidateRanking['priorities'],
+): number {
+  return priorities.get(sourceId) ?? UNLISTED_PRIORITY;
 }
 
 export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandidate): boolean {
@@ -117,21 +136,21 @@ function compareByRule(
     case 'fileSize':
       return compareSizes(a.sizeBytes, b.sizeBytes, value === 'small');
     case 'sourcePriority':
-      return (
-        (priorities.get(a.sourceId) ?? UNLISTED_PRIORITY) -
-        (priorities.get(b.sourceId) ?? UNLISTED_PRIORITY)
-      );
+      return priorityOf(a, priorities) - priorityOf(b, priorities);
     case 'confidence':
       return (b.confidence ?? 0) - (a.confidence ?? 0);
   }
 }
 
-/** A stream that tells no language may well be in the wanted one. */
+/** A stream that tells no language may well be in the wanted one, but no addon's takes the place of a source's own. */
 function languageRank(candidate: StreamCandidate, language: string, locale?: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 5 + foreignRank(candidate, locale);
-  return isLikelyOnlyRead(candidate, language) ? 4 : 3;
+  const { languageSignal, offer, languages } = candidate;
+  if (languageSignal === 'explicit' || (offer && languages.size > 0)) {
+    return 5 + foreignRank(candidate, locale);
+  }
+  return offer || isLikelyOnlyRead(candidate, language) ? 4 : 3;
 }
 
 function languageRankWithinSource(
@@ -147,6 +166,7 @@ function languageRankWithinSource(
 
 /** Heard comes before likely heard, and that before read; none for another language or an unknown one. */
 function ownLanguageRank(candidate: StreamCandidate, language: string): number | undefined {
+  if (candidate.offer && language === 'en') return englishRankOfAddon(candidate);
   if (isLikelyIn(candidate, language)) return 1;
   const { isSubtitled = false, multiLanguage, languageSignal } = candidate;
   const isMostlyRead = !isMostlyHeard(language);
@@ -154,6 +174,14 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
   if (!isTold || !matchesLanguage(candidate, language)) return undefined;
   // "MULTI" hardly ever has Greek or Arabic.
   return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
+}
+
+/** What is in English seldom says so: whether it does tells nothing. It's better than with another language first. */
+function englishRankOfAddon({ languages, isSubtitled = false }: StreamCandidate) {
+  const place = [...languages].indexOf('en');
+  if (place < 0) return undefined;
+  if (isSubtitled) return 2;
+  return place === 0 ? 1 : 1.5;
 }
 
 /** Between 0 and 1: who prefers another language still understands their own, and most people English. */

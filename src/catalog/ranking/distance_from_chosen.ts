@@ -1,4 +1,4 @@
-import { speaksAlike } from '../../watch_state/played_version.ts';
+import { type PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
 import { nameOf } from '../candidates/edition_of.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -22,35 +22,50 @@ export function distanceFromChosen(
   const version = known ?? (read && StreamCandidate.version(read));
   if (!version) return () => 0;
 
-  const isAlike: Test = (candidate) => speaksAlike(StreamCandidate.version(candidate), version);
+  const wanted = wantedLanguage(ranking);
+  const ofSource = candidates.filter(({ sourceId }) => sourceId === version.sourceId);
+  const isOfAddon = ofSource.some(({ offer }) => offer !== undefined);
+  // Whoever hears their own language minds no others beside it, of which addons tell.
+  const hasOwn = isOfAddon && wanted !== 'en' && tellsSound(version, wanted);
+  const isAlike: Test = (candidate) => {
+    const own = StreamCandidate.version(candidate);
+    return speaksAlike(own, version) || (hasOwn && tellsSound(own, wanted));
+  };
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
   const isInOwn: Test = (one) =>
-    isSure(one) &&
-    isHeardIn(one, wantedLanguage(ranking)) &&
-    failedWhen(one, ranking.failures) !== 'this evening';
+    isSure(one) && isHeardIn(one, wanted) && failedWhen(one, ranking.failures) !== 'this evening';
   if (bond === 'unasked' && candidates.some(isInOwn)) return () => 0;
   // What was begun in 4K at home would cost a lot on the way, where people put up with less.
   const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);
   if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
 
-  const ofSource = candidates.filter(({ sourceId }) => sourceId === version.sourceId);
   if (ofSource.length === 0) return () => 0;
   const name = nameOf(version);
-  const isCalledSo: Test = (one) => nameOf(one) === name && isAlike(one);
+  const isCalledSo: Test = (one) =>
+    isAlike(one) && [nameOf(one), nameOf({ label: one.label })].includes(name);
   // Addons call their streams by their places.
   const withId = ofSource.filter((one) => one.id === id && (!isGone || isCalledSo(one)));
   const same = new Set(withId.length > 0 ? withId : ofSource.filter(isCalledSo));
-  // Nothing else tells that the source still has a film.
+  // Nothing else tells that a list still has a film.
   const isFilm = ofSource.every(({ mediaKind }) => mediaKind === 'movie');
-  if (isGone && isFilm && same.size === 0) return () => 0;
+  if (isGone && isFilm && !isOfAddon && same.size === 0) return () => 0;
 
-  const isOfSeries: Test = ({ seriesId, sourceId, wasChosen }) =>
-    seriesId !== undefined &&
-    (isGone ? seriesId === version.seriesId && sourceId === version.sourceId : wasChosen === true);
+  const isOfSeries: Test = ({ seriesId, sourceId, wasChosen, offer }) =>
+    offer
+      ? offer.group !== undefined && offer.group === version.group && sourceId === version.sourceId
+      : seriesId !== undefined &&
+        (isGone
+          ? seriesId === version.seriesId && sourceId === version.sourceId
+          : wasChosen === true);
   return (candidate) => {
     const isOfChosen = same.has(candidate) || (isOfSeries(candidate) && isAlike(candidate));
     if (isOfChosen && isSure(candidate)) return 0;
     if (!speaksSo(candidate)) return 3;
+    if (isOfAddon) return candidate.qualityLabel === version.quality ? 1 : 2;
     return candidate.sourceId === version.sourceId ? 1 : 2;
   };
+}
+
+function tellsSound({ language, isSubtitled }: PlayedVersion, wanted = ''): boolean {
+  return !isSubtitled && language.split(',').includes(wanted);
 }

@@ -5,7 +5,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { provider, type Ref, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
-import { isSure, matchRank } from '../candidates/match_rank.ts';
+import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
@@ -76,7 +76,10 @@ export function rankStreamCandidates(
   const distances = new Map(marked.map((candidate) => [candidate, distanceOf(candidate)]));
   const distance = (candidate: StreamCandidate): number => distances.get(candidate) ?? 0;
   const sorted = marked.toSorted(
-    (a, b) => distance(a) - distance(b) || compareStreamCandidates(a, b, ranking),
+    (a, b) =>
+      readinessRank(a) - readinessRank(b) ||
+      distance(a) - distance(b) ||
+      compareStreamCandidates(a, b, ranking),
   );
   return new StreamCandidateList(putFailedLast(sorted, ranking));
 }
@@ -117,16 +120,16 @@ export function prioritize(
   { language, sourceId }: PresentStream,
   ranking: CandidateRanking,
 ): StreamCandidateList {
-  const doubt = (candidate: StreamCandidate): number => {
-    if (isOfWatchedSeries(candidate)) return 0;
-    return isSure(candidate) ? Math.min(matchRank(candidate), 1) : 2;
-  };
+  const doubt = (candidate: StreamCandidate): number =>
+    isOfWatchedSeries(candidate) ? 0 : matchRank(candidate);
   const distance = (candidate: StreamCandidate): number =>
     4 * doubt(candidate) +
     (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
     (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
     // Of two series with one name the one that plays. Addons know none, and call streams by their places.
     (candidate.wasChosen || candidate.seriesId === undefined ? 0 : 0.5);
-  const sorted = candidates.toSorted((a, b) => distance(a) - distance(b));
+  const sorted = candidates.toSorted(
+    (a, b) => readinessRank(a) - readinessRank(b) || distance(a) - distance(b),
+  );
   return new StreamCandidateList(putFailedLast(sorted, ranking));
 }

@@ -37,10 +37,10 @@ const abcd = [
   candidateOf('D', { qualityLabel: '4K', language: 'fr' }),
 ];
 
-test('a stream found by number plays before one found by title, and a known language before others', () => {
-  expect(ranked(abcd)).toBe('B A D C');
+test('what is called just like the title is as good as what has its number, and a known language comes first', () => {
+  expect(ranked(abcd)).toBe('C B A D');
   const searching = abcd.toSorted((a, b) => compareWithinSource(a, b, byDefault));
-  expect(searching.map(({ id }) => id).join(' ')).toBe('B D A C');
+  expect(searching.map(({ id }) => id).join(' ')).toBe('C B D A');
 });
 
 const versions = [
@@ -207,10 +207,10 @@ test('the next episode goes on in the language and the source of what plays', ()
     prioritize(list, present, byDefault)
       .candidates.map(({ id }) => id)
       .join(' ');
-  expect(going({})).toBe('D A B E F C');
-  expect(going({ language: 'fr', sourceId: 's2' })).toBe('E F D A B C');
-  expect(going({ sourceId: 's2' })).toBe('E F D A B C');
-  expect(going({ language: 'fr', sourceId: 's1' })).toBe('D E F A B C');
+  expect(going({})).toBe('C D A B E F');
+  expect(going({ language: 'fr', sourceId: 's2' })).toBe('E F D C A B');
+  expect(going({ sourceId: 's2' })).toBe('E F C D A B');
+  expect(going({ language: 'fr', sourceId: 's1' })).toBe('D E F C A B');
 });
 
 test('the next episode is one of the series that people chose, also where others are surer', () => {
@@ -320,6 +320,65 @@ test('an addon calls its streams by their places: one that people go on with is 
     ).recommended?.label;
   expect(best('Server A', 'Server B 👤 12p', 'Server B 👤 7')).toBe('Server B 👤 7');
   expect(best('Server A', 'Server C')).toBe('Server A');
+});
+
+const offeredAt = (place: number, values: Parameters<typeof candidateOf>[1] = {}, more = {}) =>
+  candidateOf(`stremio:x:${place}`, {
+    label: `Server ${9 - place}`,
+    qualityLabel: '1080p',
+    offer: { place, mustBeFetched: false, ...more },
+    ...values,
+  });
+const likelyEnglish = {
+  languages: new Set(['en']),
+  languageSignal: 'neutral',
+  qualityLabel: '4K',
+} as const;
+
+test('an addon knows best which of its equal streams comes first, but not what must be fetched', () => {
+  const late = offeredAt(0, { language: 'en', qualityLabel: '4K' }, { mustBeFetched: true });
+  const foreign = offeredAt(3, { language: 'sq' });
+  const all = [foreign, offeredAt(2, { language: 'en' }), offeredAt(1, { language: 'en' }), late];
+  expect(ranked(all)).toBe('stremio:x:1 stremio:x:2 stremio:x:3 stremio:x:0');
+  const alike = candidateOf('Upside', { ...byTitle, confidence: 0.85, language: 'en' });
+  expect(ranked([alike, late])).toBe('stremio:x:0 Upside');
+});
+
+test.each<[string, string, CandidateRanking]>([
+  ['an Englishman', 'EN stremio:x:1 stremio:x:0 stremio:x:2', byDefault],
+  [
+    'a German',
+    'any stremio:x:1 stremio:x:0 stremio:x:2',
+    withRules({ criterion: 'language', value: 'de' }, { criterion: 'quality' }),
+  ],
+])("what an addon leaves open takes the place of no panel's film for %s", (_, order, ranking) => {
+  const own = order.startsWith('EN') ? candidateOf('EN', { language: 'en' }) : candidateOf('any');
+  const offers = [
+    offeredAt(0, { language: 'en' }),
+    offeredAt(1, likelyEnglish),
+    // Made for others, who hear their own language first.
+    offeredAt(2, { languages: new Set(['hi', 'en']), languageSignal: 'explicit' }),
+  ];
+  expect(ranked([...offers, own], ranking)).toBe(order);
+});
+
+test("an addon's film is the same file on another day, and an episode of the same group", () => {
+  const film = offeredAt(1, { language: 'en', label: 'Lamp 👤 1.2k' }, { file: 'Lamp.2019.mkv' });
+  const again = (id: string, offers: readonly StreamCandidate[], before: StreamCandidate) =>
+    rankStreamCandidates(offers, byDefault, { id, isGone: true, version: versionOf(before) })
+      .recommended?.id;
+  const better = offeredAt(0, { language: 'en', qualityLabel: '4K' });
+  const renamed = { ...film, id: 'stremio:x:7', label: 'Lamp 👤 980' };
+  expect(again(film.id, [better, renamed], film)).toBe('stremio:x:7');
+
+  const episode = { language: 'en', mediaKind: 'episode' } as const;
+  const first = offeredAt(1, episode, { group: 'g' });
+  const second = offeredAt(4, episode, { group: 'g' });
+  const other = offeredAt(1, { ...episode, label: 'Server X' }, { group: 'h' });
+  const others = [better, other, offeredAt(2, { language: 'fr' })];
+  expect(again(first.id, [...others, second], first)).toBe('stremio:x:4');
+  // Else the picture counts that was chosen.
+  expect(again(first.id, others, first)).toBe('stremio:x:1');
 });
 
 test('once a panel was read anew, its series goes on in the same version all the same', () => {
