@@ -4,6 +4,7 @@ import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
+import type { StreamOrigin } from './stream_origin.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
 
 /** What only an addon tells of a stream. */
@@ -26,6 +27,8 @@ export interface StreamCandidate {
   /** What people see of it. */
   readonly label: string;
   readonly url: Address;
+  /** None where the address lasts. */
+  readonly origin?: StreamOrigin;
   /** What it plays under. */
   readonly title: string;
   readonly mediaKind: MediaKind;

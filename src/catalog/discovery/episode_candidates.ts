@@ -116,12 +116,12 @@ function wantedEpisode(
         language,
       );
     },
-    async askAddon(client, imdbId) {
+    async addonId(imdbId) {
       numbers ??= details.then((known) =>
         addonNumbers(ref, search, key, { imdbId, seasons: known?.seasons ?? [] }),
       );
       const known = await numbers;
-      return client.streams(`${imdbId}:${known.season}:${known.episode}`, 'series');
+      return `${imdbId}:${known.season}:${known.episode}`;
     },
   };
 }

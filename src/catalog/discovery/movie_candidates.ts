@@ -61,6 +61,6 @@ function wantedFilm(
         tmdbId: contentId.startsWith('movie:') ? tmdbId : undefined,
         ...facts,
       }),
-    askAddon: (client, imdbId) => client.streams(imdbId, 'movie'),
+    addonId: async (imdbId) => imdbId,
   };
 }

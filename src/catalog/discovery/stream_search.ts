@@ -1,3 +1,4 @@
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
@@ -35,6 +36,7 @@ export interface StreamSearch extends StreamSearchContext {
   readonly language?: string;
   /** Panels and series of theirs that gave no answer. */
   readonly unanswered: Set<string>;
+  readonly now: Clock;
   readonly startTimer: StartTimer;
   readonly tmdbPatience: TmdbPatience;
   /** False once a newer run began or nobody wants the title any more. */
@@ -75,6 +77,7 @@ export async function beginStreamSearch(
     progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish, lastFound),
     language: wantedLanguage(ranking),
     unanswered: new Set(),
+    now: ref.read(clockProvider),
     startTimer: ref.read(timerProvider),
     tmdbPatience: ref.read(tmdbPatienceProvider),
     isWanted: () => ref.isCurrent,

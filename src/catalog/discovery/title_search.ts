@@ -1,14 +1,10 @@
 import { privateName } from '../../core/reporting/redaction/private_name.ts';
 import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
-import { StremioAddonClient } from '../../sources/stremio/client/stremio_addon_client.ts';
-import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
-import { candidatesFromAddon } from '../candidates/addon_candidates.ts';
 import { writeBackTmdbAliases } from '../search_index/maintenance/add_aliases.ts';
+import { askAddonForStreams } from './ask_addon_for_streams.ts';
 import { type IndexedTitle, IndexSearch } from './index_search.ts';
 import type { StreamSearch } from './stream_search.ts';
-
-const ADDON_TIMEOUT_MS = 8_000;
 
 /** A film or an episode, and what its kind knows of looking for it. */
 export interface WantedTitle extends IndexedTitle {
@@ -18,7 +14,8 @@ export interface WantedTitle extends IndexedTitle {
   /** The number of the film or the series, and which of them it is. */
   readonly tmdbId?: string;
   readonly tmdbKind: 'movie' | 'series';
-  askAddon(client: StremioAddonClient, imdbId: string): Promise<readonly StremioStream[]>;
+  /** What addons know it by. */
+  addonId(imdbId: string): Promise<string>;
 }
 
 /** Looks for one title in all sources at the same time: none waits for a slower one. */
@@ -50,14 +47,14 @@ export class TitleSearch {
   }
 
   private async askAddon(addon: ReachableSource, imdbId: string): Promise<void> {
-    const { options, host, progress, reportSourceFailure } = this.search;
+    const { progress, reportSourceFailure } = this.search;
+    const { title, mediaKind } = this.wanted;
     try {
-      const patience = { ...options, timeoutMs: ADDON_TIMEOUT_MS };
-      const client = StremioAddonClient.fromConfig(addon.configValues, patience, host);
-      const streams = await this.wanted.askAddon(client, imdbId);
-      progress.addAnswer(candidatesFromAddon(addon, streams, this.wanted));
+      const titleId = await this.wanted.addonId(imdbId);
+      const type = mediaKind === 'movie' ? 'movie' : 'series';
+      const question = { addon, type, titleId, title, mediaKind } as const;
+      progress.addAnswer(await askAddonForStreams(this.search, question));
     } catch (error) {
-      const { mediaKind } = this.wanted;
       const text = shortErrorText(error);
       console.log(`[Orvy] Source ${privateName(addon.name)} ${mediaKind} search failed: ${text}`);
       reportSourceFailure(addon, error);

@@ -1,18 +1,18 @@
 import { provider } from '../../platform/providers/providers.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { PlaybackRequest } from '../playback/playback_request.ts';
+import { type PlayedStream, PlaybackRequest } from '../playback/playback_request.ts';
 
 const MAX_EPISODES = 16;
-
-/** What an episode is to play from. Addons give the streams of all episodes the same ids. */
-type PlayedStream = Pick<PlaybackRequest, 'sourceId' | 'url'>;
 
 interface PreparedStreams {
   readonly chosen: StreamCandidate;
   readonly others: readonly StreamCandidate[];
 }
 
-/** The streams of episodes that were prepared, by the one that was chosen for each. */
+/**
+ * The streams of episodes that were prepared, by the address of the one that was chosen for each: addons give those of
+ * all episodes the same ids.
+ */
 export class EpisodeCandidateCache {
   private readonly prepared = new Map<string, PreparedStreams>();
 

@@ -6,6 +6,7 @@ import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { type PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
+import type { StreamOrigin } from '../candidates/stream_origin.ts';
 import { editionOf } from '../candidates/edition_of.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
@@ -15,6 +16,10 @@ import type { StreamFailure, StreamFailureKind } from './stream_failure.ts';
 /** Everything one playback needs. Two requests are the same only when they are one object. */
 export interface PlaybackRequest {
   readonly url: Address;
+  /** None where the address lasts. */
+  readonly origin?: StreamOrigin;
+  /** Where the stream lay when it was found, if it has moved since. */
+  readonly firstUrl?: Address;
   readonly title: string;
   readonly isLive: boolean;
   readonly protocol: StreamProtocol;
@@ -48,6 +53,9 @@ export interface PlaybackRequest {
   readonly startHeld: boolean;
 }
 
+/** Also one that was only found so far. */
+export type PlayedStream = Pick<PlaybackRequest, 'sourceId' | 'url' | 'firstUrl'>;
+
 type Replaceable = Pick<PlaybackRequest, 'episodeTitle' | 'episodeStillUrl' | 'startHeld'>;
 
 interface PlaybackContext {
@@ -59,9 +67,10 @@ interface PlaybackContext {
 
 export const PlaybackRequest = {
   fromCandidate(candidate: StreamCandidate): PlaybackRequest {
-    const { id, url, title, mediaKind, protocol, headers, episodes } = candidate;
+    const { id, url, origin, title, mediaKind, protocol, headers, episodes } = candidate;
     return {
       url,
+      origin,
       title,
       isLive: mediaKind === 'live',
       protocol,
@@ -153,8 +162,8 @@ export const PlaybackRequest = {
   },
 
   /** Tells playbacks apart. */
-  sessionKey({ sourceId, url }: Pick<PlaybackRequest, 'sourceId' | 'url'>): string {
-    return `${sourceId ?? ''}|${url.toString()}`;
+  sessionKey({ sourceId, url, firstUrl = url }: PlayedStream): string {
+    return `${sourceId ?? ''}|${firstUrl.toString()}`;
   },
 };
 

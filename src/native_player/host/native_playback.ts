@@ -185,12 +185,13 @@ export class NativePlayback {
     }
     const alternate = this.alternates.find((one) => one.candidateId === candidateId);
     if (!alternate) return;
-    const { streamUrl: url, headers, protocol, sourceId, sourceName, isSure } = alternate;
+    const { streamUrl: url, origin, headers, protocol, sourceId, sourceName, isSure } = alternate;
     const { version, edition } = alternate;
     const { title, isLive, identity, mediaInfo } = this.request;
     // An addon lists none.
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
-    const stream = { url, headers, protocol, sourceId, sourceName, version, edition, episodes };
+    const where = { url, origin, headers, protocol, sourceId, sourceName };
+    const stream = { ...where, version, edition, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed, kind = this.lastFailure } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
@@ -210,6 +211,7 @@ export class NativePlayback {
     return {
       ...answers,
       resolveEpisode: (question) => this.resolveEpisode(question),
+      renewStream: this.inputs.renewStream,
       resolveAdjacent: (direction) => this.zap(answers.resolveAdjacent(direction)),
       resolveByNumber: (number) => this.zap(answers.resolveByNumber(number)),
       channelSelected: (id, groupId) => this.zap(answers.channelSelected(id, groupId)),

@@ -1,3 +1,4 @@
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { Clock } from '../../core/environment/clock.ts';
 import type { StartTimer } from '../../core/environment/timer.ts';
@@ -35,6 +36,7 @@ type Reports = Pick<
 >;
 
 interface TitleAnswers {
+  readonly renewStream: RenewStream;
   readonly alternatesFor: (request: PlaybackRequest) => readonly NativeAlternate[];
   readonly subtitleLineFor: (request: PlaybackRequest) => Answer<string>;
   /** The next episode is given once it was found. */
@@ -59,7 +61,7 @@ interface TitleAnswers {
 
 export interface NativeLiveAnswers extends Omit<
   NativePlayerCallbacks,
-  'resolveEpisode' | 'playCatchup'
+  'resolveEpisode' | 'renewStream' | 'playCatchup'
 > {
   findCatchup(order: CatchupOrder): Answer<PlaybackRequest>;
 }

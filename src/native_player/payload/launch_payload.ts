@@ -1,3 +1,4 @@
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { JsonValue } from './json_text.ts';
@@ -38,9 +39,10 @@ export function buildLaunchPayload(sessionId: string, launch: NativeLaunch) {
 }
 
 function playbackJson(request: PlaybackRequest, subtitle: string | undefined) {
-  const { url, title, isLive, protocol, headers, startHeld } = request;
+  const { url, origin, title, isLive, protocol, headers, startHeld } = request;
   return {
     url: url.toString(),
+    origin: StreamOrigin.toJson(origin),
     title,
     subtitle: subtitle ?? null,
     isLive,

@@ -1,3 +1,4 @@
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
 import { editionOf } from '../../catalog/candidates/edition_of.ts';
 import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
@@ -13,6 +14,7 @@ export interface NativeAlternate {
   readonly candidateId: string;
   readonly label: string;
   readonly streamUrl: Address;
+  readonly origin?: StreamOrigin;
   /** For the app alone: whose leave to play is asked for. */
   readonly sourceId: string;
   readonly sourceName: string;
@@ -32,12 +34,13 @@ export interface NativeAlternate {
 
 export const NativeAlternate = {
   fromCandidate: (candidate: StreamCandidate): NativeAlternate => {
-    const { id, label, url, sourceId, sourceName, qualityLabel } = candidate;
+    const { id, label, url, origin, sourceId, sourceName, qualityLabel } = candidate;
     const { sizeBytes, confidence, protocol, headers, episodes } = candidate;
     return {
       candidateId: id,
       label,
       streamUrl: url,
+      origin,
       sourceId,
       sourceName,
       version: StreamCandidate.version(candidate),
@@ -57,6 +60,7 @@ export const NativeAlternate = {
       candidateId: alternate.candidateId,
       label: alternate.label,
       streamUrl: alternate.streamUrl.toString(),
+      origin: StreamOrigin.toJson(alternate.origin),
       sourceName: alternate.sourceName,
       quality: alternate.quality ?? null,
       sizeBytes: alternate.sizeBytes ?? null,

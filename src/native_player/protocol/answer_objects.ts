@@ -1,3 +1,5 @@
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
+import type { RenewableStream } from '../../catalog/discovery/renew_stream.ts';
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
@@ -17,6 +19,7 @@ export function episodeTarget({ request, epoch, subtitle, alternates }: NativeEp
   return {
     epoch,
     url: request.url.toString(),
+    origin: StreamOrigin.toJson(request.origin),
     headers: request.headers,
     protocol: StreamProtocolTexts.textOf(request.protocol),
     candidateId: request.candidateId ?? null,
@@ -41,6 +44,10 @@ export function streamTarget(request: PlaybackRequest) {
     sourceId: sourceId ?? null,
     protocol: StreamProtocolTexts.textOf(protocol),
   } satisfies PlainData;
+}
+
+export function renewedObject({ url, origin }: RenewableStream) {
+  return { url: url.toString(), origin: StreamOrigin.toJson(origin) } satisfies PlainData;
 }
 
 export function osdObject(info: LiveChannelOsdInfo) {

@@ -1,8 +1,12 @@
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
+import type { RenewableStream } from '../../catalog/discovery/renew_stream.ts';
+import { Address } from '../../platform/address/address.ts';
 import { NoChannelHandlerError } from '../../platform/host/errors.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import {
   isJsonObject,
   type JsonObject,
+  optionalFlag,
   optionalNumber,
   optionalText,
   optionalWholeNumber,
@@ -14,6 +18,7 @@ import {
   groupsObject,
   guideChannelObject,
   osdObject,
+  renewedObject,
   streamTarget,
 } from './answer_objects.ts';
 import type { NativePlayerCallbacks } from './native_player_callbacks.ts';
@@ -41,6 +46,16 @@ const METHODS: Readonly<Record<string, LiveMethod>> = {
         autoAdvance: AUTOMATIC_TRIGGERS.includes(argument['trigger']),
       }),
     ),
+
+  /** No answer where the stream still lies there. */
+  async renewStream(app, argument) {
+    const url = Address.parse(optionalText(argument, 'url') ?? '');
+    if (!url) return null;
+    const stream: RenewableStream = { url, origin: StreamOrigin.fromJson(argument['origin']) };
+    const hasFailed = optionalFlag(argument, 'hasFailed');
+    const present = await app.renewStream(stream, { hasFailed });
+    return present === stream ? null : renewedObject(present);
+  },
 
   resolveAdjacent: async (app, argument) =>
     objectOf(

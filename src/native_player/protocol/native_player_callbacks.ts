@@ -1,3 +1,4 @@
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { LiveChannelOsdInfo } from '../../player/scaffold/live/live_channel_osd_info.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
@@ -73,6 +74,7 @@ export interface CatchupOrder {
 /** What a native player may ask of the app while it plays. */
 export interface NativePlayerCallbacks {
   resolveEpisode(question: EpisodeQuestion): Answer<NativeEpisodeTarget>;
+  readonly renewStream: RenewStream;
   resolveAdjacent(direction: number): Answer<PlaybackRequest>;
   resolveByNumber(number: number): Answer<PlaybackRequest>;
   osdInfo(): Answer<LiveChannelOsdInfo>;

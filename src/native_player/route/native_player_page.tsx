@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
@@ -51,7 +52,8 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
   };
   // Those that a film has left behind are nothing for a channel.
   const others = request.isLive ? [] : candidates;
-  const { onTryAnotherSource, onNextCandidate } = sourceAnswers(others, router, 'tv');
+  const renewStream = streamRenewal(providers);
+  const { onTryAnotherSource, onNextCandidate } = sourceAnswers(others, router, 'tv', renewStream);
 
   return (
     <NativePlayerHost
@@ -99,6 +101,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
             .read(episodeCandidateCacheProvider)
             .peek(episode)
             .map(NativeAlternate.fromCandidate),
+        renewStream,
         subtitleLineFor: (played) => episodeSubtitleLine(providers, played),
         upNextInfo: (played, next) => nativeUpNextInfo(providers, played, next),
         resolveNextEpisode: (played) => playNextEpisode(providers, played),

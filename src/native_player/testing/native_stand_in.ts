@@ -92,6 +92,7 @@ export class NativeStandIn {
       labels: {},
       rememberViewer: async () => undefined,
       alternatesFor: () => [],
+      renewStream: async (stream) => stream,
       subtitleLineFor: async () => undefined,
       upNextInfo: async () => undefined,
       resolveNextEpisode: async () => undefined,

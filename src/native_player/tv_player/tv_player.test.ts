@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { KeyValueStore } from '../../core/storage/key_value_store.ts';
+import { Address } from '../../platform/address/address.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { sourceAnswers } from '../../player/page/source_answers.ts';
 import { PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
@@ -241,6 +243,28 @@ test('a retry leads back to the stream that the player has left by itself, and t
     ['a', undefined],
   ]);
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
+});
+
+test('on a TV, too, a film goes on whose address has expired: the app asks its addon', async () => {
+  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name: '4K', at: 7 } as const;
+  const url = Address.parse('http://films.test/fresh.mkv')!;
+  const asked: unknown[] = [];
+  const renewStream: RenewStream = async (stream, renewal) => {
+    asked.push([stream, renewal]);
+    return { ...stream, url };
+  };
+  const stage = await play({ request: { ...film, origin }, renewStream }, { at: 300 });
+  const { player } = stage;
+  const { alternates, questions } = tvPlayer.session!;
+  const answers = sourceAnswers(alternates, player.inputs.layers, 'tv', questions.renewStream);
+  player.changeInputs({ ...player.inputs, ...answers });
+  await stage.fail('OPEN_FAILED', 'HTTP error 410 Gone');
+  await vi.waitFor(async () => {
+    await app.settle();
+    expect(stage.openings.at(-1)).toMatchObject({ url: url.toString(), startMs: 300_000 });
+  });
+  expect(asked).toEqual([[{ url: film.url, origin }, { hasFailed: true }]]);
+  expect(player.view.failure).toBeUndefined();
 });
 
 test('an episode leads on to the next in the same session, which counts for itself', async () => {

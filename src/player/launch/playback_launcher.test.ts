@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import {
   type PlaybackLeaseNotifier,
   playbackLeaseProvider,
@@ -17,6 +19,8 @@ import { replaceRow } from '../../core/storage/replace_row.ts';
 import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
 import { override, overrideValue, provider } from '../../platform/providers/providers.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
 import { progressRow } from '../../watch_state/playback_progress_record.ts';
 import { progressOf } from '../../watch_state/testing/records.ts';
@@ -105,6 +109,18 @@ test('a film goes on where it was left under another id, unless it has a place o
   await database.batch([replaceRow('playback_progress', row)]);
   await launch(begun);
   expect(PlaybackRequest.of(router.state.extra)?.resumePosition).toBe(120_000);
+});
+
+test('a film from a page that stood open for hours plays from where its addon has it now', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const streams = [{ title: 'lamp', url: 'http://films.test/lamp.mkv?fresh' }];
+  server.serve('/stream/movie/tt7.json', jsonAnswer({ streams }));
+  const addon = sourceOf('s1', { type: 'stremio', configValues: { baseUrl: server.origin } });
+  await world.providers.read(sourcesRepositoryProvider).upsertSource(addon);
+  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt7', name: 'lamp|', at: 0 } as const;
+  await launch({ ...film, candidate: candidateOf('lamp', { origin }) });
+  expect(String(PlaybackRequest.of(router.state.extra)?.url)).toBe(streams[0]!.url);
 });
 
 test('without a profile nothing is remembered of a film, but it plays', async () => {

@@ -1,6 +1,7 @@
 import { playbackLeaseProvider } from '../../account/leases/playback_lease_notifier.ts';
 import { releaseLease } from '../../account/leases/release_lease.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
 import { lookupEpisodeMetadata } from '../../catalog/episodes/episode_lookup.ts';
 import { startsAsStopgap } from '../../catalog/episodes/episode_version.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
@@ -105,13 +106,16 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
     const providers = this.ref;
     const hasProfile = (await providers.read(userScopeReaderProvider)()) !== undefined;
     const isUnaskedEpisode = !isChosen && identity.mediaType === 'episode';
-    const [place = placeElsewhere, episode, isStopgap] = await Promise.all([
+    const found = PlaybackRequest.fromCandidate(candidate);
+    const [place = placeElsewhere, episode, isStopgap, present] = await Promise.all([
       // A place that can't be read must not keep a film from starting.
       hasProfile ? lookupResumePosition(providers, identity).catch(() => undefined) : undefined,
       hasProfile ? lookupEpisodeMetadata(providers, identity) : undefined,
       isUnaskedEpisode && startsAsStopgap(providers, identity, candidate),
+      // The page may have stood open for hours.
+      streamRenewal(providers)(found),
     ]);
-    const request = PlaybackRequest.copyWith(PlaybackRequest.fromCandidate(candidate), {
+    const request = PlaybackRequest.copyWith(present, {
       episodeTitle: episode?.name,
       episodeStillUrl: episode?.stillUrl,
     });

@@ -1,3 +1,4 @@
+import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
 import { findEpisode } from '../../catalog/episodes/episode_lookup.ts';
 import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
@@ -11,6 +12,7 @@ import type { EpisodeAnswers } from '../scaffold/player_inputs.ts';
 /** What a player asks about the episodes around the one it plays. */
 export function episodeAnswers(providers: Reader, layers: Layers): EpisodeAnswers {
   return {
+    renewStream: streamRenewal(providers),
     onEpisodePicker: (request) => showEpisodePicker(layers, request),
     onNextEpisode: (request) => playNextEpisode(providers, request),
     onPreviousEpisode: (request) => playPreviousEpisode(providers, request),

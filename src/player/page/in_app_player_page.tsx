@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
@@ -69,7 +70,7 @@ export function InAppPlayerPage(props: InAppPlayerPageProps) {
       {...useProvider(trackLanguagesProvider)}
       {...playbackReports(providers)}
       // Those that a film has left behind are nothing for a channel.
-      {...(!request.isLive && sourceAnswers(candidates, router, surface))}
+      {...(!request.isLive && sourceAnswers(candidates, router, surface, streamRenewal(providers)))}
       {...episodeAnswers(providers, router)}
       {...liveAnswers(providers)}
       {...useLiveChannelLists({ request, embedded, openLivePickerOnStart })}

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
 import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
 import { ProviderContainer } from '../../platform/providers/providers.ts';
-import { requestFor } from '../testing/player_stage.ts';
+import { PlayerStage, requestFor } from '../testing/player_stage.ts';
 import { offerOthersOf, sourceAnswers } from './source_answers.ts';
 
 const identity = {
@@ -78,6 +79,33 @@ test.each([
   const next = await onNextCandidate?.({ ...english, ...how }, 0, new Set(['now']));
   expect(next).toMatchObject({ isChosen, isStopgap: true });
 });
+
+test.each([0, 1])(
+  'a film that was paused over night goes on from where it lies now, with %i others to choose from',
+  async (count) => {
+    const others = [candidateOf('other')].slice(0, count);
+    const fresh = requestFor('film.mkv?fresh').url;
+    const renew: RenewStream = async (stream, { hasFailed = false } = {}) =>
+      hasFailed && stream.url !== fresh ? { ...stream, url: fresh, firstUrl: stream.url } : stream;
+    const answers = sourceAnswers(others, { showLayer: async () => undefined }, 'tv', renew);
+    const stage = new PlayerStage(requestFor('film.mkv', { isChosen: true }), answers);
+    await stage.play({ at: 300 });
+    await stage.fail('BROKEN_OFF', 'Stream ends prematurely');
+    await stage.fail('OPEN_FAILED', 'HTTP error 410 Gone');
+    expect(stage.opened).toEqual(['film.mkv', 'film.mkv', 'film.mkv?fresh']);
+    expect(stage.openings.at(-1)?.startMs).toBe(300_000);
+    const { request, view } = stage.player;
+    expect([request.isChosen, request.failures, view.failure]).toEqual([
+      true,
+      undefined,
+      undefined,
+    ]);
+    // What fails there, too, is left.
+    await stage.fail('OPEN_FAILED', 'HTTP error 410 Gone');
+    expect(stage.player.request.candidateId).toBe(count > 0 ? 'other' : 'film.mkv');
+    expect(stage.player.view.failure).toBe(count > 0 ? undefined : 'gone');
+  },
+);
 
 test('whoever changes to another stream is offered the one before, not the one that plays', () => {
   const providers = new ProviderContainer();

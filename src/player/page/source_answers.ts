@@ -1,5 +1,6 @@
 import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { presentStreamProvider } from '../../catalog/playback/present_stream.ts';
@@ -13,20 +14,35 @@ import {
 } from '../pickers/try_another_source.tsx';
 import type { SourceAnswers } from '../scaffold/player_inputs.ts';
 
-/** What a player asks about the other streams of its title. */
+/** What a player asks about the streams of its title. */
 export function sourceAnswers(
   candidates: readonly StreamCandidate[],
   layers: Layers,
   surface: AppSurface,
+  renewStream?: RenewStream,
 ): SourceAnswers {
-  if (candidates.length === 0) return {};
+  const renew: RenewStream = renewStream ?? (async (stream) => stream);
+  const onNextCandidate: SourceAnswers['onNextCandidate'] = async (
+    request,
+    position,
+    failedIds,
+    kind,
+  ) => {
+    const present = await renew(request, { hasFailed: true });
+    // Nothing but its address was out of date, as after a night.
+    if (present !== request) return { ...present, resumePosition: position };
+    const [untried] = untriedCandidates(candidates, failedIds);
+    if (!untried) return undefined;
+    const next = await renew(requestFromChosenCandidate(untried, { ...request, position }));
+    return PlaybackRequest.insteadOf(request, next, kind);
+  };
+  if (candidates.length === 0) return renewStream ? { onNextCandidate } : {};
   return {
-    onTryAnotherSource: (request, position, signal) =>
-      showTryAnotherSource(layers, surface, candidates, { ...request, position }, signal),
-    async onNextCandidate(request, position, failedIds, kind) {
-      const [untried] = untriedCandidates(candidates, failedIds);
-      const next = untried && requestFromChosenCandidate(untried, { ...request, position });
-      return next && PlaybackRequest.insteadOf(request, next, kind);
+    onNextCandidate,
+    async onTryAnotherSource(request, position, signal) {
+      const played = { ...request, position };
+      const chosen = await showTryAnotherSource(layers, surface, candidates, played, signal);
+      return chosen && renew(chosen);
     },
     untriedStreams: (failedIds) => untriedCandidates(candidates, failedIds).map(({ url }) => url),
   };

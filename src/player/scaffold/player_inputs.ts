@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
@@ -62,14 +63,15 @@ export interface PlaybackReports {
   readonly onLiveChannelSwitched: (request: PlaybackRequest) => void;
 }
 
-/** Absent where a title has no other stream. */
 export interface SourceAnswers {
+  /** Absent where a title has no other stream. */
   readonly onTryAnotherSource?: (
     request: PlaybackRequest,
     position: number,
     /** Aborted when something else plays: then there is nothing to choose any more. */
     signal?: AbortSignal,
   ) => Answer<PlaybackRequest>;
+  /** May also give the one that has failed, from where it lies now. */
   readonly onNextCandidate?: (
     request: PlaybackRequest,
     position: number,
@@ -81,6 +83,8 @@ export interface SourceAnswers {
 }
 
 export interface EpisodeAnswers {
+  /** For players that find an episode long before it begins. */
+  readonly renewStream?: RenewStream;
   readonly onNextEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
   readonly onPreviousEpisode?: (request: PlaybackRequest) => Answer<PlaybackRequest>;
   readonly onEpisodePicker?: (request: PlaybackRequest) => Answer<PlaybackRequest>;

@@ -116,7 +116,8 @@ function answersFrom(
     if (path !== undefined) session.finish('navigate', path);
   };
   return {
-    ...sourceAnswers(session.alternates, layers, 'tv'),
+    ...(!order.request.isLive &&
+      sourceAnswers(session.alternates, layers, 'tv', questions.renewStream)),
     ...episodeAnswers(session),
     adjacentLiveChannel: (_request, direction) => questions.adjacentChannel(direction),
     liveChannelByNumber: (_request, number) => questions.channelByNumber(number),

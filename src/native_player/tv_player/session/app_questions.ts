@@ -1,7 +1,10 @@
+import { StreamOrigin } from '../../../catalog/candidates/stream_origin.ts';
+import type { RenewStream } from '../../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { StartTimer } from '../../../core/environment/timer.ts';
+import { Address } from '../../../platform/address/address.ts';
 import type { PlainData } from '../../../platform/host/plain_data.ts';
-import { isJsonObject } from '../../../platform/json/json_object.ts';
+import { isJsonObject, optionalText } from '../../../platform/json/json_object.ts';
 import type { LiveChannelOsdInfo } from '../../../player/scaffold/live/live_channel_osd_info.ts';
 import {
   type ChannelGroups,
@@ -90,6 +93,17 @@ export class AppQuestions {
     const programme = { title, startUtcMs: start.getTime(), endUtcMs: end.getTime() };
     await this.ask('playCatchup', { channelId, ...programme });
   }
+
+  /** Only the app can ask an addon. */
+  readonly renewStream: RenewStream = async (stream, { hasFailed = false } = {}) => {
+    const { url, firstUrl = url, origin } = stream;
+    if (!origin) return stream;
+    const question = { url: url.toString(), origin: { ...origin }, hasFailed };
+    const answer = await this.ask('renewStream', question);
+    const present = isJsonObject(answer) && Address.parse(optionalText(answer, 'url') ?? '');
+    if (!present) return stream;
+    return { ...stream, url: present, firstUrl, origin: StreamOrigin.fromJson(answer['origin']) };
+  };
 
   async episode(wish: EpisodeWish): Promise<EpisodeOrder | undefined> {
     const { direction, isSeen, position, duration = null } = wish;

@@ -1,3 +1,4 @@
+import { StreamOrigin } from '../../../catalog/candidates/stream_origin.ts';
 import type { PlaybackEpisodeEntry } from '../../../catalog/candidates/playback_episode_entry.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
@@ -28,7 +29,10 @@ const EPISODE_OF_APP: PlaybackEpisodeEntry = {
   protocol: 'unknown',
 };
 
-type Stream = Pick<PlaybackRequest, 'url' | 'headers' | 'protocol' | 'candidateId' | 'sourceId'>;
+type Stream = Pick<
+  PlaybackRequest,
+  'url' | 'origin' | 'headers' | 'protocol' | 'candidateId' | 'sourceId'
+>;
 
 /** The episode that the app has found to follow. */
 export interface EpisodeOrder {
@@ -101,6 +105,7 @@ function readStream(json: JsonObject): Stream {
   const headers = optionalObject(json, 'headers');
   return {
     url: Address.parse(requiredText(json, 'url')) ?? Address.empty,
+    origin: StreamOrigin.fromJson(json['origin']),
     headers: Object.fromEntries(
       Object.keys(headers).map((name) => [name, textMember(headers, name, '')]),
     ),

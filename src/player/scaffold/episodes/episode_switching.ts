@@ -108,9 +108,10 @@ export class EpisodeSwitching {
     this.isNavigating = true;
     player.show({ isNavigationBusy: !isPick });
     try {
+      const asked = this.findWhereItLies(resolve);
       const found = isPick
-        ? await resolve()
-        : await limitWait(player.inputs.startTimer, NAVIGATION_LIMIT_MS, resolve());
+        ? await asked
+        : await limitWait(player.inputs.startTimer, NAVIGATION_LIMIT_MS, asked);
       if (number !== this.lastNavigation || !player.isMounted) return;
       if (!isPick && !player.isCurrent(opening)) {
         console.log(
@@ -131,6 +132,13 @@ export class EpisodeSwitching {
         player.claim.giveBackAtEnd();
       }
     }
+  }
+
+  /** It may have been found when the present episode began. */
+  private async findWhereItLies(resolve: Resolve): Promise<PlaybackRequest | undefined> {
+    const { renewStream } = this.player.inputs;
+    const found = await resolve();
+    return found && renewStream ? renewStream(found) : found;
   }
 
   private async applyResolvedEpisode(

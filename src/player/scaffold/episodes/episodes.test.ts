@@ -48,6 +48,17 @@ test('episodes start by themselves until nobody seems to watch', async () => {
   expect(stage.opened).toEqual(['1.mkv', '2.mkv', '3.mkv', '4.mkv']);
 });
 
+test('the next episode begins where it lies by then, though it was found an hour before', async () => {
+  const { url } = requestFor('2.mkv?fresh');
+  const stage = new PlayerStage(episode(1), {
+    onNextEpisode: async () => episode(2),
+    renewStream: async (stream) => ({ ...stream, url }),
+  });
+  await stage.play({ at: 300 });
+  await stage.player.episodes.playNextEpisode();
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv?fresh']);
+});
+
 test('who jumps past the time of the next episode sees the end of this one', async () => {
   const stage = new PlayerStage(episode(1, 2), timing);
   await stage.play({ at: 60, ...SIX_MINUTES });

@@ -88,8 +88,10 @@ export class SourceSwitching {
       if (player.isCurrent(opening)) {
         if (next) {
           this.keepPlace();
-          player.failures.leaveStream();
-          await player.playInstead(next, {}, { staysPaused: true });
+          // The same one from where it lies now is nothing to come back from.
+          const keepsTracks = next.candidateId === player.request.candidateId;
+          if (!keepsTracks) player.failures.leaveStream();
+          await player.playInstead(next, {}, { staysPaused: true, keepsTracks });
         } else await player.failures.endSwitching();
       }
     }

@@ -1,0 +1,42 @@
+import type { Clock } from '../../core/environment/clock.ts';
+import type { AdapterHost } from '../../sources/adapters/source_adapter.ts';
+import type { SourceRequestOptions } from '../../sources/adapters/source_request_options.ts';
+import type { ReachableSource } from '../../sources/store/active_sources.ts';
+import {
+  StremioAddonClient,
+  type StremioType,
+} from '../../sources/stremio/client/stremio_addon_client.ts';
+import { candidatesFromAddon, type WantedStreams } from '../candidates/addon_candidates.ts';
+import { StreamOrigin } from '../candidates/stream_origin.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+
+const TIMEOUT_MS = 8_000;
+
+interface AddonQuestion extends WantedStreams {
+  readonly addon: ReachableSource;
+  readonly type: StremioType;
+  /** The IMDb id, and the numbers of an episode behind it. */
+  readonly titleId: string;
+}
+
+interface Surroundings {
+  readonly host: AdapterHost;
+  readonly options: SourceRequestOptions;
+  readonly now: Clock;
+}
+
+/** What an addon offers of a title just now. */
+export async function askAddonForStreams(
+  { host, options, now }: Surroundings,
+  { addon, type, titleId, ...wanted }: AddonQuestion,
+  documents?: Parameters<typeof StremioAddonClient.fromConfig>[3],
+): Promise<StreamCandidate[]> {
+  const patience = { ...options, timeoutMs: TIMEOUT_MS };
+  const client = StremioAddonClient.fromConfig(addon.configValues, patience, host, documents);
+  const streams = await client.streams(titleId, type);
+  const offered = { sourceId: addon.id, type, titleId, at: now().getTime() };
+  return candidatesFromAddon(addon, streams, wanted).map((candidate) => ({
+    ...candidate,
+    origin: { ...offered, name: StreamOrigin.nameOf(candidate) },
+  }));
+}

@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
+import { films } from '../../../test/world/titles.ts';
+import { PlaybackRequest } from '../playback/playback_request.ts';
+import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { awaitCompleteCandidates } from './await_complete_candidates.ts';
+import { movieCandidatesProvider } from './movie_candidates.ts';
+import { streamRenewal } from './renew_stream.ts';
+
+const HOUR_MS = 3_600_000;
+const [lamp] = films;
+const candidates = movieCandidatesProvider({
+  contentId: `movie:${lamp!.number}`,
+  title: lamp!.title,
+});
+
+let world: StreamsWorld;
+/** How often the addon was asked; each time it gives new addresses, and turns its list around. */
+let asked: number;
+let names: string[];
+beforeEach(async () => {
+  world = await createStreamsWorld();
+  asked = 0;
+  names = ['French 4K', 'English 1080p'];
+  world.server.serve(/^\/moving\/stream/, () => {
+    asked += 1;
+    names.reverse();
+    const streams = names.map((title, place) => ({
+      title: `${title}\n👤 ${asked * 7}`,
+      url: `http://films.test/${encodeURIComponent(title)}?token=${asked}.${place}`,
+    }));
+    return jsonAnswer({ streams });
+  });
+  await world.addAddon('moving', `${world.server.origin}/moving`);
+});
+afterEach(() => world.end());
+
+async function findFrench(): Promise<PlaybackRequest> {
+  const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
+  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  return PlaybackRequest.fromCandidate(streams.find(({ label }) => label.startsWith('French'))!);
+}
+const renew = (request: PlaybackRequest, hasFailed = false) =>
+  streamRenewal(world.providers)(request, { hasFailed });
+
+test('what was found hours ago is the same stream at its present address, and the same playback', async () => {
+  const found = await findFrench();
+  expect(await renew(found)).toBe(found);
+  await world.time.pass(HOUR_MS);
+  const present = await renew(found);
+  expect(String(present.url)).toMatch(/French.*token=2/);
+  expect(PlaybackRequest.sessionKey(present)).toBe(PlaybackRequest.sessionKey(found));
+  // It isn't asked for again at each press, nor for each stream that fails.
+  expect([await renew(found, true), await renew(present, true)]).toEqual([present, present]);
+  expect(asked).toBe(2);
+});
+
+test('nobody waits long for a slow addon, unless there is nothing to lose', async () => {
+  const found = await findFrench();
+  await world.time.pass(HOUR_MS);
+  const answer = world.server.holdBack(/^\/moving/);
+  const pressed = renew(found);
+  await vi.waitFor(() => expect(world.time.delaysMs).toContain(2_000));
+  await world.time.pass(2_000);
+  expect(await pressed).toBe(found);
+  const failed = renew(found, true);
+  answer();
+  expect(String((await failed).url)).toMatch(/French.*token=2/);
+});
+
+test('a stream that its addon has no more, or that of a dead addon, is tried where it was', async () => {
+  const found = await findFrench();
+  await world.time.pass(HOUR_MS);
+  names = ['English 1080p'];
+  expect(await renew(found, true)).toBe(found);
+  await world.time.pass(HOUR_MS);
+  world.server.disturb(/^\/moving/, { hangUp: true });
+  const before = world.server.requestsTo(/^\/moving/).length;
+  expect([await renew(found, true), await renew(found, true)]).toEqual([found, found]);
+  expect(world.server.requestsTo(/^\/moving/).length - before).toBeLessThanOrEqual(2);
+});
