@@ -374,6 +374,30 @@ test('what was not found during an outage is looked for anew by who comes back t
   expect(await look()).toEqual([1, asked + 1]);
 });
 
+test.each(['/tmdb/movie', 'the addon'])(
+  'a page that was opened while %s was out of reach finds the film by itself later',
+  async (what) => {
+    await world.addAddon('s1');
+    const { server } = world.addons;
+    const endOutage =
+      what === 'the addon'
+        ? server.disturb(/stream/, { hangUp: true })
+        : world.filmDatabase.disturb(/./, { hangUp: true });
+    const shown = world.open(lampCandidates);
+    await vi.waitFor(() => expect(shown().at(-1)).toMatchObject({ groups: [], complete: true }));
+    const before = shown().length;
+    await world.time.pass(15_000);
+    await vi.waitFor(() => expect(world.time.delaysMs).toContain(15_000));
+    // Nobody sees that it is asked for in vain.
+    expect(shown()).toHaveLength(before);
+    endOutage();
+    await vi.waitFor(async () => {
+      await world.time.pass(15_000);
+      expect(streamsOf(shown().at(-1))).toHaveLength(1);
+    });
+  },
+);
+
 test('addons count episodes in their own way', async () => {
   vi.spyOn(buildSettings, 'catalogueAddon', 'get').mockReturnValue(world.addons.catalogueUrl);
   await world.addAddon('s1');

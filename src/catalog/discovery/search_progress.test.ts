@@ -21,6 +21,43 @@ test('a source keeps what the search before found until it has answered this one
   expect(shown).toEqual([['home', 'evening'], ['evening'], []]);
 });
 
+test('an addon that fails while its title is searched again keeps its streams', () => {
+  const lastFound = ['dead', 'evening'].map((sourceId) => ({
+    sourceName: sourceId,
+    candidates: [candidateOf('film', { sourceId })],
+  }));
+  const addons = [sourceOf('dead'), sourceOf('evening')];
+  let shown: TitleStreamCandidates | undefined;
+  const tell = (found: TitleStreamCandidates) => void (shown = found);
+  const progress = new SearchProgress(addons, [], ranking, tell, lastFound);
+  progress.keepLast({ id: 'dead' });
+  progress.finish(addons);
+  expect(shown).toMatchObject({ groups: [{ sourceName: 'dead' }], complete: true });
+});
+
+test('a stream keeps its row when its addon has another order by now', () => {
+  const streamsOf = (...names: string[]) =>
+    names.map((name, place) => {
+      const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name, at: 0 } as const;
+      return candidateOf(`place ${place}`, { label: name, origin });
+    });
+  const lastFound = [{ sourceName: 'Home', candidates: streamsOf('a', 'b', 'c') }];
+  let shown: TitleStreamCandidates | undefined;
+  const tell = (found: TitleStreamCandidates) => void (shown = found);
+  const progress = new SearchProgress([sourceOf('s1')], [], ranking, tell, lastFound);
+  progress.addAnswer(streamsOf('new', 'c', 'a', 'newer'));
+  progress.finish([sourceOf('s1')]);
+  const rows = shown?.groups[0]?.candidates.map(({ id, label }) => [label, id]);
+  expect(new Map(rows as [string, string][])).toEqual(
+    new Map([
+      ['a', 'place 0'],
+      ['c', 'place 2'],
+      ['new', 'place 1'],
+      ['newer', 'place 3'],
+    ]),
+  );
+});
+
 test('a later look into the index that knows less takes nothing from a source', () => {
   let shown: TitleStreamCandidates | undefined;
   const progress = new SearchProgress([], [], ranking, (found) => {

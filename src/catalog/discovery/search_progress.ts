@@ -89,7 +89,16 @@ export class SearchProgress {
 
   /** What an addon offers, shown with the next `finish`. */
   addAnswer(candidates: readonly StreamCandidate[]): void {
-    if (candidates.length > 0) this.answers.push(this.groupOf(candidates));
+    const [first] = candidates;
+    if (!first) return;
+    const before = this.lastFoundIn(first.sourceId)?.candidates ?? [];
+    this.answers.push(this.groupOf(withFormerIds(candidates, before)));
+  }
+
+  /** An addon that can't be asked just now still has what it had. */
+  keepLast({ id }: Pick<ReachableSource, 'id'>): void {
+    const before = this.lastFoundIn(id);
+    if (before) this.answers.push(before);
   }
 
   /** Shows nothing new meanwhile; the next `finish` after it does. */
@@ -128,6 +137,10 @@ export class SearchProgress {
       .toSorted((a, b) => this.compareGroups(a, b));
   }
 
+  private lastFoundIn(sourceId: string): SourceCandidates | undefined {
+    return this.lastFound.find(({ candidates: [first] }) => first!.sourceId === sourceId);
+  }
+
   private groupsFromBefore(): SourceCandidates[] {
     const known = new Set([...this.indexed.values()].map(({ sourceId }) => sourceId));
     return this.lastFound.filter(({ candidates: [first] }) => {
@@ -156,4 +169,20 @@ function isSurerThan(known: StreamCandidate, candidate: StreamCandidate): boolea
   return known.matchKind === 'tmdbExact'
     ? candidate.matchKind !== 'tmdbExact'
     : matchRank(known) < matchRank(candidate);
+}
+
+/** Addons call their streams by their places: a row that has the focus must not become another stream. */
+function withFormerIds(
+  candidates: readonly StreamCandidate[],
+  before: readonly StreamCandidate[],
+): readonly StreamCandidate[] {
+  const former = new Map(before.map(({ origin, id }) => [origin?.name, id]));
+  const ids = candidates.map(({ origin }) => {
+    const id = former.get(origin?.name);
+    former.delete(origin?.name);
+    return id;
+  });
+  const taken = new Set(ids);
+  const free = candidates.map(({ id }) => id).filter((id) => !taken.has(id));
+  return candidates.map((one, place) => ({ ...one, id: ids[place] ?? free.shift() ?? one.id }));
 }

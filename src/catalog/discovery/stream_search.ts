@@ -21,6 +21,7 @@ import {
   streamSearchContextProvider,
 } from '../search_index/stream_search_context.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
+import { keepAsking } from './keep_asking.ts';
 import { SearchProgress } from './search_progress.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
@@ -42,6 +43,8 @@ export interface StreamSearch extends StreamSearchContext {
   /** False once a newer run began or nobody wants the title any more. */
   readonly isWanted: () => boolean;
   readonly beginAnew: () => void;
+  /** As long as this run is the newest one. */
+  readonly keepAsking: (ask: () => void) => void;
 }
 
 /** Begins anew whenever the sources, their titles or the user's wishes change. */
@@ -82,5 +85,6 @@ export async function beginStreamSearch(
     tmdbPatience: ref.read(tmdbPatienceProvider),
     isWanted: () => ref.isCurrent,
     beginAnew: () => ref.invalidateSelf(),
+    keepAsking: (ask) => keepAsking(ref, ask),
   };
 }

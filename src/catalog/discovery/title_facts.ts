@@ -3,6 +3,7 @@ import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import { parseMediaKey } from '../tmdb/media_key.ts';
 import { alternativeTitlesProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbMediaType, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
+import { isOutOfReach, keepAsking } from './keep_asking.ts';
 
 /** None when the film database doesn't know the title or can't be reached. */
 export async function watchOtherTitles(
@@ -69,5 +70,9 @@ export async function askUntilWhole<Value, Part>(
   } catch (error) {
     console.log(`[Orvy] ${what} fetch failed: ${shortErrorText(error)}`);
     return undefined;
+  } finally {
+    if (ref.isCurrent && isOutOfReach(ref.read(source).error)) {
+      keepAsking(ref, () => ref.read(source).isLoading || ref.invalidate(source));
+    }
   }
 }

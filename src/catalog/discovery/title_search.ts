@@ -4,6 +4,7 @@ import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { writeBackTmdbAliases } from '../search_index/maintenance/add_aliases.ts';
 import { askAddonForStreams } from './ask_addon_for_streams.ts';
 import { type IndexedTitle, IndexSearch } from './index_search.ts';
+import { isOutOfReach } from './keep_asking.ts';
 import type { StreamSearch } from './stream_search.ts';
 
 /** A film or an episode, and what its kind knows of looking for it. */
@@ -47,17 +48,24 @@ export class TitleSearch {
   }
 
   private async askAddon(addon: ReachableSource, imdbId: string): Promise<void> {
-    const { progress, reportSourceFailure } = this.search;
+    const { progress, reportSourceFailure, keepAsking, beginAnew } = this.search;
     const { title, mediaKind } = this.wanted;
-    try {
+    const ask = async () => {
       const titleId = await this.wanted.addonId(imdbId);
       const type = mediaKind === 'movie' ? 'movie' : 'series';
       const question = { addon, type, titleId, title, mediaKind } as const;
-      progress.addAnswer(await askAddonForStreams(this.search, question));
+      return askAddonForStreams(this.search, question);
+    };
+    try {
+      progress.addAnswer(await ask());
     } catch (error) {
+      progress.keepLast(addon);
       const text = shortErrorText(error);
       console.log(`[Orvy] Source ${privateName(addon.name)} ${mediaKind} search failed: ${text}`);
       reportSourceFailure(addon, error);
+      if (isOutOfReach(error)) {
+        keepAsking(() => progress.isEmpty && void ask().then(beginAnew, () => undefined));
+      }
     }
     progress.finish([addon]);
   }
