@@ -30,8 +30,26 @@ test.each<[Partial<StreamCandidate>, string, string]>([
   [{ languages: french, qualityLabel: '4k' }, '4K', 'Films · Lamp (1998)'],
   [{}, 'Lamp (1998)', 'Films'],
   [{ qualityLabel: '4k', ...alike }, 'Lamp (1998)', 'Films · 4K'],
+  [
+    { languages: new Set(['en', 'fr']), languageSignal: 'explicit' },
+    'EN/FR',
+    'Films · Lamp (1998)',
+  ],
 ])('a stream with %j is called %s', (facts, title, subtitle) => {
   expect(candidateNames(candidate(facts))).toEqual({ title, subtitle });
+});
+
+test.each([
+  [
+    '[DB+] Addon - Lamp.1998.MULTi.1080p.WEB-DL.DDP5.1.H.264-GROUP',
+    'MULTi 1080p WEB-DL DDP5.1 H 264-GROUP',
+  ],
+  ['[DB+] Addon - Salt.Road.S01E02.FRENCH.mkv\n💾 4.2 GB', 'FRENCH mkv\n💾 4.2 GB'],
+  ['[DB+] Addon - 1080p 2019 VF', '1080p 2019 VF'],
+])('of %s a row shows what the other releases differ in', (label, rest) => {
+  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name: '', at: 0 } as const;
+  const { subtitle } = candidateNames(candidate({ label, origin, qualityLabel: '4K' }));
+  expect(subtitle).toBe(`Films · [DB+] Addon - ${rest}`);
 });
 
 test.each([

@@ -23,6 +23,8 @@ export interface NativeAlternate {
   readonly edition?: string;
   /** And those that follow in the same version. */
   readonly episodes: readonly PlaybackEpisodeEntry[];
+  /** "fr", "en,fr" or "multi"; empty when none is told. */
+  readonly language: string;
   readonly quality?: string;
   readonly sizeBytes?: number;
   readonly confidence?: number;
@@ -35,7 +37,8 @@ export interface NativeAlternate {
 export const NativeAlternate = {
   fromCandidate: (candidate: StreamCandidate): NativeAlternate => {
     const { id, label, url, origin, sourceId, sourceName, qualityLabel } = candidate;
-    const { sizeBytes, confidence, protocol, headers, episodes } = candidate;
+    const { sizeBytes, confidence, protocol, headers, episodes, languageSignal } = candidate;
+    const version = StreamCandidate.version(candidate);
     return {
       candidateId: id,
       label,
@@ -43,9 +46,10 @@ export const NativeAlternate = {
       origin,
       sourceId,
       sourceName,
-      version: StreamCandidate.version(candidate),
+      version,
       edition: editionOf(candidate),
       episodes,
+      language: languageSignal === 'explicit' ? version.language : '',
       quality: qualityLabel,
       sizeBytes,
       confidence,
@@ -62,6 +66,7 @@ export const NativeAlternate = {
       streamUrl: alternate.streamUrl.toString(),
       origin: StreamOrigin.toJson(alternate.origin),
       sourceName: alternate.sourceName,
+      language: alternate.language,
       quality: alternate.quality ?? null,
       sizeBytes: alternate.sizeBytes ?? null,
       confidence: alternate.confidence ?? null,

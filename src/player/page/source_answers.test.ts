@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { candidateNames } from '../../catalog/candidates/candidate_facts.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
@@ -46,7 +47,7 @@ test('after a failure only what is surely the title goes on, on a TV too', async
   const alike = { matchKind: 'titleFallback', confidence: 0.85 } as const;
   const others = [
     candidateOf('Salt Road Files', alike),
-    candidateOf('Salt Road'),
+    candidateOf('Salt Road', { language: 'fr' }),
     candidateOf('Salt Road Stories', { ...alike, wasChosen: true }),
   ];
   const alternates = others.map((other) =>
@@ -65,6 +66,7 @@ test('after a failure only what is surely the title goes on, on a TV too', async
     expect(await next('Salt Road')).toBe('Salt Road Stories');
     expect(await next('Salt Road', 'Salt Road Stories')).toBeUndefined();
     expect(untriedStreams?.(new Set(['Salt Road']))).toHaveLength(1);
+    expect(candidateNames(candidates[1]!).title).toBe('FR');
   }
 });
 

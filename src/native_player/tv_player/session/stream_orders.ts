@@ -58,12 +58,21 @@ export function readAlternates(
     qualityLabel: optionalText(alternate, 'quality'),
     sizeBytes: optionalNumber(alternate, 'sizeBytes'),
     confidence: optionalNumber(alternate, 'confidence'),
-    languages: new Set(),
-    multiLanguage: false,
+    ...readLanguage(textMember(alternate, 'language', '')),
     matchKind: flagMember(alternate, 'isSure', true) ? 'tmdbExact' : 'titleFallback',
-    languageSignal: 'neutral',
     episodes: [],
   }));
+}
+
+function readLanguage(
+  language: string,
+): Pick<StreamCandidate, 'languages' | 'multiLanguage' | 'languageSignal'> {
+  const multiLanguage = language === 'multi';
+  return {
+    languages: new Set(multiLanguage ? [] : language.split(',').filter(Boolean)),
+    multiLanguage,
+    languageSignal: language === '' ? 'neutral' : 'explicit',
+  };
 }
 
 /** What can be played of a launch, or of an answer that leads to something else. */

@@ -120,6 +120,38 @@ test.each(['mobile', 'tv'] as const)(
   },
 );
 
+test.each(['mobile', 'desktop', 'tv'] as const)(
+  'on a %s the rows of long names show language, quality and size before anything else',
+  async (surface) => {
+    await page.viewport(surface === 'mobile' ? 390 : 960, 540);
+    const words = 'MULTi.VFF.2160p.UHD.BluRay.DV.HDR.TrueHD.Atmos.7.1.REMUX.x265'.repeat(3);
+    const streams = ['one', 'two'].map((id) =>
+      candidateOf(id, {
+        ...films,
+        label: `[DB+] Films - The.Lamp.at.Grey.Point.2021.${words}-${id}`,
+        language: 'fr',
+        qualityLabel: '4K',
+        sizeBytes: 15 * 2 ** 30,
+      }),
+    );
+    // Nothing is known of one of them but its name.
+    const { label } = streams[0]!;
+    const plain = candidateOf('three', { ...films, label, sizeBytes: 15 * 2 ** 30 });
+    await offer(surface, foundOf([...streams, plain]));
+    await expect.element(page.getByText('15 GB').nth(2)).toBeInTheDocument();
+    const seen = ['FR · 4K', '15 GB'].map((text) =>
+      page.getByText(text, { exact: true }).elements(),
+    );
+    expect(seen.map(({ length }) => length)).toEqual([2, 3]);
+    for (const element of seen.flat()) {
+      const { right, height } = element.getBoundingClientRect();
+      expect(right).toBeLessThan(innerWidth - 20);
+      expect(height).toBeLessThan(30);
+    }
+    await page.viewport(960, 540);
+  },
+);
+
 const focused = () => (document.activeElement as HTMLElement | null)?.dataset['focusId'];
 const rows = () =>
   [...document.querySelectorAll<HTMLElement>('[data-focus-id^="tv-source:"]')]

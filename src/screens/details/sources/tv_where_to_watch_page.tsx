@@ -2,7 +2,7 @@ import playIcon from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import bestIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import sourceIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { type KeyboardEvent, useEffect, useState } from 'react';
-import { sizeText } from '../../../catalog/candidates/candidate_facts.ts';
+import { candidateNames, sizeText } from '../../../catalog/candidates/candidate_facts.ts';
 import { isSure } from '../../../catalog/candidates/match_rank.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
@@ -143,12 +143,13 @@ function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) 
   useEffect(() => (autofocus ? later(() => node.focus()) : undefined), [autofocus, later, node]);
 
   const { candidates: texts } = useTexts();
-  const { label, sourceName, qualityLabel, sizeBytes, confidence } = candidate;
+  const { sizeBytes, confidence } = candidate;
+  const { title, subtitle } = candidateNames(candidate);
+  const size = sizeText(sizeBytes);
   const certainty =
     confidence === undefined ? undefined : texts.match(Math.min(Math.round(confidence * 100), 100));
-  const match = isSure(candidate) ? certainty : texts.uncertainMatch;
   const isRecommended = isBest && isSure(candidate);
-  const meta = [sourceName, qualityLabel, sizeText(sizeBytes), match].filter(Boolean).join(' • ');
+  const meta = isSure(candidate) ? [subtitle, certainty] : [texts.uncertainMatch, subtitle];
   return (
     <TvFocusable
       region="tv-page"
@@ -162,8 +163,11 @@ function TvSourceRow({ candidate, isBest, autofocus, onTap }: TvSourceRowProps) 
       <div className={styles.row} data-highlighted={isRecommended}>
         <Icon image={isRecommended ? bestIcon : sourceIcon} size={26} className={styles.rowIcon} />
         <div className={styles.rowTexts}>
-          <p className={styles.rowTitle}>{label}</p>
-          <p className={styles.rowMeta}>{meta}</p>
+          <div className={styles.rowHead}>
+            <p className={styles.rowTitle}>{title}</p>
+            {size && <span className={styles.rowSize}>{size}</span>}
+          </div>
+          <p className={styles.rowMeta}>{meta.filter(Boolean).join(' • ')}</p>
         </div>
         <Icon image={playIcon} />
       </div>
