@@ -13,7 +13,7 @@ export async function watchOtherTitles(
 ): Promise<readonly string[]> {
   if (!parseMediaKey(id)) return [];
   const names = alternativeTitlesProvider({ id, idProvider: 'tmdb', mediaType });
-  const titles = await askUntilWhole(ref, names, {
+  const titles = await askUntilReached(ref, names, {
     what: 'other titles',
     isWhole: ({ isComplete }) => isComplete,
     select: (known) => known.titles,
@@ -40,11 +40,24 @@ export async function watchDetails<Details extends TmdbTitleDetails, Part>(
   select: (details: Details) => Part,
 ): Promise<Part | undefined> {
   if (!parseMediaKey(id)) return undefined;
-  return askUntilWhole(ref, details, {
+  return askUntilReached(ref, details, {
     what: 'imdbId',
     isWhole: ({ hasExternalIds }) => hasExternalIds,
     select,
   });
+}
+
+/** The same for what no page shows to be missing: there people would see each try. */
+async function askUntilReached<Value, Part>(
+  ref: Ref,
+  source: AsyncProvider<Value>,
+  asked: Asked<Value, Part>,
+): Promise<Part | undefined> {
+  const known = await askUntilWhole(ref, source, asked);
+  if (ref.isCurrent && isOutOfReach(ref.read(source).error)) {
+    keepAsking(ref, () => ref.read(source).isLoading || ref.invalidate(source));
+  }
+  return known;
 }
 
 interface Asked<Value, Part> {
@@ -70,9 +83,5 @@ export async function askUntilWhole<Value, Part>(
   } catch (error) {
     console.log(`[Orvy] ${what} fetch failed: ${shortErrorText(error)}`);
     return undefined;
-  } finally {
-    if (ref.isCurrent && isOutOfReach(ref.read(source).error)) {
-      keepAsking(ref, () => ref.read(source).isLoading || ref.invalidate(source));
-    }
   }
 }
