@@ -4,8 +4,8 @@ import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import type { PlaybackMatchKind } from '../search_index/match_by_title.ts';
-import type { StreamOrigin } from './stream_origin.ts';
 import type { PlaybackEpisodeEntry } from './playback_episode_entry.ts';
+import type { StreamOrigin } from './stream_origin.ts';
 
 /** What only an addon tells of a stream. */
 interface AddonOffer {

@@ -22,7 +22,7 @@ export interface StreamOrigin {
 
 export const StreamOrigin = {
   /** The same stream has the same one each time that its addon is asked. */
-  nameOf: (candidate: Pick<StreamCandidate, 'label' | 'sizeBytes'>): string =>
+  nameOf: (candidate: Pick<StreamCandidate, 'label' | 'offer' | 'sizeBytes'>): string =>
     [nameOf(candidate), candidate.sizeBytes].join('|'),
 
   toJson: (origin: StreamOrigin | undefined) => (origin ? { ...origin } : undefined),

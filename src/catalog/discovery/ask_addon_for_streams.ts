@@ -7,8 +7,8 @@ import {
   type StremioType,
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import { candidatesFromAddon, type WantedStreams } from '../candidates/addon_candidates.ts';
-import { StreamOrigin } from '../candidates/stream_origin.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { StreamOrigin } from '../candidates/stream_origin.ts';
 
 const TIMEOUT_MS = 8_000;
 

@@ -6,8 +6,8 @@ import { RecentAnswers } from '../../sources/adapters/recent_answers.ts';
 import { adapterHostProvider } from '../../sources/adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
-import type { StreamOrigin } from '../candidates/stream_origin.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamOrigin } from '../candidates/stream_origin.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
 import { askAddonForStreams } from './ask_addon_for_streams.ts';
 

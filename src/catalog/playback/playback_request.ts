@@ -6,11 +6,11 @@ import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../watch_state/content_snapshot.ts';
 import { type PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
-import type { StreamOrigin } from '../candidates/stream_origin.ts';
 import { editionOf } from '../candidates/edition_of.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamOrigin } from '../candidates/stream_origin.ts';
 import type { StreamFailure, StreamFailureKind } from './stream_failure.ts';
 
 /** Everything one playback needs. Two requests are the same only when they are one object. */

@@ -1,8 +1,8 @@
-import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
 import { editionOf } from '../../catalog/candidates/edition_of.ts';
 import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
 import type { Address } from '../../platform/address/address.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';

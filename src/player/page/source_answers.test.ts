@@ -109,6 +109,18 @@ test.each([0, 1])(
   },
 );
 
+test('of a server that says nothing nobody waits for another address', async () => {
+  const renew: RenewStream = async (stream) => ({
+    ...stream,
+    url: requestFor('film.mkv?fresh').url,
+  });
+  const layers = { showLayer: async () => undefined };
+  const { onNextCandidate } = sourceAnswers([candidateOf('other')], layers, 'tv', renew);
+  const playing = requestFor('film.mkv');
+  const next = await onNextCandidate?.(playing, 0, new Set(['film.mkv']), 'unreachable');
+  expect(next?.candidateId).toBe('other');
+});
+
 test('whoever changes to another stream is offered the one before, not the one that plays', () => {
   const providers = new ProviderContainer();
   const [a, b, c, next] = ['a', 'b', 'c', 'next episode'].map((id) => candidateOf(id));

@@ -4,6 +4,7 @@ import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { presentStreamProvider } from '../../catalog/playback/present_stream.ts';
+import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
@@ -30,7 +31,8 @@ export function sourceAnswers(
   ) => {
     const present = await renew(request, { hasFailed: true });
     // Nothing but its address was out of date, as after a night.
-    if (present !== request) return { ...present, resumePosition: position };
+    const hasMoved = present !== request && !(isSilence(kind) && isSameServer(present, request));
+    if (hasMoved) return { ...present, resumePosition: position };
     const [untried] = untriedCandidates(candidates, failedIds);
     if (!untried) return undefined;
     const next = await renew(requestFromChosenCandidate(untried, { ...request, position }));
@@ -46,6 +48,15 @@ export function sourceAnswers(
     },
     untriedStreams: (failedIds) => untriedCandidates(candidates, failedIds).map(({ url }) => url),
   };
+}
+
+/** An address that has expired is refused: who says nothing won't answer at another one either. */
+function isSilence(kind: StreamFailureKind | undefined): boolean {
+  return kind === 'unreachable' || kind === 'interrupted' || kind === 'noNetwork';
+}
+
+function isSameServer({ url }: PlaybackRequest, other: PlaybackRequest): boolean {
+  return url.host === other.url.host && url.port === other.url.port;
 }
 
 /** Only those that are surely the title: without them the viewer chooses. */

@@ -1,6 +1,6 @@
-import { StreamOrigin } from '../../../catalog/candidates/stream_origin.ts';
 import type { PlaybackEpisodeEntry } from '../../../catalog/candidates/playback_episode_entry.ts';
 import type { StreamCandidate } from '../../../catalog/candidates/stream_candidate.ts';
+import { StreamOrigin } from '../../../catalog/candidates/stream_origin.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { Address } from '../../../platform/address/address.ts';
 import {
