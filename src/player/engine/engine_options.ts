@@ -20,6 +20,12 @@ const PATIENT_DEMUXER_OPTIONS = [
   'reconnect_delay_max=3',
 ].join(',');
 
+/**
+ * Where a list comes without its length, its end looks like a lost connection. The stream's own options count for
+ * lists and parts, too, and would ask for it again and again.
+ */
+const LIVE_DEMUXER_OPTIONS = `${DEMUXER_OPTIONS},reconnect=0`;
+
 const LIVE_OPTIONS = {
   'stream-lavf-o':
     'reconnect=1,reconnect_streamed=1,reconnect_on_network_error=1,reconnect_delay_max=5',
@@ -55,7 +61,9 @@ export function engineOptions(
   { useSoftware, restartAtLiveEdge, leavesOutSubtitles, audioLanguages }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = restartAtLiveEdge && isHlsStream(request);
-  const liveDemuxer = isAtEdge ? `${DEMUXER_OPTIONS},live_start_index=-1` : DEMUXER_OPTIONS;
+  const liveDemuxer = isAtEdge
+    ? `${LIVE_DEMUXER_OPTIONS},live_start_index=-1`
+    : LIVE_DEMUXER_OPTIONS;
   const filmDemuxer = leavesOutSubtitles
     ? PATIENT_DEMUXER_OPTIONS
     : `${PATIENT_DEMUXER_OPTIONS},${SUBTITLE_OPTION}`;

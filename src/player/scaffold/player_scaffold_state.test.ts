@@ -172,6 +172,28 @@ test('a channel of parts plays although its subtitles never end', async () => {
   await plays('parts');
 });
 
+// The engine takes the end of such a list for a lost connection if it may.
+test.each([
+  ['in chunks', {}],
+  ['until the connection closes', { 'transfer-encoding': 'identity', connection: 'close' }],
+])('a channel asks once for a list that comes %s, and plays', async (_how, headers) => {
+  const { server } = world.media;
+  const serve = (path: string, ...lines: string[]) =>
+    server.serve(path, () => ({ headers, body: inOnePart(`#EXTM3U\n${lines.join('\n')}\n`) }));
+  serve('/live/channel', '#EXT-X-STREAM-INF:BANDWIDTH=100000', 'parts');
+  // They are shorter in fact, so that the list isn't due again.
+  const parts = [0, 1, 2, 3].map((part) => `#EXTINF:20,\n/hls/hls_${part}.ts`);
+  serve('/live/parts', '#EXT-X-TARGETDURATION:20', ...parts);
+  const url = Address.parse(`${server.origin}/live/channel`)!;
+  stage = new PlayerStage(channelFor('channel', { url }), {}, engine);
+  await plays('channel');
+  expect(server.requestsTo('/live/parts')).toHaveLength(1);
+});
+
+async function* inOnePart(text: string): AsyncGenerator<Uint8Array> {
+  yield Buffer.from(text);
+}
+
 test('whoever leaves a film within its first moments causes no crash report', async () => {
   const report = vi.spyOn(AppErrorReporter, 'report');
   for (const hasBegun of [false, true]) {
