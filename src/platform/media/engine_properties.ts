@@ -33,6 +33,7 @@ export function stateFrom(properties: EngineProperties, { hasFailed }: Past): Me
     buffering:
       !isAtEnd && (properties.seeking !== false || properties['paused-for-cache'] === true),
     completed: isAtEnd && !hasFailed,
+    hasParts: properties['file-format'] === 'hls',
     tracks: readTracks(properties['track-list']),
     video: readVideo(properties['video-params'], properties['video-out-params']),
   };
@@ -49,7 +50,7 @@ function growsWhileLoading(properties: EngineProperties): boolean {
 }
 
 function milliseconds(seconds: PlainData | undefined): number {
-  return typeof seconds === 'number' ? Math.max(0, Math.round(seconds * 1000)) : 0;
+  return typeof seconds === 'number' ? Math.round(seconds * 1000) : 0;
 }
 
 function readTracks(list: PlainData | undefined): MediaTracks {

@@ -304,6 +304,17 @@ async function filmWithoutLength({ media }: World): Promise<string> {
   return `${media.server.origin}/movie/new.film`;
 }
 
+test('a channel whose clock begins anew goes on before its start', async () => {
+  const { server, hlsUrl } = world.media;
+  const parts = [0, 2, 3, 0, 1].map((part) => `#EXTINF:2,\nhls_${part}.ts`);
+  const list = ['#EXTM3U', '#EXT-X-TARGETDURATION:2', ...parts].join('\n');
+  server.disturb(new URL(hlsUrl).pathname, { answer: { body: list } });
+  const places: number[] = [];
+  engine.listen('position', (position) => places.push(position));
+  await engine.open({ url: hlsUrl });
+  await until(() => expect(places.filter((place) => place < 0).length).toBeGreaterThan(5));
+});
+
 /** Each time that it is asked for, the list names one more part. */
 async function growingList({ media }: World): Promise<string> {
   const lines = (await (await fetch(media.hlsUrl)).text()).split('\n');

@@ -21,6 +21,7 @@ export interface MediaVideo {
 
 /** Where an opening stands. Times are milliseconds, 0 while unknown. */
 export interface MediaState {
+  /** Negative where a channel's clock has begun anew, and at the beginning of some films. */
   readonly position: number;
   readonly duration: number;
   /** Up to where the film is loaded. */
@@ -29,6 +30,8 @@ export interface MediaState {
   readonly playing: boolean;
   readonly buffering: boolean;
   readonly completed: boolean;
+  /** It comes as a list of parts, each of them once. */
+  readonly hasParts: boolean;
   readonly tracks: MediaTracks;
   readonly video: MediaVideo | undefined;
 }
@@ -40,6 +43,7 @@ export const idleMedia: MediaState = {
   playing: false,
   buffering: false,
   completed: false,
+  hasParts: false,
   tracks: { video: [], audio: [], subtitle: [] },
   video: undefined,
 };

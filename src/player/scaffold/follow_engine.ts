@@ -28,8 +28,9 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     }),
     engine.listen('video', (video) => video && opening.mediaKnown()),
     engine.listen('position', (position) => {
-      // Each opening begins by telling 0.
-      if (position === 0) return;
+      // Each opening begins by telling 0. Some films begin a little before that, and a channel gets there when its
+      // clock begins anew.
+      if (isLive() ? position === 0 : position <= 0) return;
       opening.playbackStarted();
       failures.follow(position);
       player.freshStart.follow(position);

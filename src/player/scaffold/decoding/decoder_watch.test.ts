@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PlayerStage, requestFor } from '../../testing/player_stage.ts';
+import { channelFor, PlayerStage, requestFor } from '../../testing/player_stage.ts';
 
 const severe = { prefix: 'vd', level: 'error', text: 'Could not decode' } as const;
 const never = new Promise<never>(() => undefined);
@@ -49,6 +49,20 @@ test.each([
   await stage.time.pass(2000);
   await stage.tell({ 'time-pos': 60, ...state });
   await stage.time.pass(12_000);
+  expect(stage.openings).toHaveLength(openings);
+});
+
+test.each([
+  ['goes on', 1, 1],
+  ['stands still', 0, 2],
+])('a channel whose clock begins anew, and that %s', async (_name, step, openings) => {
+  const stage = new PlayerStage(channelFor('1'));
+  await stage.play({ at: 40 });
+  await stage.time.pass(2000);
+  for (let second = 0; second < 12; second++) {
+    await stage.tell({ 'time-pos': -30 + second * step, 'demuxer-cache-time': -10 });
+    await stage.time.pass(1000);
+  }
   expect(stage.openings).toHaveLength(openings);
 });
 

@@ -28,6 +28,8 @@ export class LiveDrift {
 
   observe(position: number): void {
     const { player } = this;
+    // Where each part comes once, a jump back is a new clock.
+    if (player.engine.state.hasParts) return;
     const jump = this.rewinds.observe(position, player.now);
     if (jump === undefined) return;
     console.log(

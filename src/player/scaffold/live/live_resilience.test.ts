@@ -86,14 +86,18 @@ test('waits that add up lead to a way back to the present; the first one counts 
   expect(stage.openings).toHaveLength(2);
 });
 
-test('what a server sends twice is skipped', async () => {
-  const stage = new PlayerStage(hls);
+test.each([
+  ['what a server sends twice is skipped', 'mpegts', ['seek 58 absolute+exact']],
+  ['parts never come twice: a jump back is a new clock', 'hls', []],
+])('%s', async (_name, format, commands) => {
+  const stage = new PlayerStage(channelFor('1'));
   await stage.play({ at: 40 });
+  await stage.tell({ 'file-format': format });
   await stage.time.pass(6000);
   await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': 70 });
   await stage.tell({ 'time-pos': 30 });
   await stage.time.pass(1500);
-  expect(stage.commands).toContain('seek 58 absolute+exact');
+  expect(stage.commands).toEqual(commands);
 });
 
 test('channels are changed one at a time, and the page hears which source plays', async () => {

@@ -42,7 +42,7 @@ export class ProgressReports {
   reportPause(): void {
     const { duration, engine, inputs, isNotice, request } = this.player;
     const { position } = engine.state;
-    if (engine.failure || position === 0 || isNotice) return;
+    if (engine.failure || position <= 0 || isNotice) return;
     inputs.onPaused(request, position, duration);
   }
 
