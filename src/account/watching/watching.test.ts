@@ -151,6 +151,13 @@ test.each<[string, Partial<PlaybackProgress>, readonly string[]]>([
   expect(await kept()).toEqual(expected);
 });
 
+test('a notice of a minute changes nothing of an episode that was begun, nor of the next', async () => {
+  const request = { ...requestFor(1, [2]), runningTime: LENGTH };
+  await report(request, 40 * SECOND);
+  await report({ ...request, resumePosition: 40 * SECOND }, MINUTE, { duration: MINUTE });
+  expect(await kept()).toEqual(['1x1 40']);
+});
+
 const versionIn = (language: string) => ({
   language,
   isSubtitled: false,

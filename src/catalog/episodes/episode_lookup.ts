@@ -4,10 +4,16 @@ import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import type { AsyncValue, Provider, Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
+import { ownMovieDetailsProvider } from '../own_titles/own_title_details.ts';
 import { presentSeasonProvider } from '../own_titles/present_season.ts';
 import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { seriesDetailsProvider, titleDetailsProvider } from '../tmdb/tmdb_providers.ts';
-import type { TmdbEpisode, TmdbMovieDetails, TmdbSeriesDetails } from '../tmdb/tmdb_titles.ts';
+import {
+  runningTimeOf,
+  type TmdbEpisode,
+  type TmdbMovieDetails,
+  type TmdbSeriesDetails,
+} from '../tmdb/tmdb_titles.ts';
 import { isToldBySources } from './series_facts.ts';
 import { type TimedRequestCache, timedRequestCacheProvider } from './timed_request_cache.ts';
 
@@ -107,6 +113,18 @@ export async function lookupTitleYear(
 export function knownTitleYear(providers: Reader, identity: ContentIdentity): string | undefined {
   const details = datedDetailsOf(identity);
   return providers.exists(details) ? yearIn(providers.read(details).value) : undefined;
+}
+
+/** How long a film is, if somebody has asked before. */
+export function knownRunningTime(
+  providers: Reader,
+  { contentId }: ContentIdentity,
+): number | undefined {
+  const film = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
+  const [details] = [film, ownMovieDetailsProvider(contentId)].flatMap((source) =>
+    providers.exists(source) ? (providers.read(source).value ?? []) : [],
+  );
+  return details && runningTimeOf(details);
 }
 
 type DatedDetails = Pick<TmdbMovieDetails, 'releaseDate'> & Pick<TmdbSeriesDetails, 'firstAirDate'>;

@@ -10,6 +10,7 @@ const SECOND_EPISODE = /^\s?[-–&+]?\s?(?:e|(?<=-))(\d{1,3})(?!\d)/i;
 export interface UpNextEpisodeInfo {
   readonly title?: string;
   readonly stillUrl?: string;
+  readonly runningTime?: number;
 }
 
 export type PlayableEntry = PlaybackEpisodeEntry & Required<Pick<PlaybackEpisodeEntry, 'url'>>;
@@ -71,6 +72,7 @@ export function requestForEntry(
     protocol: entry.protocol,
     headers: entry.headers,
     resumePosition,
+    runningTime: info?.runningTime,
     episodes: index < 0 ? [] : present.episodes.slice(index + 1),
     identity: entryIdentity(present, entry),
     mediaInfo: entry.mediaInfo ?? present.mediaInfo,

@@ -59,6 +59,7 @@ test('the next episode goes on in the same language and source, where it was lef
     languageHint: 'fr',
     identity: identityOf(1, 2),
     resumePosition: 90_000,
+    runningTime: 43 * 60_000,
     mediaInfo: series,
     episodeTitle: 'The Second Tide',
     episodeStillUrl: expect.stringContaining('/t/p/w780/still_') as string,

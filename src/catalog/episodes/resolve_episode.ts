@@ -8,6 +8,7 @@ import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
 import { watchedEpisodesProvider } from '../own_titles/watched_episodes.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
+import { runningTimeOf } from '../tmdb/tmdb_titles.ts';
 import {
   type AdjacentEpisode,
   type EpisodePosition,
@@ -162,6 +163,7 @@ export async function tryResolveEpisode(
     candidateId: chosen.id,
     identity,
     resumePosition: progress?.completed ? undefined : progress?.positionMs,
+    runningTime: episode && runningTimeOf(episode),
     mediaInfo: current.mediaInfo,
   });
   return {

@@ -26,6 +26,8 @@ export interface PlaybackRequest {
   readonly headers: Readonly<Record<string, string>>;
   /** In milliseconds; a channel ignores it. */
   readonly resumePosition?: number;
+  /** Of the title, not of this stream: in milliseconds, as far as somebody tells it. */
+  readonly runningTime?: number;
   /** The following episodes in the same source, in order. */
   readonly episodes: readonly PlaybackEpisodeEntry[];
   /** Without one nothing is remembered of the playback. */
@@ -62,6 +64,7 @@ interface PlaybackContext {
   readonly candidateId?: string;
   readonly identity?: ContentIdentity;
   readonly resumePosition?: number;
+  readonly runningTime?: number;
   readonly mediaInfo?: ContentSnapshot;
 }
 
@@ -118,6 +121,7 @@ export const PlaybackRequest = {
       ...request,
       title: mediaInfo?.title.trim() || request.title,
       resumePosition: context.resumePosition ?? request.resumePosition,
+      runningTime: context.runningTime ?? request.runningTime,
       episodes:
         identity?.mediaType === 'episode' && mediaInfo
           ? request.episodes.map((entry) => withSeries(entry, identity, mediaInfo))

@@ -60,6 +60,13 @@ export const TmdbTitleDetails = {
   castNames: ({ cast }: TmdbTitleDetails): string[] => cast.map(({ name }) => name),
 };
 
+/** In milliseconds. The film database has 0 where it doesn't know it. */
+export function runningTimeOf({
+  runtimeMinutes = 0,
+}: Pick<TmdbMovieDetails, 'runtimeMinutes'>): number | undefined {
+  return runtimeMinutes > 0 ? runtimeMinutes * 60_000 : undefined;
+}
+
 export interface TmdbSeason {
   readonly seasonNumber: number;
   readonly name: string;

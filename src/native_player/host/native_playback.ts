@@ -187,7 +187,7 @@ export class NativePlayback {
     if (!alternate) return;
     const { streamUrl: url, origin, headers, protocol, sourceId, sourceName, isSure } = alternate;
     const { version, edition } = alternate;
-    const { title, isLive, identity, mediaInfo } = this.request;
+    const { title, isLive, identity, mediaInfo, runningTime } = this.request;
     // An addon lists none.
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
     const where = { url, origin, headers, protocol, sourceId, sourceName };
@@ -195,13 +195,13 @@ export class NativePlayback {
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed, kind = this.lastFailure } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
-    const context = { candidateId, identity, mediaInfo, resumePosition: item.place };
+    const resumePosition = item.place;
+    const context = { candidateId, identity, mediaInfo, resumePosition, runningTime };
     const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
     // Nobody but the viewer goes back to what has failed.
     const failed = item.failed.get(candidateId);
     if (isChosen) item.playAnew(next);
-    else if (failed)
-      item.playAnew({ ...PlaybackRequest.triedAgain(failed), resumePosition: item.place });
+    else if (failed) item.playAnew({ ...PlaybackRequest.triedAgain(failed), resumePosition });
     else item.playInstead(next, kind);
     owner.claim();
   }

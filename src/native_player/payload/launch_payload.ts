@@ -49,6 +49,7 @@ function playbackJson(request: PlaybackRequest, subtitle: string | undefined) {
     protocol: StreamProtocolTexts.textOf(protocol),
     headers,
     resumeMs: wholeMilliseconds(request.resumePosition),
+    runningTimeMs: wholeMilliseconds(request.runningTime),
     candidateId: request.candidateId ?? null,
     sourceId: request.sourceId ?? null,
     posterUrl: null,

@@ -27,6 +27,7 @@ export function episodeTarget({ request, epoch, subtitle, alternates }: NativeEp
     title: request.title,
     subtitle: subtitle ?? null,
     resumeMs: wholeMilliseconds(request.resumePosition),
+    runningTimeMs: wholeMilliseconds(request.runningTime),
     isEpisode: isEpisodePlayback(request),
     alternates: alternates.map(NativeAlternate.toJson),
     recovery: recoveryJson(request),

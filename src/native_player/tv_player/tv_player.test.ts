@@ -172,19 +172,26 @@ test('a notice that is played from its beginning closes the player at its end, a
   expect(new Set(saved())).toEqual(new Set(['film.mkv 2400000']));
 });
 
-test('after a notice in place of an episode nothing follows, and whoever closes it has not seen it', async () => {
-  const stage = await play({ request: episode(1), resolveNextEpisode: async () => episode(2) });
-  await stage.play({ duration: 20 });
-  await reach(stage, 19.9);
-  await stage.tell({ 'eof-reached': true });
-  await app.settle();
-  expect(stage.opened).toEqual(['1.mkv']);
-  expect(tvPlayer.session?.view.hasEnded).toBe(true);
-  tvPlayer.session?.goBack();
-  await app.settle();
-  expect(app.reports.onExit).toHaveBeenCalledOnce();
-  expect(saved().filter((line) => line.endsWith('seen'))).toEqual([]);
-});
+test.each([
+  [20, undefined],
+  [60, 2_700_000],
+])(
+  'after a notice of %s s in place of an episode nothing follows, and whoever closes it has not seen it',
+  async (duration, runningTime) => {
+    const request = { ...episode(1), runningTime };
+    const stage = await play({ request, resolveNextEpisode: async () => episode(2) });
+    await stage.play({ duration });
+    await reach(stage, duration - 0.1);
+    await stage.tell({ 'eof-reached': true });
+    await app.settle();
+    expect(stage.opened).toEqual(['1.mkv']);
+    expect(tvPlayer.session?.view.hasEnded).toBe(true);
+    tvPlayer.session?.goBack();
+    await app.settle();
+    expect(app.reports.onExit).toHaveBeenCalledOnce();
+    expect(saved().filter((line) => line.endsWith('seen'))).toEqual([]);
+  },
+);
 
 test('a notice in place of an episode costs neither that episode nor what is known of the next', async () => {
   const stage = await play({

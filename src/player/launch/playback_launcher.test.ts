@@ -9,6 +9,8 @@ import { createSyncWorld } from '../../account/sync/testing/sync_world.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { titleDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import type { TmdbMovieDetails } from '../../catalog/tmdb/tmdb_titles.ts';
 import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
@@ -18,7 +20,13 @@ import { type UserScope, userScopeReaderProvider } from '../../core/session/user
 import { replaceRow } from '../../core/storage/replace_row.ts';
 import { instantKind } from '../../platform/navigator/page.ts';
 import { Router } from '../../platform/navigator/router.ts';
-import { override, overrideValue, provider } from '../../platform/providers/providers.ts';
+import {
+  asyncProvider,
+  override,
+  overrideFamily,
+  overrideValue,
+  provider,
+} from '../../platform/providers/providers.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { sourceOf } from '../../sources/testing/source_of.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
@@ -54,6 +62,9 @@ beforeEach(async () => {
     override(
       appSurfaceProvider,
       provider(() => surface),
+    ),
+    overrideFamily(titleDetailsProvider, () =>
+      asyncProvider(() => ({ runtimeMinutes: 94 }) as TmdbMovieDetails),
     ),
     overrideValue(playbackLeaseProvider.notifier, leases as unknown as PlaybackLeaseNotifier),
   ]);
@@ -121,6 +132,15 @@ test('a film from a page that stood open for hours plays from where its addon ha
   const origin = { sourceId: 's1', type: 'movie', titleId: 'tt7', name: 'lamp|', at: 0 } as const;
   await launch({ ...film, candidate: candidateOf('lamp', { origin }) });
   expect(String(PlaybackRequest.of(router.state.extra)?.url)).toBe(streams[0]!.url);
+});
+
+test('a player knows how long a film is whose page was open, and waits for nobody to tell it', async () => {
+  const runningTime = () => PlaybackRequest.of(router.state.extra)?.runningTime;
+  await launch();
+  expect(runningTime()).toBeUndefined();
+  await world.providers.read(titleDetailsProvider({ id: '7', idProvider: 'tmdb' }).future);
+  await launch();
+  expect(runningTime()).toBe(94 * 60_000);
 });
 
 test('without a profile nothing is remembered of a film, but it plays', async () => {

@@ -2,10 +2,11 @@ import { playbackLeaseProvider } from '../../account/leases/playback_lease_notif
 import { releaseLease } from '../../account/leases/release_lease.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
-import { lookupEpisodeMetadata } from '../../catalog/episodes/episode_lookup.ts';
+import { knownRunningTime, lookupEpisodeMetadata } from '../../catalog/episodes/episode_lookup.ts';
 import { startsAsStopgap } from '../../catalog/episodes/episode_version.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { runningTimeOf } from '../../catalog/tmdb/tmdb_titles.ts';
 import { trackBootstrapPlaybackFailure } from '../../core/analytics/track_bootstrap_playback_failure.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
@@ -124,6 +125,7 @@ export class PlaybackLauncher extends Notifier<Launch | undefined> {
       candidateId: candidate.id,
       identity: hasProfile ? identity : undefined,
       resumePosition: place,
+      runningTime: episode ? runningTimeOf(episode) : knownRunningTime(providers, identity),
       mediaInfo: { ...shown, overview: mediaInfo.overview ?? '' },
     });
     return { ...placed, isChosen, isStopgap };

@@ -2,6 +2,7 @@ import { streamRenewal } from '../../catalog/discovery/renew_stream.ts';
 import { findEpisode } from '../../catalog/episodes/episode_lookup.ts';
 import type { UpNextEpisodeInfo } from '../../catalog/episodes/listed_episode.ts';
 import { playNextEpisode, playPreviousEpisode } from '../../catalog/episodes/resolve_episode.ts';
+import { runningTimeOf } from '../../catalog/tmdb/tmdb_titles.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -35,5 +36,7 @@ export async function upNextEpisodeInfo(
   identity: ContentIdentity,
 ): Promise<UpNextEpisodeInfo | undefined> {
   const episode = await findEpisode(providers, identity);
-  return episode && { title: episode.name, stillUrl: episode.stillUrl };
+  if (!episode) return undefined;
+  const { name: title, stillUrl } = episode;
+  return { title, stillUrl, runningTime: runningTimeOf(episode) };
 }

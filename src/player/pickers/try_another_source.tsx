@@ -14,7 +14,7 @@ import styles from './try_another_source.module.css';
 const SHEET_HEIGHTS = { initial: 0.5, min: 0.3, max: 0.92 };
 
 /** What plays now, and how far it has come. */
-interface PlayedTitle extends Pick<PlaybackRequest, 'identity' | 'mediaInfo'> {
+interface PlayedTitle extends Pick<PlaybackRequest, 'identity' | 'mediaInfo' | 'runningTime'> {
   readonly position: number;
 }
 
@@ -41,11 +41,12 @@ export async function showTryAnotherSource(
 /** The same title from another stream, at the same place. Its episodes belong to the same series. */
 export function requestFromChosenCandidate(
   candidate: StreamCandidate,
-  { position, identity, mediaInfo }: PlayedTitle,
+  { position, identity, mediaInfo, runningTime }: PlayedTitle,
 ): PlaybackRequest {
   const request = PlaybackRequest.fromCandidate(candidate);
+  const context = { identity, mediaInfo, runningTime, candidateId: candidate.id };
   return {
-    ...PlaybackRequest.withContext(request, { identity, mediaInfo, candidateId: candidate.id }),
+    ...PlaybackRequest.withContext(request, context),
     title: request.title,
     languageHint: undefined,
     resumePosition: request.isLive ? undefined : position,

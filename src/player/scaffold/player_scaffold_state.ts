@@ -80,7 +80,7 @@ export class PlayerScaffoldState {
    */
   lastPosition: number | undefined;
   /** As the present opening began. */
-  opened: Pick<PlaybackRequest, 'resumePosition'> = {};
+  opened: Pick<PlaybackRequest, 'resumePosition' | 'runningTime'> = {};
   readonly engine: MediaEngine;
   readonly timers: NamedTimers<PlayerTimer>;
   readonly controls = new PlayerControls(this);
@@ -202,7 +202,7 @@ export class PlayerScaffoldState {
       this.failures.failCandidate('unsupportedFormat');
       return;
     }
-    this.opened = { resumePosition: this.place };
+    this.opened = { resumePosition: this.place, runningTime: request.runningTime };
     const startMs = this.freshStart.place ?? this.place;
     const taken = engine.open({
       url: request.url.toString(),

@@ -85,6 +85,7 @@ export function readRequest(json: JsonObject): PlaybackRequest {
     title: textMember(json, 'title', ''),
     isLive: flagMember(json, 'isLive', false),
     resumePosition: optionalNumber(json, 'resumeMs'),
+    runningTime: optionalNumber(json, 'runningTimeMs'),
     episodes: flagMember(json, 'isEpisode', false) ? [EPISODE_OF_APP] : [],
     identity: contentIdentityFromJson(recovery['identity']),
     mediaInfo: contentSnapshotFromJson(recovery['snapshot']),

@@ -70,6 +70,21 @@ test('a notice in place of the film does not count as the film seen to its end',
   expect(told(stage)).toEqual([]);
 });
 
+test.each([
+  ['a notice of a minute in place of a film', 94, 61, false],
+  ['a notice of a minute in place of an episode', 20, 61, false],
+  ['a short cartoon', 4, 230, true],
+  ['a cartoon that the film database counts with others', 22, 200, true],
+  ['a film whose length nobody tells', undefined, 61, true],
+])('the end of %s', async (_what, minutes, duration, isSeen) => {
+  const runningTime = minutes && minutes * 60_000;
+  const stage = new PlayerStage(requestFor('a.mkv', { runningTime }));
+  await stage.play({ at: duration - 0.1, duration });
+  await stage.tell({ 'eof-reached': true });
+  expect(stage.player.isSeen).toBe(isSeen);
+  expect(stage.reports.onProgress.mock.calls.some(([, { completed }]) => completed)).toBe(isSeen);
+});
+
 test('a film that goes on where it broke off keeps that place while a notice plays', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 300 });

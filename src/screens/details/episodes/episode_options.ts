@@ -7,7 +7,7 @@ import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { markSeasonWatchedProvider } from '../../../account/watching/mark_season_watched.ts';
 import { markWatchedAndAdvanceProvider } from '../../../account/watching/mark_watched_and_advance.ts';
 import { hasEpisodeAired } from '../../../catalog/episodes/adjacent_episode.ts';
-import type { TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
+import { runningTimeOf, type TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
 import { clockProvider } from '../../../core/environment/clock.ts';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
@@ -83,7 +83,7 @@ export async function changeWatched(
         await providers.read(removeEpisodeProgressProvider).call(identity);
         return texts.markedUnwatched(code);
       }
-      const durationMs = record?.durationMs ?? durationOf(episode);
+      const durationMs = record?.durationMs ?? runningTimeOf(episode);
       const { lastSourceId, lastSourceName } = record ?? {};
       await providers
         .read(markWatchedAndAdvanceProvider)
@@ -99,15 +99,11 @@ export async function changeWatched(
       const last = option === 'seasonWatched' ? Infinity : episodeNumber;
       const seen = episodes
         .filter((other) => other.episodeNumber <= last && hasEpisodeAired(other, now))
-        .map((other) => ({ identity: identityOf(other), durationMs: durationOf(other) }));
+        .map((other) => ({ identity: identityOf(other), durationMs: runningTimeOf(other) }));
       const count = await providers
         .read(markSeasonWatchedProvider)
         .call({ episodes: seen, snapshot });
       return texts.markedCount(count);
     }
   }
-}
-
-function durationOf({ runtimeMinutes = 0 }: TmdbEpisode): number | undefined {
-  return runtimeMinutes > 0 ? runtimeMinutes * 60_000 : undefined;
 }
