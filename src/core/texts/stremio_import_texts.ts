@@ -29,8 +29,10 @@ export const stremioImportTexts = {
     count === 1 ? '1 addon importé' : `${count} addons importés`,
   ],
   importFailures: (count: number): Bilingual => [
-    count === 1 ? '1 addon couldn’t be reached:' : `${count} addons couldn’t be reached:`,
-    count === 1 ? '1 addon n’a pas pu être joint :' : `${count} addons n’ont pas pu être joints :`,
+    count === 1 ? '1 addon couldn’t be imported:' : `${count} addons couldn’t be imported:`,
+    count === 1
+      ? '1 addon n’a pas pu être importé :'
+      : `${count} addons n’ont pas pu être importés :`,
   ],
   importFailed: ['The import failed', 'L’importation a échoué'],
 } as const;

@@ -97,7 +97,7 @@ test('an addon has one record, however its address is written', async () => {
 
 test('an addon that can not be used is not added', async () => {
   const adding = addStremioAddon(world.providers, `${world.server.origin}/none`);
-  await expect(adding).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
+  await expect(adding).rejects.toMatchObject({ code: 'NOT_FOUND' });
   expect(await world.providers.read(sourcesNotifierProvider.future)).toEqual([]);
 });
 

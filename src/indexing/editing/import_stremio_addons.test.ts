@@ -35,7 +35,8 @@ test('the addons of an account come one by one; one that fails is named', async 
     ['Morning Series', 'fresh'],
   ]);
   const result = await importStremioAddons(world.providers, rows);
-  expect(result).toEqual({ imported: 2, failedNames: ['Gone Addon'] });
+  const gone = { name: 'Gone Addon', error: { code: 'NETWORK_ERROR' } };
+  expect(result).toMatchObject({ imported: 2, failed: [gone] });
 
   const later = await loadStremioImportRows(world.providers, key);
   expect(later.map(({ status, isSelected }) => [status, isSelected])).toEqual([
@@ -45,6 +46,14 @@ test('the addons of an account come one by one; one that fails is named', async 
   ]);
   const unwanted = later.map((row) => ({ ...row, isSelected: row.status !== 'fresh' }));
   expect(await importStremioAddons(world.providers, unwanted)).toMatchObject({ imported: 0 });
+});
+
+test('an addon that answers without being one was reached', async () => {
+  const transportUrl = `${partners.stremio.server.origin}/none/manifest.json`;
+  partners.stremio.addons.splice(0, 9, { transportUrl });
+  const rows = await loadStremioImportRows(world.providers, await signIn());
+  const { failed } = await importStremioAddons(world.providers, rows);
+  expect(failed).toMatchObject([{ error: { code: 'NOT_FOUND' } }]);
 });
 
 test('an addon without a manifest is called by its address', async () => {

@@ -23,10 +23,15 @@ export interface StremioAddonImportRow {
   readonly isSelected: boolean;
 }
 
+interface FailedImport {
+  readonly name: string;
+  readonly error: unknown;
+}
+
 export interface StremioImportResult {
   readonly imported: number;
   /** In the order in which they were tried. */
-  readonly failedNames: readonly string[];
+  readonly failed: readonly FailedImport[];
 }
 
 /** Reads an account's addons, the new ones already chosen. */
@@ -52,18 +57,18 @@ export async function importStremioAddons(
   rows: readonly StremioAddonImportRow[],
 ): Promise<StremioImportResult> {
   const chosen = rows.filter(({ isSelected, status }) => isSelected && status === 'fresh');
-  const failedNames: string[] = [];
+  const failed: FailedImport[] = [];
   const signal = providers.read(signOutSignalProvider);
   for (const { addon } of chosen) {
     try {
       await addStremioAddon(providers, addon.transportUrl, { signal });
-    } catch {
+    } catch (error) {
       signal.throwIfAborted();
       // It was reported where it failed.
-      failedNames.push(addon.name);
+      failed.push({ name: addon.name, error });
     }
   }
-  return { imported: chosen.length - failedNames.length, failedNames };
+  return { imported: chosen.length - failed.length, failed };
 }
 
 function statusOf(

@@ -49,6 +49,17 @@ test.each<[object, Partial<SourceValidationResult>]>([
   expect(await validate(world.addons.url)).toMatchObject(expected);
 });
 
+test.each([
+  [{ status: 403 }, 'LINK_REJECTED'],
+  [{ status: 404 }, 'NOT_FOUND'],
+  [{ status: 429 }, 'SERVER_ERROR'],
+  [{ status: 502 }, 'SERVER_ERROR'],
+  [{ body: '[]' }, 'INVALID_RESPONSE'],
+])('an addon that answers %j was reached', async (answer, errorCode) => {
+  world.addons.server.disturb(/./, { answer });
+  expect(await validate(world.addons.url)).toMatchObject({ ok: false, errorCode });
+});
+
 test('people hear why an address is no addon', async () => {
   const { server, url, pageUrl } = world.addons;
   expect(await validate(' ')).toEqual({

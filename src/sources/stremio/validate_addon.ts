@@ -1,10 +1,11 @@
-import { classifySourceError } from '../../core/errors/classify_source_error.ts';
 import { SourceConfigError } from '../../core/errors/source_exception.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import type { SourceValidationResult } from '../adapters/source_validation_result.ts';
 import { shortErrorText } from '../errors/short_error_text.ts';
+import { sourceErrorCodeFor } from '../errors/source_error_code_for.ts';
 import type { SourceConfig } from '../records/source_config.ts';
+import { SourceKind } from '../records/source_kind.ts';
 import { StremioAddonClient } from './client/stremio_addon_client.ts';
 
 /** Whether the addon has anything that Orvy can show or play. */
@@ -27,6 +28,6 @@ export async function validateAddon(
     return { ok: true, message: name, latencyMs, hasVod };
   } catch (error) {
     const message = error instanceof SourceConfigError ? error.message : shortErrorText(error);
-    return { ok: false, message, errorCode: classifySourceError(error) };
+    return { ok: false, message, errorCode: sourceErrorCodeFor(error, SourceKind.stremio) };
   }
 }

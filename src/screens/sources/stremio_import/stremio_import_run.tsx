@@ -47,15 +47,18 @@ export function StremioImportRun({ rows }: { rows: readonly StremioAddonImportRo
       />
     );
   }
-  const { imported, failedNames } = outcome.result;
-  const failures = `${words.importFailures(failedNames.length)} ${failedNames.join(', ')}`;
+  const { imported, failed } = outcome.result;
+  const failures = [
+    words.importFailures(failed.length),
+    ...failed.map(({ name, error }) => `${name} – ${describeErrorMessage(texts, error)}`),
+  ];
   return (
     <OrvyStatePanel
       density="section"
-      tone={failedNames.length > 0 ? 'warning' : 'neutral'}
-      icon={failedNames.length > 0 ? errorIcon : check}
+      tone={failed.length > 0 ? 'warning' : 'neutral'}
+      icon={failed.length > 0 ? errorIcon : check}
       title={words.imported(imported)}
-      message={failedNames.length > 0 ? failures : undefined}
+      message={failed.length > 0 ? failures.join('\n') : undefined}
       primaryAction={primaryAction}
     />
   );

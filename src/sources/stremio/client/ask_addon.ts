@@ -1,4 +1,5 @@
 import { errorText } from '../../../core/errors/error_text.ts';
+import { SourceException, SourceHttpStatusError } from '../../../core/errors/source_exception.ts';
 import type { HostHttp, HttpResponse } from '../../../platform/host/http.ts';
 import { dropBody, parseBody, readBytes } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
@@ -26,14 +27,12 @@ export async function askAddon(
     throw requestFailed(url, error);
   }
   if (isJsonObject(answer)) return answer;
-  throw new StremioRequestException(`Unexpected response format for ${url}`);
+  throw new SourceException('INVALID_RESPONSE', `Unexpected response format for ${url}`);
 }
 
 /** What the app's own errors say stays; of all others the code tells what happened. */
 export function requestFailed(url: string, error: unknown): Error {
-  if (error instanceof StremioAddonNotFoundError || error instanceof StremioRequestException) {
-    return error;
-  }
+  if (error instanceof SourceException) return error;
   const code = error instanceof Error && 'code' in error ? error.code : undefined;
   const detail = typeof code === 'string' ? `${errorText(error)} (${code})` : errorText(error);
   return new StremioRequestException(`Request failed for ${url}: ${detail}`, { cause: error });
@@ -43,7 +42,7 @@ async function checkStatus(response: HttpResponse, url: string): Promise<void> {
   if (response.status === 200) return;
   await dropBody(response);
   if (response.status === 404) throw new StremioAddonNotFoundError();
-  throw new StremioRequestException(`HTTP ${response.status} for ${url}`);
+  throw new SourceHttpStatusError(response.status, { address: url });
 }
 
 async function declaredText(response: HttpResponse): Promise<string> {

@@ -1,8 +1,10 @@
-export class StremioAddonNotFoundError extends Error {
+import { SourceException } from '../../../core/errors/source_exception.ts';
+
+export class StremioAddonNotFoundError extends SourceException {
   override readonly name = 'StremioAddonNotFoundError';
 
   constructor() {
-    super('Addon not found (404)');
+    super('NOT_FOUND', 'Addon not found (404)');
   }
 
   override toString(): string {
