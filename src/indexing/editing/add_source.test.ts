@@ -88,11 +88,28 @@ test('an addon has one record, however its address is written', async () => {
   const manifest = { version: '1', id: 'a', name: 'Evening', resources: ['stream'], types: [] };
   world.server.serve('/Evening/manifest.json', { body: JSON.stringify(manifest) });
   const address = `${world.server.origin}/Evening`;
-  await addStremioAddon(world.providers, `${address}/manifest.json`);
-  const { id, name, configValues } = await addStremioAddon(world.providers, ` ${address}/ `);
+  const { id, name, configValues } = await addStremioAddon(
+    world.providers,
+    `${address}/manifest.json`,
+  );
+  const ends = ['/ ', '/configure', '/configure/', '/configure#/top', '/manifest.json/', '#top'];
+  for (const end of ends) await addStremioAddon(world.providers, ` ${address}${end}`);
+  await addStremioAddon(world.providers, address.replace('http', 'Http'));
   expect(ids()).toEqual([id]);
   expect(id).toMatch(/^stremio:http___127_0_0_1_\d+__vening$/);
   expect([name, configValues]).toEqual(['Evening', { baseUrl: address, recordId: id }]);
+});
+
+test('an addon that knows by a query who asks has one record, too, called as it always was', async () => {
+  const manifest = { version: '1', id: 'a', name: 'Evening', resources: ['stream'], types: [] };
+  world.server.serve('/a/manifest.json', { body: JSON.stringify(manifest) });
+  const address = `${world.server.origin}/a`;
+  const baseUrl = `${address}/manifest.json?key=7`;
+  for (const typed of [baseUrl, `${address}/configure?key=7#top`, `${address}?key=7`]) {
+    const { configValues } = await addStremioAddon(world.providers, typed);
+    expect(configValues['baseUrl']).toBe(baseUrl);
+  }
+  expect(ids()).toHaveLength(1);
 });
 
 test('an addon that can not be used is not added', async () => {

@@ -1,6 +1,7 @@
+import { typedAddress } from '../../platform/address/typed_address.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
-import { addonAddress } from '../../sources/stremio/client/addon_address.ts';
+import { addonAddress, splitAddonAddress } from '../../sources/stremio/client/addon_address.ts';
 
 export interface TypedXtreamAccount {
   readonly baseUrl: string;
@@ -76,11 +77,10 @@ export function addonConfig(addonUrl: string): {
   readonly baseUrl: string;
   readonly recordId: string;
 } {
-  const baseUrl = withoutLastSlash(
-    addonAddress(addonUrl)
-      .trim()
-      .replace(/\/manifest\.json$/, ''),
-  );
+  const address = splitAddonAddress(typedAddress(addonAddress(addonUrl), 'https'));
+  // With a query the manifest stays in it: the records of such addons have always been called so.
+  const rest = address.query && `/manifest.json${address.query}`;
+  const baseUrl = address.baseUrl + rest;
   return { baseUrl, recordId: `stremio:${baseUrl.replaceAll(/[^a-z0-9]/g, '_')}` };
 }
 

@@ -39,6 +39,7 @@ test.each([
   ['http://addon.test//', 'http://addon.test/'],
   ['Https://addon.test', 'https://addon.test'],
   ['http://addon.test/manifest.json?token=a', 'http://addon.test'],
+  ['https://addon.test/key/configure', 'https://addon.test/key'],
 ])('the address "%s" is that of %s', (typed, baseUrl) => {
   expect(clientOf(typed).baseUrl).toBe(baseUrl);
 });

@@ -6,7 +6,7 @@ import { RecentAnswers } from '../../adapters/recent_answers.ts';
 import type { AdapterHost } from '../../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../../adapters/source_request_options.ts';
 import type { SourceConfig } from '../../records/source_config.ts';
-import { addonAddress } from './addon_address.ts';
+import { addonAddress, splitAddonAddress } from './addon_address.ts';
 import { askAddon, requestFailed } from './ask_addon.ts';
 import { StremioAddonNotFoundError } from './stremio_errors.ts';
 import { readManifest, type StremioManifest } from './stremio_manifest.ts';
@@ -18,7 +18,6 @@ import { readStream, type StremioStream } from './stremio_stream.ts';
 export type StremioType = 'movie' | 'series';
 
 const FRESH_MS = 30_000;
-const ADDRESS_AND_QUERY = /^([^?#]*?)(?:\/manifest\.json)?\/?(\?[^#]*)?(?:#|$)/;
 
 /** Equal questions share one request, whichever client asks. */
 const sharedDocuments = new RecentAnswers();
@@ -26,9 +25,7 @@ const sharedDocuments = new RecentAnswers();
 /** Asks one addon. */
 export class StremioAddonClient {
   private constructor(
-    /** Without the "/" at its end. */
     readonly baseUrl: string,
-    /** Behind every path: some addons know by it who asks. */
     private readonly query: string,
     private readonly options: SourceRequestOptions,
     private readonly host: Pick<AdapterHost, 'http'>,
@@ -43,8 +40,8 @@ export class StremioAddonClient {
   ): StremioAddonClient {
     const url = typedAddress(addonAddress(config['baseUrl'] ?? ''), 'https');
     if (url === '' || !Address.parse(url)) throw new SourceConfigError();
-    const [, address = '', query = ''] = ADDRESS_AND_QUERY.exec(url) ?? [];
-    return new StremioAddonClient(address, query, options, host, documents);
+    const { baseUrl, query } = splitAddonAddress(url);
+    return new StremioAddonClient(baseUrl, query, options, host, documents);
   }
 
   async manifest(): Promise<StremioManifest> {
