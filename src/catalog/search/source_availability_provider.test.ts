@@ -93,6 +93,14 @@ test('a film is there in every language, whatever its sources call it', async ()
   expect(world.filmDatabase.requests).toHaveLength(1);
 });
 
+test('a film is also there under a name that nobody typed, but its remakes and namesakes are not', async () => {
+  const titles = ['EN - Meadow (2016)', 'Meadow (1994)', 'Meadow', 'Meadow (2016) S01E01'];
+  await world.addTitles('s1', titles);
+  const meadow = { item: { title: 'Meadow' }, localCount: 1, pickedEntry: { title: titles[0] } };
+  expect(await search('la prairie')).toMatchObject({ movies: [meadow], series: [] });
+  expect(world.filmDatabase.requests).toHaveLength(1);
+});
+
 test("the user's own titles wait only so long for the film database", async () => {
   await world.addTitles('s1', ['The Lamp at Grey Point']);
   const stopHanging = world.filmDatabase.disturb(/./, { delayMs: 60_000 });

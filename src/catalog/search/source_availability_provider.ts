@@ -12,10 +12,9 @@ import { isReleaseToken } from '../../titles/names/title_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import type { HabitOf } from '../search_index/source_habits.ts';
 import { streamSearchContextProvider } from '../search_index/stream_search_context.ts';
-import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
+import { findHeldTitles } from './find_held_titles.ts';
 import { isFoundByEverybody } from './is_for_everybody.ts';
-import { mediaKeyOf } from './local_catalog_group.ts';
 import { mergeAndRank } from './merge_and_rank.ts';
 import { SearchQuery } from './rank_score.ts';
 import { searchFilmDatabase } from './search_film_database.ts';
@@ -73,7 +72,8 @@ export const sourceAvailabilityProvider = family((query: string) =>
       });
       try {
         const items = await known;
-        tell(items, await findHeld(context.index, sourceIds, items, showAdult).catch(() => []));
+        const held = await findHeldTitles(context.index, sourceIds, items);
+        tell(items, showAdult ? held : held.filter(isFoundByEverybody));
       } catch (error) {
         if (own.entries.length === 0) throw error;
         tell([]);
@@ -124,22 +124,6 @@ async function findEntries(
     return { entries, areGuesses: attempt > 0, habitOf };
   }
   return NOTHING;
-}
-
-/** What the sources have of these titles, whatever they call them. */
-async function findHeld(
-  index: SearchIndexRepository,
-  sourceIds: readonly string[],
-  items: readonly TmdbListItem[],
-  showAdult: boolean,
-): Promise<readonly SearchIndexEntry[]> {
-  const keys = new Set(items.map(({ key }) => key));
-  const numbers = new Set(items.flatMap(({ key }) => tmdbIdFromContentId(key) ?? []));
-  const found = await index.titlesNumbered([...numbers], sourceIds);
-  // A series may have the number of a film.
-  return found.filter(
-    (entry) => keys.has(mediaKeyOf(entry) ?? '') && (showAdult || isFoundByEverybody(entry)),
-  );
 }
 
 /** "the dark knight" is also looked for without its first and its last word, and by each long one. */

@@ -329,19 +329,27 @@ export class SearchIndexRepository extends SourceDatabase {
   }
 
   /** The films and series that have one of these numbers in the film database, to be shown, not played. */
-  async titlesNumbered(
+  titlesNumbered(
     numbers: readonly string[],
     sourceIds: readonly string[],
   ): Promise<SearchIndexEntry[]> {
-    if (numbers.length === 0 || sourceIds.length === 0) return [];
-    // The plus keeps SQLite from reading all that a source has.
-    const rows = await this.query(
-      `SELECT ${TOLD_OF_TITLES} FROM search_index_entries
-       WHERE tmdb_id IN (${placeholders(numbers)}) AND media_kind IN ('movie', 'series')
-       AND +source_id IN (${placeholders(sourceIds)}) LIMIT ?`,
-      [...numbers, ...sourceIds, MAX_NUMBERED],
-    );
-    return rows.map(searchIndexEntryFromRow);
+    const clauses = [`tmdb_id IN (${placeholders(numbers)})`];
+    return this.tellOfTitles(sourceIds, { clauses, values: numbers });
+  }
+
+  /** The same of those that have one of these normalised titles and came out in one of these years. */
+  async titlesOfYears(
+    titles: readonly string[],
+    years: readonly number[],
+    sourceIds: readonly string[],
+  ): Promise<SearchIndexEntry[]> {
+    await this.open();
+    if (!this.ftsReady || titles.length === 0) return [];
+    const { clauses, values } = this.calledOneOf(titles);
+    return this.tellOfTitles(sourceIds, {
+      clauses: [...clauses, `release_year IN (${placeholders(years)})`],
+      values: [...values, ...years],
+    });
   }
 
   episodesByImdb(
@@ -374,6 +382,21 @@ export class SearchIndexRepository extends SourceDatabase {
       [...seriesIds, sourceId, season ?? null, episode ?? null],
     );
     return new Set(rows.map((row) => readNumber(row, 'series_id')));
+  }
+
+  private async tellOfTitles(
+    sourceIds: readonly string[],
+    { clauses, values }: Condition,
+  ): Promise<SearchIndexEntry[]> {
+    if (values.length === 0 || sourceIds.length === 0) return [];
+    // The plus keeps SQLite from reading all that a source has.
+    const rows = await this.query(
+      `SELECT ${TOLD_OF_TITLES} FROM search_index_entries
+       WHERE ${clauses.join(' AND ')} AND media_kind IN ('movie', 'series')
+       AND +source_id IN (${placeholders(sourceIds)}) LIMIT ?`,
+      [...values, ...sourceIds, MAX_NUMBERED],
+    );
+    return rows.map(searchIndexEntryFromRow);
   }
 
   /** Only the words have an index. */
