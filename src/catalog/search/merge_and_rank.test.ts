@@ -149,6 +149,14 @@ test('a title that begins with a name in capitals is one with what sources write
   expect(found('miami', [miami], entry).series).toMatchObject([{ item: miami, localCount: 1 }]);
 });
 
+test("what is called as typed comes first, also if its name begins like a source's tag", () => {
+  const first = itemOf('tv:1', 'CSI: Crime Scene Investigation', '2000');
+  const held = entryOf('Crime Scene Investigation', { mediaKind: 'series', tmdbId: '1' });
+  const vegas = entryOf('CSI: Vegas', { mediaKind: 'series' });
+  const { series } = found('csi: vegas', [first], held, vegas);
+  expect(series.map(({ item }) => item.title)).toEqual(['CSI: Vegas', first.title]);
+});
+
 test('titles are one however they are spelled, but not for what follows a colon', () => {
   const notice = itemOf('movie:1', 'Red Notice', '2021');
   const sas = itemOf('movie:2', 'SAS: Red Notice', '2021');

@@ -1,4 +1,5 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { titleReadings } from '../../titles/names/normalize_title.ts';
 import type { HabitOf } from '../search_index/source_habits.ts';
 import type { TmdbListItem } from '../tmdb/tmdb_titles.ts';
 import { LocalCatalogGroup, mediaTypeOf, nameOfEntry } from './local_catalog_group.ts';
@@ -66,8 +67,15 @@ export function mergeAndRank(
   }
   for (const group of wholeGroups(others)) {
     const picked = group.pickEntry(preferredLanguage);
-    const names = [nameOfEntry(picked), ...namesOf(group.entries).map(({ name }) => name)];
-    add(group.toListItem(picked, habitOf), names, group, { year: group.releaseYear });
+    const item = group.toListItem(picked, habitOf);
+    // "CSI: Vegas" is known as "vegas", but nobody types that.
+    const shown = item.title.includes(':') ? titleReadings(item.title) : [];
+    const names = [
+      nameOfEntry(picked),
+      ...shown,
+      ...namesOf(group.entries).map(({ name }) => name),
+    ];
+    add(item, names, group, { year: group.releaseYear });
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);
