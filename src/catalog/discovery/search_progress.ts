@@ -7,7 +7,7 @@ import {
   compareWithinSource,
   isHeardIn,
 } from '../ranking/compare_candidates.ts';
-import { failedWhen } from '../ranking/known_failures.ts';
+import { failsAgain } from '../ranking/known_failures.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */
@@ -57,7 +57,7 @@ export class SearchProgress {
   /** What is surest to be the title is heard in this language, and hasn't failed lately. */
   speaks(language: string | undefined): boolean {
     const candidates = [...this.indexed.values()].filter(
-      (one) => isSure(one) && !failedWhen(one, this.ranking.failures),
+      (one) => isSure(one) && !failsAgain(one, this.ranking.failures),
     );
     const surest = Math.min(...candidates.map(matchRank));
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));

@@ -198,6 +198,21 @@ test('a version whose episodes fail is left at the second one, and who chooses i
   expect(await goOn({ ...third, isChosen: true })).toMatchObject({ sourceId: 's1' });
 });
 
+test('after a silent panel the series goes on in the other one, and in the first for those who go back to it', async () => {
+  const titles = ['S01E01', 'S01E02', 'S01E03'].map((code) => `EN - Salt Road ${code}`);
+  for (const id of ['s1', 's2']) await world.addTitles(id, titles);
+  const [silent, other] = ['s1', 's2'].map((sourceId) =>
+    playing(1, 1, candidateOf(`${sourceId} 1`, { language: 'en', sourceId })),
+  );
+  const instead = PlaybackRequest.insteadOf(silent!, other!, 'silent');
+  await world.providers.read(failedStreamsProvider.notifier).notePlaying(instead);
+  const second = await playNextEpisode(world.providers, instead);
+  expect(second).toMatchObject({ sourceId: 's2' });
+  expect(await playNextEpisode(world.providers, second!)).toMatchObject({ sourceId: 's2' });
+  const again = { ...silent!, isChosen: true };
+  expect(await playNextEpisode(world.providers, again)).toMatchObject({ sourceId: 's1' });
+});
+
 test('a version that a playlist lacks for once comes from another source', async () => {
   const titles = ['EN - Salt Road S01E01', 'FR - Salt Road S01E01', 'EN - Salt Road S01E02'];
   await world.addTitles('s1', titles);

@@ -4,7 +4,7 @@ import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { ChosenStream } from './chosen_stream.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
-import { failedWhen } from './known_failures.ts';
+import { failsAgain } from './known_failures.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -33,7 +33,7 @@ export function distanceFromChosen(
   };
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
   const isInOwn: Test = (one) =>
-    isSure(one) && isHeardIn(one, wanted) && failedWhen(one, ranking.failures) !== 'this evening';
+    isSure(one) && isHeardIn(one, wanted) && failsAgain(one, ranking.failures) !== 'surely';
   if (bond === 'unasked' && candidates.some(isInOwn)) return () => 0;
   // What was begun in 4K at home would cost a lot on the way, where people put up with less.
   const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { clockProvider } from '../../core/environment/clock.ts';
 import { hostProvider } from '../../core/environment/host_provider.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
+import { keyValueStoreProvider } from '../../core/storage/key_value_store.ts';
 import { Address } from '../../platform/address/address.ts';
 import { nextTurn } from '../../platform/frames/next_turn.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
@@ -15,7 +16,8 @@ import type { StreamFailureKind } from '../playback/stream_failure.ts';
 import { failedStreamsProvider } from './failed_streams.ts';
 import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
 
-const HOUR_MS = 3_600_000;
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 
 let world: SourcesWorld;
@@ -124,6 +126,67 @@ test.each([
   expect(offered(streamsOf(2))).toBe(order);
 });
 
+test('a version that this device fails to show once yields to its own language at once and for weeks, never to another one', async () => {
+  const versions = (number: number) => [
+    episode(`4K ${number}`, { language: 'de', qualityLabel: '4K' }),
+    episode(`720p ${number}`, { language: 'de', qualityLabel: '720p', seriesId: 9 }),
+    episode(`english ${number}`, { language: 'en', seriesId: 8 }),
+  ];
+  const [first, instead] = versions(1);
+  await plays(replace(first!, instead!, 'unsupportedFormat'));
+  for (const passed of [0, 20 * HOUR_MS]) {
+    now += passed;
+    expect(offered(versions(2))).toBe('720p 2 4K 2 english 2');
+    expect(offered(versions(2).filter(({ seriesId }) => seriesId !== 9))).toBe('4K 2 english 2');
+  }
+  // Whoever chooses it on the next day sees that it plays.
+  await plays(PlaybackRequest.fromCandidate(versions(2)[0]!));
+  expect(offered(versions(3))).toBe('4K 3 720p 3 english 3');
+});
+
+test('after a short outage a film is in the old language again, and after a second one in the other for the evening', async () => {
+  const [german, , english] = film;
+  const both = [german!, english!];
+  const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'movie:1' };
+  const [failed, instead] = both.map((one) => ({
+    ...PlaybackRequest.fromCandidate(one),
+    identity,
+  }));
+  const outage = () => plays(PlaybackRequest.insteadOf(failed!, instead!, 'unreachable'));
+  await outage();
+  now += 10 * MINUTE_MS;
+  expect(offered(both)).toBe('english 4k');
+  now += 10 * MINUTE_MS;
+  expect(offered(both)).toBe('4k english');
+  expect(offered()).toBe('hd 4k english alike');
+  await outage();
+  now += 7 * HOUR_MS;
+  expect(offered(both)).toBe('english 4k');
+  now += 10 * HOUR_MS;
+  expect(offered(both)).toBe('4k english');
+  expect(offered()).toBe('hd 4k english alike');
+});
+
+test('an addon that was out of reach for once has its better picture again on the next day', async () => {
+  const [failed, next] = addon(1).map((one) => PlaybackRequest.fromCandidate(one));
+  const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7', episodeNumber: 1 };
+  await plays(PlaybackRequest.insteadOf({ ...failed!, identity }, next!, 'unreachable'));
+  now += 2 * HOUR_MS;
+  expect(offered(addon(2))).toBe('720p 2 4K 2');
+  now += 18 * HOUR_MS;
+  expect(offered(addon(2))).toBe('4K 2 720p 2');
+});
+
+test('a clock that is set back costs one more try, and what fails then counts anew', async () => {
+  await plays(replace(film[0]!, film[1]!, 'unreachable'));
+  now -= 3 * HOUR_MS;
+  expect(offered()).toBe('4k hd english alike');
+  await plays(replace(film[0]!, film[1]!, 'unreachable'));
+  expect(offered()).toBe('hd english 4k alike');
+  now += HOUR_MS;
+  expect(offered()).toBe('hd 4k english alike');
+});
+
 test.each([
   // What failed, and what comes first in the same evening and on the next day.
   ['unreachable', 'english', 'german'],
@@ -163,6 +226,20 @@ test.each([
   expect(offered([german!, other])).toMatch(new RegExp(`^${first}`));
 });
 
+test.each([
+  ['what kind of failure it was', undefined],
+  ['more than an outage', 'unreachable'],
+] as const)(
+  'a player that does not tell %s leaves the version of a series as it was',
+  async (_, kind) => {
+    const [best, second] = [7, 9].map((seriesId) => episode(`${seriesId} 1`, { seriesId }));
+    await plays(replace(best!, second!, kind));
+    expect(offered([7, 9].map((seriesId) => episode(`${seriesId} 2`, { seriesId })))).toBe(
+      '7 2 9 2',
+    );
+  },
+);
+
 test('a good episode between them clears a version, whatever requests still carry along', async () => {
   const [first, firstEnglish] = panel(1);
   const [third, thirdEnglish] = panel(3);
@@ -190,6 +267,21 @@ test('whoever skips on through episodes that fail begins with another version af
   const [next, nextEnglish] = panel(2).map((one) => PlaybackRequest.fromCandidate(one));
   await plays(PlaybackRequest.insteadOf({ ...next!, failures }, nextEnglish!, 'unreachable'));
   expect(offered(panel(3))).toBe('english 3 german 3');
+});
+
+test('what earlier versions of the app have remembered still counts', async () => {
+  await plays(replace(film[0]!, film[1]!));
+  const { value = [] } = world.providers.read(failedStreamsProvider);
+  const old = value.map(({ stream, at }) => ({ stream, at, isLasting: true }));
+  const change = [['playback.failedStreams.v1', JSON.stringify(old)]] as const;
+  await world.providers.read(keyValueStoreProvider).changeWhetherStoredOrNot(change);
+  const restarted = restart();
+  await restarted.read(appSettingsProvider.future);
+  await restarted.read(failedStreamsProvider.future);
+  expect(offered(film, restarted)).toBe('hd english 4k alike');
+  now += 20 * HOUR_MS;
+  expect(offered(film, restarted)).toBe('hd 4k english alike');
+  restarted.dispose();
 });
 
 test('what is forgotten as soon as the app has started stays so', async () => {

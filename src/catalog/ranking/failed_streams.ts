@@ -6,7 +6,6 @@ import {
   objectsIn,
   optionalFlag,
   optionalText,
-  requiredText,
 } from '../../platform/json/json_object.ts';
 import {
   AsyncNotifier,
@@ -71,10 +70,13 @@ function readFailures(text = '[]'): readonly KnownFailure[] {
 
 function readFailure(json: JsonObject): KnownFailure {
   return {
-    stream: requiredText(json, 'stream'),
-    at: numberMember(json, 'at', 0),
+    stream: optionalText(json, 'stream'),
     edition: optionalText(json, 'edition'),
+    server: optionalText(json, 'server'),
     episode: optionalText(json, 'episode'),
+    at: numberMember(json, 'at', 0),
     isLasting: optionalFlag(json, 'isLasting'),
+    isShort: optionalFlag(json, 'isShort'),
+    isChance: optionalFlag(json, 'isChance'),
   };
 }

@@ -4,32 +4,43 @@ import { storageKey } from '../../watch_state/content_identity.ts';
 import { editionOf } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { PlaybackRequest } from '../playback/playback_request.ts';
-import type { StreamFailure } from '../playback/stream_failure.ts';
+import { FAILURE_MEANINGS, type StreamFailure } from '../playback/stream_failure.ts';
+import type { ReadSource } from './read_sources.ts';
 
-const HOUR_MS = 3_600_000;
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+/** Most outages are over by then. */
+const OUTAGE_MS = 15 * MINUTE_MS;
 const EVENING_MS = 8 * HOUR_MS;
 /** Whatever failed may have been mended since. */
 const REMEMBERED_MS = 21 * 24 * HOUR_MS;
 
-/** A stream that has failed on this device. Its address may hold a password, of which this keeps next to nothing. */
+/** What has failed on this device. Addresses may hold a password, of which this keeps next to nothing. */
 export interface KnownFailure {
-  readonly stream: string;
+  /** None where only the server is to blame. */
+  readonly stream?: string;
+  /** What else may fail like it, until some of that plays: the same version of a series. */
+  readonly edition?: string;
+  /** And all that lies on the same server. */
+  readonly server?: string;
+  /** Which film or episode failed: a source may have one twice. */
+  readonly episode?: string;
   /** In milliseconds. */
   readonly at: number;
-  /** What else may fail like it, until some of that plays. */
-  readonly edition?: string;
-  /** Which episode of it failed: a source may have one twice. */
-  readonly episode?: string;
   /** Another day makes it no better. */
   readonly isLasting?: boolean;
+  /** An outage that may be over in minutes: it wasn't met before. */
+  readonly isShort?: boolean;
+  /** Alone it tells nothing of its edition and server. */
+  readonly isChance?: boolean;
 }
 
 export interface KnownFailures {
   readonly known: readonly KnownFailure[];
+  /** By their ids; none where nothing else could play. */
+  readonly sources?: ReadonlyMap<string, ReadSource>;
   readonly now: Clock;
 }
-
-type FailedWhen = 'this evening' | 'before';
 
 /** The latest come last. */
 export function withFailures(
@@ -37,14 +48,13 @@ export function withFailures(
   known: readonly KnownFailure[],
   now: number,
 ): readonly KnownFailure[] {
-  const failed = failures.flatMap((failure) => judge(failure, now));
-  const failedNow = new Set(failed.map(({ stream }) => stream));
-  return [...known.filter(({ stream }) => !failedNow.has(stream)), ...failed].filter((one) =>
-    stillCounts(one, now),
-  );
+  const before = known.filter((one) => stillCounts(one, now));
+  const failed = failures.flatMap((failure) => judge(failure, before, now));
+  const failedNow = new Set(failed.map(nameOf));
+  return [...before.filter((one) => !failedNow.has(nameOf(one))), ...failed];
 }
 
-/** A stream that plays is well, and so is its edition. */
+/** A stream that plays is well, and so are its edition and its server. */
 export function withoutFailuresOf(
   playing: Pick<PlaybackRequest, 'sourceId' | 'url' | 'edition'>,
   known: readonly KnownFailure[],
@@ -52,53 +62,115 @@ export function withoutFailuresOf(
   const own = keysOf(playing);
   return known
     .filter(({ stream }) => stream !== own.stream)
-    .map((one) =>
-      one.edition === own.edition ? { ...one, edition: undefined, episode: undefined } : one,
-    );
+    .map((one) => ({
+      ...one,
+      edition: one.edition === own.edition ? undefined : one.edition,
+      server: one.server === own.server ? undefined : one.server,
+    }))
+    .filter(({ stream, server }) => stream ?? server);
 }
 
-/** Neither a missing network nor an account that is in use elsewhere is a fault of the stream. */
-function judge(failure: StreamFailure, at: number): readonly KnownFailure[] {
-  const { kind, identity, version } = failure;
-  if (kind === 'noNetwork' || kind === 'refused') return [];
-  const { stream, edition } = keysOf(failure);
-  // A film is a single file, wherever an addon finds it the next time.
-  const isFilm = identity?.mediaType === 'movie';
-  const isOfFile = kind === 'gone' || kind === 'interrupted';
-  // A server may be well tomorrow. What is gone or shows no picture won't be, whatever the reason.
-  const mayPass = kind === 'unreachable' || kind === 'noFilm' || kind === 'interrupted';
-  const isLasting = !mayPass || version?.seriesId === undefined;
-  if (edition === undefined || (isOfFile && !isFilm)) return [{ stream, at, isLasting }];
+function judge(
+  { kind, identity, version, ...failed }: StreamFailure,
+  known: readonly KnownFailure[],
+  at: number,
+): readonly KnownFailure[] {
+  const { blames, isOutage = false } = FAILURE_MEANINGS[kind ?? 'unknown'];
+  const { stream, edition, server } = keysOf(failed);
   const episode = identity ? keyOf(storageKey(identity)) : stream;
-  return [{ stream, at, edition, episode, isLasting }];
+  if (!blames) return [];
+  if (blames === 'account') return [{ server, episode, at, isChance: true }];
+  // Who watches as a guest has no titles: only films of lists have no edition.
+  const isFilm = identity ? identity.mediaType === 'movie' : edition === undefined;
+  const isOfAddon = edition !== undefined && version?.seriesId === undefined;
+  const wasOutBefore = known.some(
+    (one) =>
+      (one.stream === stream || (edition !== undefined && one.edition === edition)) &&
+      !isWithin(OUTAGE_MS, one.at, at),
+  );
+  return [
+    {
+      stream,
+      // A film is a single file, wherever an addon finds it the next time.
+      edition: isFilm || blames !== 'file' ? edition : undefined,
+      server: blames === 'server' ? server : undefined,
+      episode,
+      at,
+      // Nobody wants to wait for the same film each evening.
+      isLasting: isFilm || !isOutage,
+      isShort: isOutage && !wasOutBefore,
+      // Who has waited for a silent server won't do so again. Not every player tells a kind.
+      isChance: (isOutage || !kind) && kind !== 'silent' && !isOfAddon,
+    },
+  ];
 }
 
-export function failedWhen(
+/**
+ * Whether a stream will fail, too. What has failed itself surely does so for this evening, after an outage for some
+ * minutes. Later on it's only likely, and so it is for what shares its edition or server. An edition of which two
+ * episodes have failed is as bad as these.
+ */
+export function failsAgain(
   candidate: StreamCandidate,
   failures: KnownFailures | undefined,
-): FailedWhen | undefined {
-  if (!failures || failures.known.length === 0) return undefined;
+): 'surely' | 'likely' | undefined {
+  if (!failures) return undefined;
   const now = failures.now().getTime();
   const known = failures.known.filter((one) => stillCounts(one, now));
   const own = keysOf({ ...candidate, edition: editionOf(candidate) });
   const ofStream = known.filter(({ stream }) => stream === own.stream);
   const ofEdition = known.filter(({ edition }) => edition !== undefined && edition === own.edition);
-  const episodes = new Set(ofEdition.map(({ episode }) => episode));
-  // A single one may have been chance.
-  const isChance = candidate.seriesId !== undefined && episodes.size < 2;
-  const counted = isChance ? ofStream : [...ofStream, ...ofEdition];
-  if (counted.length === 0) return undefined;
-  return counted.some(({ at }) => isWithin(EVENING_MS, at, now)) ? 'this evening' : 'before';
+  const isOneFile = candidate.mediaKind === 'movie';
+  const failed = isOneFile || countTitles(ofEdition) > 1 ? [...ofStream, ...ofEdition] : ofStream;
+  if (failed.some((one) => isFresh(one, now))) return 'surely';
+  const isLikely =
+    failed.length > 0 || isNoChance(ofEdition) || isServerDown(candidate, own.server, failures);
+  return isLikely ? 'likely' : undefined;
+}
+
+/** Until its source is read again. */
+function isServerDown(
+  { sourceId }: StreamCandidate,
+  ownServer: string,
+  { known, sources, now }: KnownFailures,
+): boolean {
+  const source = sources?.get(sourceId);
+  if (!source) return false;
+  const { hasExpired, readAt = 0 } = source;
+  const time = now().getTime();
+  const lately = known.filter(
+    ({ server, at }) =>
+      server === ownServer && isWithin(EVENING_MS, at, time) && !isWithin(time - at, readAt, time),
+  );
+  return hasExpired || isNoChance(lately);
+}
+
+function isNoChance(failures: readonly KnownFailure[]): boolean {
+  return failures.some(({ isChance }) => !isChance) || countTitles(failures) > 1;
+}
+
+function countTitles(failures: readonly KnownFailure[]): number {
+  return new Set(failures.map(({ episode }) => episode)).size;
+}
+
+function isFresh({ at, isShort }: KnownFailure, now: number): boolean {
+  return isWithin(isShort ? OUTAGE_MS : EVENING_MS, at, now);
 }
 
 function stillCounts({ at, isLasting }: KnownFailure, now: number): boolean {
   return isWithin(isLasting ? REMEMBERED_MS : EVENING_MS, at, now);
 }
 
+/** Tells failures apart: a newer one of the same takes its place. */
+function nameOf({ stream, server, episode }: KnownFailure): string {
+  return stream ?? `${server} ${episode}`;
+}
+
 function keysOf({ sourceId, url, edition }: Pick<PlaybackRequest, 'sourceId' | 'url' | 'edition'>) {
   return {
     stream: keyOf(`${sourceId}|${url.toString()}`),
     edition: edition === undefined ? undefined : keyOf(edition),
+    server: keyOf(`${sourceId}|${url.host}`),
   };
 }
 

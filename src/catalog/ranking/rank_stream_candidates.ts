@@ -21,6 +21,7 @@ import { failedStreamsProvider } from './failed_streams.ts';
 import type { KnownFailure } from './known_failures.ts';
 import { putFailedLast } from './put_failed_last.ts';
 import { rankingRulesFor, savesMobileData } from './ranking_rules.ts';
+import { readSourcesAmong } from './read_sources.ts';
 
 const NONE_KNOWN: readonly KnownFailure[] = [];
 
@@ -43,6 +44,7 @@ export const candidateRankingProvider = provider<CandidateRanking>(
       ),
       failures: {
         known: failuresKnownNow(ref),
+        sources: ref.watch(sourcesNotifierProvider, ({ value = [] }) => readSourcesAmong(value)),
         now: ref.watch(clockProvider),
       },
     };
