@@ -1,5 +1,6 @@
 import { type Clock, isWithin } from '../../core/environment/clock.ts';
 import { fnv1a31 } from '../../core/letters/fnv1a31.ts';
+import { serverOf } from '../../platform/address/server_of.ts';
 import { storageKey } from '../../watch_state/content_identity.ts';
 import { editionOf } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
@@ -170,7 +171,7 @@ function keysOf({ sourceId, url, edition }: Pick<PlaybackRequest, 'sourceId' | '
   return {
     stream: keyOf(`${sourceId}|${url.toString()}`),
     edition: edition === undefined ? undefined : keyOf(edition),
-    server: keyOf(`${sourceId}|${url.host}`),
+    server: keyOf(`${sourceId}|${serverOf(url)}`),
   };
 }
 

@@ -67,6 +67,7 @@ export const NativeAlternate = {
       origin: StreamOrigin.toJson(alternate.origin),
       sourceName: alternate.sourceName,
       language: alternate.language,
+      isSubtitled: alternate.version?.isSubtitled ?? false,
       quality: alternate.quality ?? null,
       sizeBytes: alternate.sizeBytes ?? null,
       confidence: alternate.confidence ?? null,

@@ -5,9 +5,11 @@ import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
 import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
+import { Address } from '../../platform/address/address.ts';
 import { ProviderContainer } from '../../platform/providers/providers.ts';
 import { PlayerStage, requestFor } from '../testing/player_stage.ts';
 import { offerOthersOf, sourceAnswers } from './source_answers.ts';
@@ -67,6 +69,33 @@ test('after a failure only what is surely the title goes on, on a TV too', async
     expect(await next('Salt Road', 'Salt Road Stories')).toBeUndefined();
     expect(untriedStreams?.(new Set(['Salt Road']))).toHaveLength(1);
     expect(candidateNames(candidates[1]!).title).toBe('FR');
+  }
+});
+
+test('after silence another server is asked next if it has the same language, on a TV too', async () => {
+  const ports: Record<string, number> = { a: 8080, b: 2095 };
+  const streamOf = (id: string, language: string) =>
+    candidateOf(id, {
+      language,
+      url: Address.parse(`http://panels.test:${ports[id.slice(0, 1)]}/${id}`)!,
+    });
+  const others = [streamOf('a hd', 'de'), streamOf('b en', 'en'), streamOf('b hd', 'de')];
+  const alternates = others.map((other) =>
+    NativeAlternate.toJson(NativeAlternate.fromCandidate(other)),
+  );
+  const onTv = readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
+  const failed = PlaybackRequest.fromCandidate(streamOf('a 4k', 'de'));
+  for (const candidates of [others, onTv]) {
+    const { onNextCandidate } = sourceAnswers(
+      candidates,
+      { showLayer: async () => undefined },
+      'tv',
+    );
+    const after = async (kind: StreamFailureKind, ...tried: string[]) =>
+      (await onNextCandidate?.(failed, 0, new Set(tried), kind))?.candidateId;
+    expect(await after('unreachable')).toBe('a hd');
+    expect(await after('silent')).toBe('b hd');
+    expect(await after('silent', 'b hd')).toBe('a hd');
   }
 });
 

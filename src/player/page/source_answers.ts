@@ -5,8 +5,10 @@ import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_ca
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { presentStreamProvider } from '../../catalog/playback/present_stream.ts';
 import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
+import { nextUntried } from '../../catalog/ranking/next_untried.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
+import { serverOf } from '../../platform/address/server_of.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import {
@@ -31,9 +33,11 @@ export function sourceAnswers(
   ) => {
     const present = await renew(request, { hasFailed: true });
     // Nothing but its address was out of date, as after a night.
-    const hasMoved = present !== request && !(isSilence(kind) && isSameServer(present, request));
+    const hasMoved =
+      present !== request && !(isSilence(kind) && serverOf(present.url) === serverOf(request.url));
     if (hasMoved) return { ...present, resumePosition: position };
-    const [untried] = untriedCandidates(candidates, failedIds);
+    const left = untriedCandidates(candidates, failedIds);
+    const untried = nextUntried(left, kind === 'silent' ? request.url : undefined);
     if (!untried) return undefined;
     const next = await renew(requestFromChosenCandidate(untried, { ...request, position }));
     return PlaybackRequest.insteadOf(request, next, kind);
@@ -52,11 +56,8 @@ export function sourceAnswers(
 
 /** An address that has expired is refused: who says nothing won't answer at another one either. */
 function isSilence(kind: StreamFailureKind | undefined): boolean {
-  return kind === 'unreachable' || kind === 'interrupted' || kind === 'noNetwork';
-}
-
-function isSameServer({ url }: PlaybackRequest, other: PlaybackRequest): boolean {
-  return url.host === other.url.host && url.port === other.url.port;
+  const kinds: readonly unknown[] = ['silent', 'unreachable', 'interrupted', 'noNetwork'];
+  return kinds.includes(kind);
 }
 
 /** Only those that are surely the title: without them the viewer chooses. */

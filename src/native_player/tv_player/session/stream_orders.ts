@@ -59,6 +59,7 @@ export function readAlternates(
     sizeBytes: optionalNumber(alternate, 'sizeBytes'),
     confidence: optionalNumber(alternate, 'confidence'),
     ...readLanguage(textMember(alternate, 'language', '')),
+    isSubtitled: flagMember(alternate, 'isSubtitled', false),
     matchKind: flagMember(alternate, 'isSure', true) ? 'tmdbExact' : 'titleFallback',
     episodes: [],
   }));

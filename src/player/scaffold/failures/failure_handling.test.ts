@@ -258,6 +258,26 @@ test.each<[string, string, string, { at: number }?]>([
   expect(onNextCandidate.mock.lastCall[3]).toBe(kind);
 });
 
+test.each([
+  ['says nothing for seconds', 5000, 'Failed to open it.', 'silent'],
+  ['hangs up at once', 100, 'Failed to open it.', 'unreachable'],
+  ['is slow to say that it is busy', 5000, 'HTTP error 503 Failed to open it.', 'unreachable'],
+])('a server that %s is remembered so', async (_, passed, reason, kind) => {
+  const onNextCandidate = next('b');
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
+  await stage.time.pass(passed);
+  await stage.fail('OPEN_FAILED', reason);
+  expect(onNextCandidate.mock.lastCall?.[3]).toBe(kind);
+});
+
+test('an opening that leads to nothing for half a minute was silence', async () => {
+  const onNextCandidate = next('b');
+  const stage = new PlayerStage(requestFor('a'), { onNextCandidate });
+  await stage.time.pass(30_000);
+  expect(onNextCandidate.mock.lastCall?.[3]).toBe('silent');
+  expect(stage.opened).toEqual(['a', 'b']);
+});
+
 test('a retry forgives what failed of the same title before: it may have been an outage', async () => {
   const [first, second] = [1, 2].map((episodeNumber) => ({
     ...requestFor(`${episodeNumber}`),

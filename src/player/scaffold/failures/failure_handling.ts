@@ -22,6 +22,8 @@ import { SecondChance } from './second_chance.ts';
 import { WayBack } from './way_back.ts';
 
 const GRACE_MS = 4000;
+/** A server that hangs up does so at once. */
+const SILENCE_MS = 4000;
 /** Refusals of longer ago have nothing to do with a new one. */
 const REFUSALS_COUNT_MS = 120_000;
 
@@ -37,6 +39,7 @@ export class FailureHandling {
   private readonly report: FailureReport;
   private hasAnswered = false;
   private wasSilent = false;
+  private openedAt = 0;
   private positionAtFailure = 0;
   private loggedStatus: number | undefined;
 
@@ -62,6 +65,7 @@ export class FailureHandling {
   }
 
   begin(): void {
+    this.openedAt = this.player.now;
     this.loggedStatus = undefined;
     this.secondChance.begin();
     this.player.timers.cancel('grace');
@@ -289,8 +293,11 @@ export class FailureHandling {
       (kind === 'unreachable' && !this.hasAnswered && this.networkWait.isMissing);
     if (isOffline) return 'noNetwork';
     if (saysNoFilm(error)) return 'noFilm';
+    if (kind !== 'unreachable') return kind;
     // What has played was only cut off.
-    return kind === 'unreachable' && this.hasPlayed ? 'interrupted' : kind;
+    if (this.hasPlayed) return 'interrupted';
+    const hasWaited = this.player.now - this.openedAt >= SILENCE_MS;
+    return this.wasSilent && hasWaited ? 'silent' : kind;
   }
 
   private get tried(): Tried {

@@ -1,7 +1,7 @@
 import { isWithin } from '../../../core/environment/clock.ts';
 import { isTimeout } from '../../../core/errors/is_timeout.ts';
 import { isConnectionError } from '../../../core/reporting/network_failure.ts';
-import type { Address } from '../../../platform/address/address.ts';
+import { serverOf } from '../../../platform/address/server_of.ts';
 import type { NetworkKind } from '../../../platform/host/device.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import { saysNoName, saysNoRoute, saysSilence } from './classify_playback_error.ts';
@@ -112,10 +112,4 @@ function leadsOut(kind: NetworkKind): boolean {
 function isSilence(error: unknown): boolean {
   const hasHungUp = error instanceof Error && 'code' in error && error.code === 'ECONNRESET';
   return !hasHungUp && (isTimeout(error) || isConnectionError(error));
-}
-
-/** Without any name or password. */
-function serverOf(stream: Address): string {
-  const port = stream.port === undefined ? '' : `:${stream.port}`;
-  return `${stream.scheme}://${stream.host}${port}/`;
 }
