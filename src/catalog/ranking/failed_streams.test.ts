@@ -7,12 +7,13 @@ import { Address } from '../../platform/address/address.ts';
 import { nextTurn } from '../../platform/frames/next_turn.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../sources/testing/sources_world.ts';
-import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
 import type { StreamFailureKind } from '../playback/stream_failure.ts';
+import type { ChosenStream } from './chosen_stream.ts';
 import { failedStreamsProvider } from './failed_streams.ts';
 import { candidateRankingProvider, rankStreamCandidates } from './rank_stream_candidates.ts';
 
@@ -45,9 +46,13 @@ const film = [
 ];
 
 /** The ids in their order, as the title's page has them. */
-function offered(candidates: readonly StreamCandidate[] = film, providers = world.providers) {
+function offered(
+  candidates: readonly StreamCandidate[] = film,
+  providers = world.providers,
+  chosen?: ChosenStream,
+) {
   const ranking = providers.read(candidateRankingProvider);
-  return rankStreamCandidates(candidates, ranking)
+  return rankStreamCandidates(candidates, ranking, chosen)
     .candidates.map(({ id }) => id)
     .join(' ');
 }
@@ -153,11 +158,13 @@ test('after a short outage a film is in the old language again, and after a seco
     identity,
   }));
   const outage = () => plays(PlaybackRequest.insteadOf(failed!, instead!, 'unreachable'));
+  const resumed = () =>
+    offered(both, world.providers, { bond: 'unasked', version: StreamCandidate.version(english!) });
   await outage();
   now += 10 * MINUTE_MS;
-  expect(offered(both)).toBe('english 4k');
+  expect([offered(both), resumed()]).toEqual(['english 4k', 'english 4k']);
   now += 10 * MINUTE_MS;
-  expect(offered(both)).toBe('4k english');
+  expect([offered(both), resumed()]).toEqual(['4k english', '4k english']);
   expect(offered()).toBe('hd 4k english alike');
   await outage();
   now += 7 * HOUR_MS;
@@ -175,6 +182,15 @@ test('an addon that was out of reach for once has its better picture again on th
   expect(offered(addon(2))).toBe('720p 2 4K 2');
   now += 18 * HOUR_MS;
   expect(offered(addon(2))).toBe('4K 2 720p 2');
+});
+
+test('what has failed still comes before what an addon must fetch first', async () => {
+  const offer = { place: 0, mustBeFetched: true };
+  const streams = [film[0]!, film[2]!, candidateOf('download', { language: 'de', offer })];
+  await plays(replace(film[0]!, film[2]!, 'gone'));
+  expect(offered(streams)).toBe('english 4k download');
+  now += 9 * HOUR_MS;
+  expect(offered(streams)).toBe('4k english download');
 });
 
 test('a clock that is set back costs one more try, and what fails then counts anew', async () => {

@@ -1,4 +1,4 @@
-import { isSure } from '../candidates/match_rank.ts';
+import { isSure, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
 import { failsAgain } from './known_failures.ts';
@@ -20,7 +20,7 @@ export function putFailedLast(
   const speaksLike = (one: StreamCandidate, other: StreamCandidate): boolean =>
     speechOf(one) === speechOf(other) || (isHeardIn(one, wanted) && isHeardIn(other, wanted));
   const isBetter = (one: StreamCandidate, other: StreamCandidate): boolean => {
-    if (!failed.has(other)) return false;
+    if (!failed.has(other) || readinessRank(other) > readinessRank(one)) return false;
     if (failed.get(one) === 'surely') return failed.get(other) !== 'surely';
     return failed.get(other) === undefined && speaksLike(one, other);
   };
