@@ -73,13 +73,13 @@ export class PlaybackProgressRepository {
     return record;
   }
 
-  /** The ids of all titles of a provider of which anything was watched. */
-  async titlesWatched(by: string): Promise<string[]> {
-    const records = await this.list(
-      `account_id = ? AND profile_id = ? AND provider = ? AND ${KEPT} GROUP BY content_id`,
+  /** Of each title of a provider what was watched last, the last first. */
+  listTitles(by: string): Promise<PlaybackProgressRecord[]> {
+    return this.list(
+      `account_id = ? AND profile_id = ? AND provider = ? AND ${KEPT}
+       GROUP BY content_id ORDER BY MAX(updated_at) DESC`,
       ({ accountId, profileId }) => [accountId, profileId, by],
     );
-    return records.map(({ identity }) => identity.contentId);
   }
 
   /** Whether anything of the title was watched. */

@@ -1,8 +1,5 @@
-import {
-  findNumberedEntries,
-  findOwnEntry,
-  isOwnTitle,
-} from '../../catalog/own_titles/own_entries.ts';
+import { findNumberedEntries, findOwnEntry } from '../../catalog/own_titles/own_entries.ts';
+import { isOwnTitle } from '../../catalog/own_titles/own_title_id.ts';
 import { LocalCatalogGroup } from '../../catalog/search/local_catalog_group.ts';
 import { findShownHabits } from '../../catalog/search/shown_name.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
@@ -170,7 +167,7 @@ async function findEntries(
   title: ProgressLookupKey,
 ): Promise<readonly SearchIndexEntry[]> {
   if (isOwnTitle(title.contentId)) {
-    const entry = await findOwnEntry(index, title.contentId);
+    const entry = await findOwnEntry(providers, title.contentId);
     return entry ? [entry] : [];
   }
   const sources = await providers.read(reachableSourcesProvider.future);

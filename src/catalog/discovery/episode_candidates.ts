@@ -68,7 +68,7 @@ function wantedEpisode(
       }));
   const listedTitles = watchOtherTitles(ref, seriesContentId, 'tv');
   let numbers: Promise<EpisodeNumbers> | undefined;
-  const own = findOwnEntry(search.index, seriesContentId);
+  const own = findOwnEntry(ref, seriesContentId);
   const number = { season, episode };
   const releaseYear = Number(key.seriesYear) || undefined;
   return {

@@ -35,7 +35,7 @@ function wantedFilm(
   const isSeries = contentId.startsWith('tv:');
   const tmdbId = tmdbIdFromContentId(contentId);
   const sourceIds = indexed.map(({ id }) => id);
-  const own = findOwnEntry(index, contentId);
+  const own = findOwnEntry(ref, contentId);
   const source = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
   const details: Promise<KnownDetails | undefined> = isImdbId(contentId)
     ? Promise.resolve({ imdbId: contentId })

@@ -1,7 +1,7 @@
 import { provider } from '../../platform/providers/providers.ts';
-import { isOwnTitle } from '../own_titles/own_entries.ts';
 import type { OwnSeries } from '../own_titles/own_series.ts';
 import { ownSeriesProvider } from '../own_titles/own_title_details.ts';
+import { isOwnTitle } from '../own_titles/own_title_id.ts';
 import { isImdbId } from '../tmdb/media_key.ts';
 import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbRepository } from '../tmdb/tmdb_repository.ts';

@@ -1,4 +1,4 @@
-import type { Ref } from '../../platform/providers/providers.ts';
+import type { Reader, Ref } from '../../platform/providers/providers.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { isIndexedKind } from '../../sources/records/source_kind.ts';
@@ -6,6 +6,7 @@ import {
   type ReachableSource,
   reachableSourcesProvider,
 } from '../../sources/store/active_sources.ts';
+import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import {
   type SearchIndexRepository,
   TMDB_ID_CLAUSE,
@@ -15,9 +16,10 @@ import {
   streamSearchContextProvider,
 } from '../search_index/stream_search_context.ts';
 import { tmdbIdFromContentId } from '../tmdb/media_key.ts';
+import { listKeptTitles } from './kept_titles.ts';
+import { findMovedFilm } from './moved_film.ts';
+import { isOwnTitle, ownEntryId } from './own_title_id.ts';
 import { findRenamedSeries } from './renamed_series.ts';
-
-const OWN_PREFIX = 'local:';
 
 /** What the sources have of one title. */
 export interface OwnEntries {
@@ -26,24 +28,20 @@ export interface OwnEntries {
   readonly context: StreamSearchContext;
 }
 
-/** Whether only a source has the title. */
-export function isOwnTitle(contentId: string): boolean {
-  return contentId.startsWith(OWN_PREFIX);
-}
-
 /** The entry of a title that only a source has; none for other titles, nor when it is gone. */
 export async function findOwnEntry(
-  index: SearchIndexRepository,
+  providers: Reader,
   contentId: string,
 ): Promise<SearchIndexEntry | undefined> {
   const entryId = ownEntryId(contentId);
   if (entryId === undefined) return undefined;
-  return (await index.entryById(entryId)) ?? findRenamedSeries(index, entryId);
-}
-
-/** The index entry that an id like "local:…" names. */
-export function ownEntryId(contentId: string): string | undefined {
-  return isOwnTitle(contentId) ? contentId.slice(OWN_PREFIX.length) : undefined;
+  const index = providers.read(searchIndexRepositoryProvider);
+  const known = (await index.entryById(entryId)) ?? (await findRenamedSeries(index, entryId));
+  if (known) return known;
+  // Without its name it may still be found by its number.
+  const kept = await listKeptTitles(providers).catch(() => []);
+  const film = kept.find((one) => one.entryId === entryId && one.name !== undefined);
+  return findMovedFilm(index, film ?? { entryId });
 }
 
 /** By the entry that the id names, else by the number that the sources give the title. */
@@ -58,7 +56,7 @@ export async function watchOwnEntries(
   const sources = reachable.filter(({ type }) => isIndexedKind(type));
   const sourceIds = sources.map(({ id }) => id);
   if (isOwnTitle(contentId)) {
-    const entry = await findOwnEntry(context.index, contentId);
+    const entry = await findOwnEntry(ref, contentId);
     return {
       context,
       sources,

@@ -12,8 +12,9 @@ import { SERIES_ID_CLAUSE } from '../search_index/search_index_repository.ts';
 import { isImdbId } from '../tmdb/media_key.ts';
 import type { TmdbEpisode, TmdbMovieDetails } from '../tmdb/tmdb_titles.ts';
 import { watchAddonFilm, watchAddonSeries } from './addon_title_details.ts';
-import { isOwnTitle, type OwnEntries, watchOwnEntries } from './own_entries.ts';
+import { type OwnEntries, watchOwnEntries } from './own_entries.ts';
 import { type OwnSeries, ownSeriesOf } from './own_series.ts';
+import { isOwnTitle } from './own_title_id.ts';
 
 const MAX_EPISODES = 5000;
 

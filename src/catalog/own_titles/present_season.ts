@@ -1,7 +1,6 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { asyncProvider, family } from '../../platform/providers/providers.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
-import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { findOwnEntry } from './own_entries.ts';
 
 /** Whoever goes on to another episode asks several times. */
@@ -16,8 +15,7 @@ export const presentSeasonProvider = family((contentId: string) =>
     async (ref) => {
       cacheProviderFor(ref, KEPT_MS);
       ref.watch(settledCatalogRevisionProvider);
-      const index = ref.watch(searchIndexRepositoryProvider);
-      return (await findOwnEntry(index, contentId))?.seasonNumber;
+      return (await findOwnEntry(ref, contentId))?.seasonNumber;
     },
     { auto: true },
   ),

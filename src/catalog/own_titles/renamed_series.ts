@@ -2,19 +2,20 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { formerNames } from '../../titles/names/normalize_title.ts';
 import { numberedWordsIn } from '../../titles/names/numbered_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import type { KeptTitle } from './kept_titles.ts';
 
 const PLAYLIST_SERIES = /^m3u_series_(.+)_([^_]+)_(\d*)$/s;
 const MAX_SERIES = 5000;
 
-/** Under which of these ids earlier versions knew a series of a playlist. */
+/** The one of these under which earlier versions knew a series of a playlist. */
 export async function formerIdOf(
   index: SearchIndexRepository,
   series: SearchIndexEntry,
-  ids: readonly string[],
+  kept: readonly KeptTitle[],
 ): Promise<string | undefined> {
   // Few ids pass this look, and the next is at all series of the playlist.
   const alone = { entriesForSources: async () => [series] };
-  for (const id of ids) {
+  for (const { entryId: id } of kept) {
     if (!(await findRenamedSeries(alone, id)) || (await index.entryById(id))) continue;
     const found = await findRenamedSeries(index, id);
     if (found?.id === series.id && found.seasonNumber === undefined) return id;

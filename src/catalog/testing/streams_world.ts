@@ -20,7 +20,11 @@ export interface StreamsWorld extends IndexingWorld {
   readonly filmDatabase: StandInServer;
   readonly addons: AddonsPartner;
   /** Adds a playlist of films and episodes, or changes it, and indexes these titles. */
-  addTitles(id: string, titles: readonly string[]): Promise<void>;
+  addTitles(
+    id: string,
+    titles: readonly string[],
+    addressOf?: (place: number) => string,
+  ): Promise<void>;
   addAddon(id: string, baseUrl?: string): Promise<void>;
   /** Opens a title, and keeps it open; the answer tells what it has shown so far. */
   open(candidates: AsyncProvider<TitleStreamCandidates>): () => readonly TitleStreamCandidates[];
@@ -49,10 +53,9 @@ export async function createStreamsWorld(
     ...world,
     filmDatabase,
     addons,
-    async addTitles(id, titles) {
+    async addTitles(id, titles, addressOf = (place) => `${server.origin}/anna/lamp/${place}.mkv`) {
       const entries = titles.map(
-        (title, index) =>
-          `#EXTINF:-1 group-title="Films",${title}\n${server.origin}/anna/lamp/${index}.mkv`,
+        (title, place) => `#EXTINF:-1 group-title="Films",${title}\n${addressOf(place)}`,
       );
       playlists.set(`/titles/${id}.m3u`, ['#EXTM3U', ...entries, ''].join('\n'));
       await addSource(id, {

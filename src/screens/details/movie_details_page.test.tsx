@@ -45,12 +45,20 @@ const details: TmdbMovieDetails = {
   hasExternalIds: false,
 };
 const illuminati = { provider: 'local', mediaType: 'movie', contentId: 'local:illuminati' };
+const withPassword = { ...illuminati, contentId: 'local:s1_http://films.test/old/7.mkv' };
 
-function show({ isSure = true, positionMs = 0, isStarred = false }) {
+function show({
+  isSure = true,
+  positionMs = 0,
+  isStarred = false,
+  identity = illuminati,
+  streamId = 'illuminati',
+}) {
   const clear = vi.fn<ClearTitleProgress['call']>(async () => undefined);
   const launchMoviePlayback = vi.fn<PlaybackLauncher['launchMoviePlayback']>();
   const toggle = vi.fn<FavoritesStore['toggle']>(async () => undefined);
-  const stream = candidateOf('illuminati', {
+  const stream = candidateOf(streamId, {
+    title: 'Angels & Demons (2009)',
     matchKind: 'titleFallback',
     confidence: isSure ? 1 : 0.8,
   });
@@ -62,9 +70,13 @@ function show({ isSure = true, positionMs = 0, isStarred = false }) {
     unreadSourceIds: [],
     complete: true,
   };
-  const kept = progressOf('', { identity: illuminati, positionMs: 60_000 });
+  const snapshot = { title: details.title, provider: 'local', mediaType: 'movie' };
+  const kept = progressOf('', { identity, snapshot, positionMs: 60_000 });
   const own = positionMs > 0 ? [progressOf('movie:13448', { positionMs })] : [];
-  const stars = [favoriteOf('', illuminati), ...(isStarred ? [favoriteOf('movie:13448')] : [])];
+  const stars = [
+    favoriteOf('', { ...identity, snapshot }),
+    ...(isStarred ? [favoriteOf('movie:13448')] : []),
+  ];
   const launcher = { launchMoviePlayback } as unknown as PlaybackLauncher;
   const overrides = [
     overrideValue(appSurfaceProvider, 'mobile'),
@@ -88,16 +100,22 @@ function show({ isSure = true, positionMs = 0, isStarred = false }) {
   return { launchMoviePlayback, toggle, clear };
 }
 
-test('a film shows the place and the star that were kept while only a source was known to have it', async () => {
-  const { launchMoviePlayback, toggle } = show({});
-  await userEvent.click(page.getByRole('button', { name: 'Resume' }));
-  expect(launchMoviePlayback.mock.lastCall?.[1]).toMatchObject({
-    contentId: 'movie:13448',
-    placeElsewhere: 60_000,
-  });
-  await userEvent.click(page.getByRole('button', { name: 'Remove favorite' }));
-  expect(toggle).toHaveBeenCalledWith(expect.objectContaining(illuminati));
-});
+test.each([
+  ['', illuminati, 'illuminati'],
+  [', at another address', withPassword, 's1_http://films.test/new/7.mkv'],
+])(
+  'a film shows the place and the star that were kept while only a source was known to have it%s',
+  async (_, identity, streamId) => {
+    const { launchMoviePlayback, toggle } = show({ identity, streamId });
+    await userEvent.click(page.getByRole('button', { name: 'Resume' }));
+    expect(launchMoviePlayback.mock.lastCall?.[1]).toMatchObject({
+      contentId: 'movie:13448',
+      placeElsewhere: 60_000,
+    });
+    await userEvent.click(page.getByRole('button', { name: 'Remove favorite' }));
+    expect(toggle).toHaveBeenCalledWith(expect.objectContaining(identity));
+  },
+);
 
 test("a film's own place goes before one that was kept with a source", async () => {
   const { launchMoviePlayback } = show({ positionMs: 30_000 });

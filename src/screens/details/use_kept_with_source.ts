@@ -1,7 +1,12 @@
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { TitleStreamCandidates } from '../../catalog/discovery/title_stream_candidates.ts';
-import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
+import {
+  type KeptTitle,
+  starredTitle,
+  watchedTitle,
+} from '../../catalog/own_titles/kept_titles.ts';
+import { calledAlike } from '../../catalog/own_titles/moved_film.ts';
 import type { TmdbListItem } from '../../catalog/tmdb/tmdb_titles.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { favoriteRecordsProvider } from '../../watch_state/favorite_records_provider.ts';
@@ -25,13 +30,16 @@ export function useKeptWithSource(
   const { value: watched = [] } = useProvider(continueWatchingProvider);
   const { value: favorites = [] } = useProvider(favoriteRecordsProvider);
   const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
-  const ids = new Set<string | undefined>(streams.map(({ id }) => id));
-  const isElsewhere = ({ contentId }: { readonly contentId: string }) =>
-    contentId !== film.key && ids.has(ownEntryId(contentId));
+  const isOfFilm = (kept: KeptTitle): boolean =>
+    streams.some(({ id }) => id === kept.entryId) || calledAlike(kept, streams).length > 0;
   const isStarred = favorites.some(({ contentId }) => contentId === film.key);
-  const stars = favorites.filter(isElsewhere);
+  const stars = favorites.filter(
+    (star) => star.contentId !== film.key && starredTitle(star).some(isOfFilm),
+  );
   return {
-    places: watched.filter(({ identity }) => isElsewhere(identity)),
+    places: watched.filter(
+      (record) => record.identity.contentId !== film.key && watchedTitle(record).some(isOfFilm),
+    ),
     starred: [
       ...(isStarred ? [film] : []),
       ...stars.map((star) => ({ ...film, key: star.contentId, provider: star.provider })),

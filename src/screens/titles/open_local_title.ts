@@ -1,6 +1,7 @@
 import { buildIndexCandidate } from '../../catalog/candidates/index_candidate.ts';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import { ownEntryId } from '../../catalog/own_titles/own_entries.ts';
+import { findOwnEntry } from '../../catalog/own_titles/own_entries.ts';
+import { ownEntryId } from '../../catalog/own_titles/own_title_id.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
 import {
   searchIndexLookupProvider,
@@ -14,15 +15,17 @@ import { playbackLauncherProvider } from '../../player/launch/playback_launcher.
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
-import { keptSeries } from './kept_series.ts';
 import { openRemoteTitleDetails } from './open_remote_title_details.ts';
 import { homeResolvingItemProvider } from './resolving_title.ts';
+import { underKeptId } from './under_kept_id.ts';
 
-interface Origin {
+interface Opening {
   /** When it is known already. */
   readonly entry?: SearchIndexEntry;
   /** Where the press came from, for the statistics. */
-  readonly origin: string;
+  readonly origin?: string;
+  /** Also that of a film. */
+  readonly opensPage?: boolean;
 }
 
 /** Of a film that only a source has there is nothing to tell: it plays. A series opens its page. */
@@ -30,22 +33,23 @@ export function openLocalTitle(
   providers: Reader,
   page: MountedPage,
   title: TmdbListItem,
-  { entry, origin }: Origin = { origin: 'home_local' },
+  { entry, origin = 'home_local', opensPage }: Opening = {},
 ): Promise<void> {
   return providers.read(homeResolvingItemProvider.notifier).resolve(page, title.key, async () => {
-    const found = entry ?? (await findEntry(providers, title));
-    const film = found?.mediaKind === 'movie' ? found : undefined;
+    const entryId = ownEntryId(title.key) ?? '';
+    const present = entry ?? (await providers.read(searchIndexLookupProvider)(entryId));
+    const kept = await underKeptId(providers, title, present).catch(() => title);
+    const plays = title.mediaType === 'movie' && !opensPage;
     // What can't be played can still be looked at.
-    const candidate = film && (await candidateOf(providers, title, film).catch(() => undefined));
-    if (!candidate) {
-      const shown = found ? await keptSeries(providers, title, found).catch(() => title) : title;
-      return () => openRemoteTitleDetails(page, shown);
-    }
+    const candidate = plays
+      ? await findCandidate(providers, title, present).catch(() => undefined)
+      : undefined;
+    if (!candidate) return () => openRemoteTitleDetails(page, kept);
     return (launchPage) => {
       providers.read(streamCandidatesProvider.notifier).clear();
       return providers.read(playbackLauncherProvider.notifier).launchMoviePlayback(launchPage, {
         candidate,
-        contentId: title.key,
+        contentId: kept.key,
         provider: 'local',
         mediaInfo: snapshotOfItem(title),
         extra: origin,
@@ -54,20 +58,13 @@ export function openLocalTitle(
   });
 }
 
-/** A playlist's film has its address in its id: nobody but the index knows it. */
-async function findEntry(
+async function findCandidate(
   providers: Reader,
-  { key }: TmdbListItem,
-): Promise<SearchIndexEntry | undefined> {
-  const entryId = ownEntryId(key);
-  return entryId === undefined ? undefined : providers.read(searchIndexLookupProvider)(entryId);
-}
-
-async function candidateOf(
-  providers: Reader,
-  { title }: TmdbListItem,
-  entry: SearchIndexEntry,
+  { key, title }: TmdbListItem,
+  present: SearchIndexEntry | undefined,
 ): Promise<StreamCandidate | undefined> {
+  const entry = present ?? (await findOwnEntry(providers, key));
+  if (!entry) return undefined;
   const [options, source] = await Promise.all([
     providers.read(sourceRequestOptionsProvider.future),
     providers.read(sourcesRepositoryProvider).findById(entry.sourceId),

@@ -25,6 +25,6 @@ export function openTitleDetails(
 /** The same, but a film never plays. */
 export function openTitleInfo(providers: Reader, page: MountedPage, title: TmdbListItem): void {
   const isOwnFilm = title.provider === 'local' && title.mediaType === 'movie';
-  if (isOwnFilm) openRemoteTitleDetails(page, title);
+  if (isOwnFilm) void openLocalTitle(providers, page, title, { opensPage: true });
   else openTitleDetails(providers, page, title);
 }

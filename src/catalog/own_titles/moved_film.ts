@@ -1,0 +1,115 @@
+import { Address } from '../../platform/address/address.ts';
+import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { normalizeTitle } from '../../titles/names/normalize_title.ts';
+import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
+import { titleVariants } from '../search_index/title_match.ts';
+import type { KeptTitle } from './kept_titles.ts';
+
+/** The id of its source, and the address of its stream. */
+const PLAYLIST_FILM = /^(.+?)_([a-z][a-z\d+.-]*:\/\/.+)$/is;
+const OPTIONS = /\|.*$/s;
+const ADDRESS_PARTS = /[/?&|]/;
+const STREAM_NUMBER = /^\d+(?:\.\w+)?$/;
+const MAX_CALLED = 500;
+
+/**
+ * What a playlist's film that left the index is now. Its address holds the user's password and the provider's domain:
+ * when they change its id does, but the name and the end of the address still tell the film.
+ */
+export async function findMovedFilm(
+  index: SearchIndexRepository,
+  film: KeptTitle,
+): Promise<SearchIndexEntry | undefined> {
+  const place = placeOf(film.entryId);
+  if (!place) return undefined;
+  return film.name === undefined
+    ? findNumbered(index, place)
+    : findCalled(index, film, film.name, place);
+}
+
+/** The one of these under which a film is kept; none if that is its own id. */
+export async function formerFilmId(
+  index: SearchIndexRepository,
+  film: SearchIndexEntry,
+  kept: readonly KeptTitle[],
+): Promise<string | undefined> {
+  const place = placeOf(film.id);
+  for (const one of kept) {
+    if (one.entryId === film.id) return undefined;
+    if (!place || !isSameFile(place, one.entryId) || (await index.entryById(one.entryId))) continue;
+    if ((await findMovedFilm(index, one))?.id === film.id) return one.entryId;
+  }
+  return undefined;
+}
+
+/** Those that are called like a kept film, and their files like its own. */
+export function calledAlike<Film extends Pick<SearchIndexEntry, 'id' | 'title'>>(
+  { entryId, name, year }: KeptTitle,
+  films: readonly Film[],
+): readonly Film[] {
+  const place = placeOf(entryId);
+  if (!place || name === undefined) return [];
+  return films.filter(({ id, title }) => {
+    if (!isSameFile(place, id)) return false;
+    const releaseYear = parseReleaseYear(title);
+    const isRemake = year !== undefined && releaseYear !== undefined && year !== releaseYear;
+    return !isRemake && titleVariants(name).includes(normalizeTitle(title));
+  });
+}
+
+/** Some playlists call all files alike: then the film is where most of the address is as before. */
+async function findCalled(
+  index: SearchIndexRepository,
+  film: KeptTitle,
+  name: string,
+  { sourceId, address }: FilmPlace,
+): Promise<SearchIndexEntry | undefined> {
+  const parts = new Set(address.split(ADDRESS_PARTS));
+  const called = await index.titlesCalled(titleVariants(name), sourceId, MAX_CALLED);
+  const [found, next] = calledAlike(film, called)
+    .map((entry) => {
+      const shared = entry.id.split(ADDRESS_PARTS).filter((part) => parts.has(part));
+      return { entry, likeness: shared.length };
+    })
+    .toSorted((a, b) => b.likeness - a.likeness);
+  return found && found.likeness !== next?.likeness ? found.entry : undefined;
+}
+
+/**
+ * Panels have all films in one folder, and each has a number. Another panel has other films under them: of what is
+ * before the number something must be the same.
+ */
+async function findNumbered(
+  index: SearchIndexRepository,
+  { sourceId, host, folder, file }: FilmPlace,
+): Promise<SearchIndexEntry | undefined> {
+  if (!STREAM_NUMBER.test(file)) return undefined;
+  const [any] = await index.newestEntries('movie', sourceId, 1);
+  const present = any && placeOf(any.id);
+  if (!present || (present.host !== host && present.folder !== folder)) return undefined;
+  return index.entryById(any.id.replace(/[^/]*$/, file));
+}
+
+interface FilmPlace {
+  readonly sourceId: string;
+  readonly address: string;
+  readonly host: string;
+  /** What of the path is before the file. */
+  readonly folder: string;
+  readonly file: string;
+}
+
+function placeOf(entryId: string): FilmPlace | undefined {
+  const [, sourceId = '', address = ''] = PLAYLIST_FILM.exec(entryId) ?? [];
+  const { host = '', path = '' } = Address.parse(address.replace(OPTIONS, '')) ?? {};
+  const start = path.lastIndexOf('/') + 1;
+  if (start === 0) return undefined;
+  return { sourceId, address, host, folder: path.slice(0, start), file: path.slice(start) };
+}
+
+function isSameFile({ sourceId, file }: FilmPlace, entryId: string): boolean {
+  // Few pass the first look, which is far quicker.
+  const other = entryId.includes(`/${file}`) ? placeOf(entryId) : undefined;
+  return other?.sourceId === sourceId && other.file === file;
+}
