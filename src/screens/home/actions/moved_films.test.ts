@@ -102,6 +102,16 @@ test.each([
   expect(ids.toSorted()).toEqual(places.map((place) => itemOf(FIRST, place).key));
 });
 
+test.each([
+  ['opens its page where another provider has only its remake', 'Dune (1984)', undefined],
+  ['goes on as another provider has it', 'Dune (2021) 4K', 'http://two.test/movie/bob/new/2.mkv'],
+])('a film %s', async (_, title, address) => {
+  await list(FIRST);
+  await watch(await open(itemOf(FIRST, 1)), 10 * MINUTE);
+  await list('http://two.test/movie/bob/new', ['Heat (1995)', 'Alien (1979)', title]);
+  expect(await resumeAll()).toEqual(new Map([[10, address]]));
+});
+
 test('a film with another address plays from the favourites, and its page has its star', async () => {
   const account = 'http://two.test/movie/anna/second';
   await list(FIRST);

@@ -3,6 +3,7 @@ import { isYearWanted } from '../../../catalog/discovery/is_year_wanted.ts';
 import { movieCandidatesProvider } from '../../../catalog/discovery/movie_candidates.ts';
 import type { TitleStreamCandidates } from '../../../catalog/discovery/title_stream_candidates.ts';
 import { lookupTitleYear } from '../../../catalog/episodes/episode_lookup.ts';
+import { yearWatched } from '../../../catalog/own_titles/kept_titles.ts';
 import { streamCandidatesProvider } from '../../../catalog/ranking/stream_candidates.ts';
 import { AnalyticsEvent } from '../../../core/analytics/analytics_event.ts';
 import { analyticsServiceProvider } from '../../../core/analytics/analytics_service.ts';
@@ -36,9 +37,9 @@ export async function resumeContinueEntry(
 
   const findStream = async () => {
     const { title } = mediaInfo;
-    const { identity, lastVersion } = entry.progress;
+    const { identity } = entry.progress;
     // Its remakes are called the same.
-    const known = mediaInfo.year ?? lastVersion?.titleYear;
+    const known = yearWatched(entry.progress);
     const isAsked = !known && (await isYearWanted(providers, identity, title).catch(() => true));
     const year = isAsked ? await lookupTitleYear(providers, identity) : known;
     const find = (streams: AsyncProvider<TitleStreamCandidates>) =>
