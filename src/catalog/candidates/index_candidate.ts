@@ -30,7 +30,7 @@ export interface EntrySource {
 /** The stream of an indexed film or episode; none for an entry that only names a series. */
 export async function buildIndexCandidate(
   context: EntrySource,
-  { entry, confidence, matchKind, matchedTitle }: IndexedEpisodeMatch,
+  { entry, confidence, matchKind, isItself, matchedTitle }: IndexedEpisodeMatch,
 ): Promise<StreamCandidate | undefined> {
   const { source, options } = context;
   const url = streamUrlOf(entry);
@@ -51,6 +51,7 @@ export async function buildIndexCandidate(
     seriesId: entry.seriesId,
     country: countryOfSeries(entry.seriesTitle),
     matchKind,
+    isItself,
     ...spokenIn(entry, matchedTitle),
     episodes: await laterEpisodeEntries(context, entry, matchedTitle),
   };

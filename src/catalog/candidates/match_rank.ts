@@ -1,10 +1,13 @@
 import type { StreamCandidate } from './stream_candidate.ts';
 
 /**
- * How surely it is the wanted title: found by its number or called exactly so, chosen before, or only called alike.
+ * How surely it is the wanted title: the stream that was opened, found by its number or called exactly so, chosen
+ * before, or only called alike.
  * Whatever else it has, "Up in the Air" is no "Up".
  */
-export function matchRank({ matchKind, confidence = 0, wasChosen }: StreamCandidate): number {
+export function matchRank(candidate: StreamCandidate): number {
+  const { matchKind, confidence = 0, wasChosen, isItself } = candidate;
+  if (isItself) return -1;
   if (matchKind === 'tmdbExact' || confidence >= 1) return 0;
   return wasChosen ? 1 : 2;
 }

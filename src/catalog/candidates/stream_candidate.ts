@@ -55,6 +55,8 @@ export interface StreamCandidate {
   /** What is likely heard, though nothing tells it. */
   readonly likelyLanguage?: string;
   readonly matchKind: PlaybackMatchKind;
+  /** Of a film that only a source has, the very stream that was opened. */
+  readonly isItself?: boolean;
   readonly languageSignal: PlaybackLanguageSignal;
   /** None for what the search index has. */
   readonly offer?: AddonOffer;

@@ -53,7 +53,10 @@ export async function findMovieMatches(
   const found = match(await findSourceHabits(index, match));
   const matches = await judge(entries, found, { ...film, releaseYear }, async () => found);
   if (!own) return matches;
-  return [exactMatch(own, title), ...matches.filter(({ entry }) => entry.id !== own.id)];
+  return [
+    { ...exactMatch(own, title), isItself: true },
+    ...matches.filter(({ entry }) => entry.id !== own.id),
+  ];
 }
 
 /** The same for an episode, by its number and the ids and titles of its series. */

@@ -18,6 +18,8 @@ const UNSURE = (EQUAL - 1) / EQUAL;
 export interface IndexedEpisodeMatch {
   readonly entry: SearchIndexEntry;
   readonly matchKind: PlaybackMatchKind;
+  /** It is the very entry that was opened. */
+  readonly isItself?: boolean;
   /** From 0 to 1. */
   readonly confidence: number;
   /** What it was found under. */
