@@ -39,8 +39,9 @@ const ARGENTINE = /\.ar$/i;
 const BEFORE_NUMBER = / (?=\d)/g;
 /** "Canal 1" may be "Canal+ 1", but "ESPN+ 2" isn't "ESPN2". */
 const PLUS_AND_NUMBER = / \+\d/;
-/** "TV 2", "Kanal 5" and "beIN Sports 1" are other stations in each country, but "ITV 1" and "TV5 Monde" aren't. */
-const NUMBERED_EVERYWHERE = /(?:^| )(?:tv|sports?|[ck]anal)\d+(?: \+| sport)?$/;
+/** "TV 2", "Kanal 5" and "beIN Sports 1" are other stations in each country, but "TNT Sports 1" and "ITV 1" aren't. */
+const NUMBERED_EVERYWHERE =
+  /^(?:(?:arena|bein|canal \+|digi|eleven|fox|nova|sky|v) )?(?:tv|sports?|[ck]anal)\d{1,2}(?: \+| sport\d?)?$/;
 
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {

@@ -31,9 +31,9 @@ function withoutSpareWord(name: StationName): readonly string[] | undefined {
   // "ABC 7 New York"
   if (US_NETWORKS.includes(first) && NUMBER.test(second) && words.length > 2)
     return [first, ...words.slice(2)];
-  if (first === 'tv' && WORD_BEHIND_TV.test(key)) return words.slice(1);
   const isSpare = spareWords(name).includes(words.at(-1)!) && !LIVE_STATIONS.includes(key);
-  return isSpare && words.length > 1 ? words.slice(0, -1) : undefined;
+  if (isSpare && words.length > 1) return words.slice(0, -1);
+  return first === 'tv' && WORD_BEHIND_TV.test(key) ? words.slice(1) : undefined;
 }
 
 function spareWords({ words, isCounted }: StationName): readonly string[] {

@@ -38,7 +38,7 @@ const PLUS_OF_NAME = /(?<=\p{L})\+ (?=\d)/gu;
 /** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (LIVE)", "TF1 (EVENTS ONLY)" */
 const REMARK =
   /\[(?<=[^\s:|] {0,2}\[)[^\]]+\]|\((?:not 24|geo[ -]|offline|live\b|[^)]+ only\b)[^)]*\)/g;
-const ULTRA_HD = /\bultra(?: ?hd)?\b/;
+const ULTRA_HD = /\bultra(?: ?hd\b|(?=[^\p{L}\p{N}]*$))/u;
 /** "HBO [WEST]" and "ITV [+1]" show all at another time. */
 const OTHER_TIME = /\b(?:east|w|west|pacific)\b|(?:\+|\bplus) ?\d/;
 
