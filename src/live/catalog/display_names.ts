@@ -13,7 +13,7 @@ const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|[BHS]R\W+FERNSEHEN|KAN\W+11\
 const MAYBE_MATCH =
   /^[^\p{L}\p{N}]*([A-Z]{3})\s*[-–—/]\s*(?!(?:AND|GEO|KSA|SOL|SRI) \p{L}{5})([A-Z]{3})(?![\p{L}\p{N}]| TV\b)/u;
 /** "BE" of "BE-FR: LA UNE", "EX" of "EX-YU: RTS 1", "UK" of "UK 4K: BBC ONE" */
-const BEFORE_LAST_TAG = /^[^\p{L}\p{N}]*([A-Z0-9]{2,3})[-/ (]{1,2}(?=[A-Z0-9]{2})/u;
+const BEFORE_LAST_TAG = /^[^\p{L}\p{N}]*([A-Z0-9]{2,3})[-/ ]{1,2}(?=[A-Z0-9]{2})/u;
 const BRACKET_PREFIX = /^\[[^\]]+\]\s*/;
 // Word ends are spelt out: for "\b" an accent ends a word, and "Fréquence" would lose its "Fr".
 const QUALITY_AND_LANGUAGE_TAGS =
