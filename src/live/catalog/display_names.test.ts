@@ -26,6 +26,7 @@ test.each([
   ['EX-YU: RTS 1', 'RTS 1'],
   ['UK 4K: BBC ONE', 'BBC ONE'],
   ['BE-ONE: CINEMA', 'BE-ONE: CINEMA'],
+  ['BR (DE) HD', 'BR (DE)'],
   ['SKY: Cinema', 'SKY: Cinema'],
   ['AL-JAZEERA', 'AL-JAZEERA'],
   ['AL - JAZEERA', 'AL - JAZEERA'],

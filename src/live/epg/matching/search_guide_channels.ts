@@ -53,7 +53,7 @@ export const searchGuideChannels = defineJob(
     }),
 );
 
-/** Those that a live channel of these names would take its programmes from, wherever they are from. */
+/** Those that a live channel of these names would take its programmes from. */
 function rowsLike(names: readonly StationName[], text: string, rows: readonly SqlRow[]): SqlRow[] {
   const channels = rows.map((row, place) => ({
     channelKey: String(place),

@@ -35,7 +35,7 @@ const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
 ];
 /** "Canal+ 1" may be no "+1". */
 const PLUS_OF_NAME = /(?<=\p{L})\+ (?=\d)/gu;
-/** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (LIVE)", "TF1 (EVENTS ONLY)" */
+/** "TF1 [Not 24/7]", "TF1 (Geo-blocked)", "TF1 (LIVE)", "TF1 (EVENTS ONLY)", but not the tag of "[VIP] TF1" */
 const REMARK =
   /\[(?<=[^\s:|] {0,2}\[)[^\]]+\]|\((?:not 24|geo[ -]|offline|live\b|[^)]+ only\b)[^)]*\)/g;
 const ULTRA_HD = /\bultra(?: ?hd\b|(?=[^\p{L}\p{N}]*$))/u;
