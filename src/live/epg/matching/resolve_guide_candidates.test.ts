@@ -277,6 +277,7 @@ test.each([
   ['US: CW 5 LA (KTLA) HD', 'The CW (KTLA) Los Angeles, CA'],
   ['US: ABC 7 KABC HD', 'ABC (KABC) Los Angeles, CA'],
   ['US: ABC 7 NEW YORK', 'ABC (WABC) New York, NY'],
+  ['US: NBC (KTVZ) BEND OR', 'NBC (KTVZ) Bend, OR'],
   ['US: ABC 13 HOUSTON (KTRK)', undefined],
   ['US: DISNEY (KIDS)', undefined],
 ])('%s is the American station "%s"', (name, expected) => {
@@ -284,6 +285,8 @@ test.each([
     'ABC (KABC) Los Angeles, CA',
     'The CW (KTLA) Los Angeles, CA',
     'ABC (WABC) New York, NY',
+    'The CW (KTVZ) Bend, OR',
+    'NBC (KTVZ) Bend, OR',
     'Nickelodeon (KIDS)',
   ]);
   expect(find({ name }, guide)[0]).toBe(expected && `g: ${expected}`);

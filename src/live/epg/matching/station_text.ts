@@ -54,10 +54,9 @@ export function textsOfLiveChannel(name: string): readonly string[] {
   const bare = text.replace(REMARK, (remark) => (tellsStation(remark) ? remark : ' '));
   // "V SPORT ULTRA HD" may be "V Sport", but not "V Sport 1".
   const counted = bare.replace(ULTRA_HD, ' #0 ');
-  return [
-    ...callSignIn(text, CALL_SIGN),
-    ...[...new Set([text, bare, counted])].flatMap(readingsOf),
-  ];
+  const shorter = [...new Set([bare, counted])].filter((each) => each !== text);
+  // One call sign may stand for several networks.
+  return [...readingsOf(text), ...callSignIn(text, CALL_SIGN), ...shorter.flatMap(readingsOf)];
 }
 
 /** It tells American stations: guides write the city beside it, so that "HBO (WEST)" is none of them. */
