@@ -3,8 +3,11 @@ import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { analyticsServiceProvider } from '../../core/analytics/analytics_service.ts';
 import { overrideValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
+import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
+import { sourceOf } from '../../sources/testing/source_of.ts';
 import { createIndexingWorld, type IndexingWorld } from '../testing/indexing_world.ts';
 import { addM3uSource, addStremioAddon, addXtreamSource, newSourceId } from './add_source.ts';
+import { updateStremioAddon } from './update_source.ts';
 
 const analytics = { isEnabled: true, trackEvent: vi.fn<(event: object) => void>() };
 
@@ -110,6 +113,20 @@ test('an addon that knows by a query who asks has one record, too, called as it 
     expect(configValues['baseUrl']).toBe(baseUrl);
   }
   expect(ids()).toHaveLength(1);
+});
+
+test('an addon keeps the record that an earlier version made of a capital or a bare query', async () => {
+  const manifest = { version: '1', id: 'a', name: 'Evening', resources: ['stream'], types: [] };
+  world.server.serve('/a/manifest.json', { body: JSON.stringify(manifest) });
+  const { host } = new URL(world.server.origin);
+  const repository = world.providers.read(sourcesRepositoryProvider);
+  const id = 'stremio:_ttp___a_key_7';
+  const configValues = { baseUrl: `Http://${host}/a?key=7`, recordId: id };
+  await repository.upsertSource(sourceOf(id, { type: 'stremio', configValues }));
+  const typed = `http://${host}/a/manifest.json?key=7`;
+  await addStremioAddon(world.providers, typed);
+  await updateStremioAddon(world.providers, id, typed);
+  expect(ids()).toEqual([id]);
 });
 
 test('an addon that can not be used is not added', async () => {

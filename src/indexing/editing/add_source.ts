@@ -55,7 +55,8 @@ export async function addStremioAddon(
   addonUrl: string,
   { signal }: Pick<AdditionOptions, 'signal'> = {},
 ): Promise<SourceRecord> {
-  const configValues = addonConfig(addonUrl);
+  const present = await providers.read(sourcesRepositoryProvider).listSources();
+  const configValues = addonConfig(addonUrl, present);
   const check = await checkSource(
     providers,
     { type: SourceKind.stremio, configValues },

@@ -2,6 +2,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import { signOutSignalProvider } from '../../core/session/sign_out_signal.ts';
 import { isHttpUrl } from '../../platform/address/is_http_url.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import {
   type StremioAccountAddon,
@@ -41,9 +42,8 @@ export async function loadStremioImportRows(
 ): Promise<readonly StremioAddonImportRow[]> {
   const addons = await providers.read(stremioAccountClientProvider).addonCollection(authKey);
   const sources = await providers.read(sourcesRepositoryProvider).listSources();
-  const presentIds = new Set(sources.map(({ id }) => id));
   return addons.map((addon) => {
-    const status = statusOf(addon, presentIds);
+    const status = statusOf(addon, sources);
     return { addon, status, isSelected: status === 'fresh' };
   });
 }
@@ -73,8 +73,9 @@ export async function importStremioAddons(
 
 function statusOf(
   { transportUrl }: StremioAccountAddon,
-  presentIds: ReadonlySet<string>,
+  present: readonly SourceRecord[],
 ): StremioAddonImportStatus {
   if (!isHttpUrl(transportUrl)) return 'unsupported';
-  return presentIds.has(addonConfig(transportUrl).recordId) ? 'alreadyPresent' : 'fresh';
+  const { recordId } = addonConfig(transportUrl, present);
+  return present.some(({ id }) => id === recordId) ? 'alreadyPresent' : 'fresh';
 }

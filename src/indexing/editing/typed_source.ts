@@ -1,6 +1,7 @@
 import { typedAddress } from '../../platform/address/typed_address.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
+import type { SourceRecord } from '../../sources/records/source_record.ts';
 import { addonAddress, splitAddonAddress } from '../../sources/stremio/client/addon_address.ts';
 
 export interface TypedXtreamAccount {
@@ -72,16 +73,23 @@ export function editedPlaylist(changes: Partial<TypedPlaylist>): SourceEdit {
   };
 }
 
-/** The same addon always has the same record, however its address is written. */
-export function addonConfig(addonUrl: string): {
-  readonly baseUrl: string;
-  readonly recordId: string;
-} {
-  const address = splitAddonAddress(typedAddress(addonAddress(addonUrl), 'https'));
+/** The same addon always has the same record, however its address is written, or was when it came. */
+export function addonConfig(
+  addonUrl: string,
+  present: readonly SourceRecord[],
+): { readonly baseUrl: string; readonly recordId: string } {
+  const baseUrl = wholeAddonAddress(addonUrl);
+  const same = present.find(
+    ({ type, configValues }) =>
+      type === SourceKind.stremio && wholeAddonAddress(configValues['baseUrl'] ?? '') === baseUrl,
+  );
+  return { baseUrl, recordId: same?.id ?? `stremio:${baseUrl.replaceAll(/[^a-z0-9]/g, '_')}` };
+}
+
+function wholeAddonAddress(addonUrl: string): string {
+  const { baseUrl, query } = splitAddonAddress(typedAddress(addonAddress(addonUrl), 'https'));
   // With a query the manifest stays in it: the records of such addons have always been called so.
-  const rest = address.query && `/manifest.json${address.query}`;
-  const baseUrl = address.baseUrl + rest;
-  return { baseUrl, recordId: `stremio:${baseUrl.replaceAll(/[^a-z0-9]/g, '_')}` };
+  return baseUrl + (query && `/manifest.json${query}`);
 }
 
 function withoutLastSlash(address: string): string {

@@ -39,7 +39,8 @@ export async function updateStremioAddon(
   sourceId: string,
   addonUrl: string,
 ): Promise<SourceRecord> {
-  const configValues = addonConfig(addonUrl);
+  const present = await providers.read(sourcesRepositoryProvider).listSources();
+  const configValues = addonConfig(addonUrl, present);
   const check = await checkSource(providers, { type: 'stremio', configValues });
   // Read now: it may have been deleted, moved or switched off while the addon was asked.
   const { isActive, sortOrder } = await findSource(providers, sourceId);
