@@ -118,8 +118,10 @@ export function knownTitleYear(providers: Reader, identity: ContentIdentity): st
 /** How long a film is, if somebody has asked before. */
 export function knownRunningTime(
   providers: Reader,
-  { contentId }: ContentIdentity,
+  { mediaType, contentId }: ContentIdentity,
 ): number | undefined {
+  // A series has the number of some film, too.
+  if (mediaType !== 'movie') return undefined;
   const film = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
   const [details] = [film, ownMovieDetailsProvider(contentId)].flatMap((source) =>
     providers.exists(source) ? (providers.read(source).value ?? []) : [],

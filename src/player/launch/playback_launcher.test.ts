@@ -141,6 +141,13 @@ test('a player knows how long a film is whose page was open, and waits for nobod
   await world.providers.read(titleDetailsProvider({ id: '7', idProvider: 'tmdb' }).future);
   await launch();
   expect(runningTime()).toBe(94 * 60_000);
+  user = undefined;
+  const page = { router, isMounted: () => true };
+  const episode = { ...film, seasonNumber: 1, episodeNumber: 1 };
+  await world.providers
+    .read(playbackLauncherProvider.notifier)
+    .launchEpisodePlayback(page, episode);
+  expect(runningTime()).toBeUndefined();
 });
 
 test('without a profile nothing is remembered of a film, but it plays', async () => {
