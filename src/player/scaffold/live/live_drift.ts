@@ -70,8 +70,10 @@ export class LiveDrift {
   private skipReconnectBurst(jump: number): void {
     const { position, buffered } = this.player.engine.state;
     const lead = buffered - position;
-    if (lead > MAX_LEAD_MS) this.skip(position, lead - KEPT_LEAD_MS, jump);
-    else this.countDrift(jump);
+    // What came first lies in the cache, too: a place in it would lead there, and then back once more.
+    if (lead > Math.max(MAX_LEAD_MS, jump)) {
+      this.skip(position, Math.max(lead - KEPT_LEAD_MS, jump), jump);
+    } else this.countDrift(jump);
   }
 
   private skip(from: number, distance: number, jump: number): void {

@@ -87,14 +87,15 @@ test('waits that add up lead to a way back to the present; the first one counts 
 });
 
 test.each([
-  ['what a server sends twice is skipped', 'mpegts', ['seek 58 absolute+exact']],
-  ['parts never come twice: a jump back is a new clock', 'hls', []],
-])('%s', async (_name, format, commands) => {
+  ['what a server sends twice is skipped', 'mpegts', 70, ['seek 58 absolute+exact']],
+  ['a skip leads behind all that has played', 'mpegts', 55, ['seek 46 absolute+exact']],
+  ['parts never come twice: a jump back is a new clock', 'hls', 70, []],
+])('%s', async (_name, format, loaded, commands) => {
   const stage = new PlayerStage(channelFor('1'));
   await stage.play({ at: 40 });
   await stage.tell({ 'file-format': format });
   await stage.time.pass(6000);
-  await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': 70 });
+  await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': loaded });
   await stage.tell({ 'time-pos': 30 });
   await stage.time.pass(1500);
   expect(stage.commands).toEqual(commands);
