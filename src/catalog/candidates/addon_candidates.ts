@@ -51,7 +51,7 @@ export function candidatesFromAddon(
         mediaKind,
         protocol: protocolOf(url.toString().toLowerCase()),
         headers: {},
-        qualityLabel: qualityLabelOf(label) ?? qualityLabelOf(file),
+        qualityLabel: qualityLabelOf(file) ?? qualityLabelOf(label),
         sizeBytes: streamSizeBytes(stream),
         confidence: CONFIDENCE,
         multiLanguage: false,

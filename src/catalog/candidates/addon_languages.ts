@@ -1,14 +1,15 @@
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
 import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
+import { detectScriptLanguage } from '../../titles/language/script_language.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const FLAG = /[\u{1F1E6}-\u{1F1FF}]{2}/gu;
 /** From a letter of a flag to the one that it stands for. */
 const FLAG_LETTERS = 0x1f1e6 - 65;
 const SEVERAL = /\bmulti\b/i;
-/** What follows is only read: "💬 🇬🇧 🇩🇪", "Subs: English/French". */
-const SUBTITLES = /(?:💬|\bsub(?:title)?s?\s*:).*/gimu;
+/** What follows is only read: "💬 🇬🇧 🇩🇪", "Subs: English/French", "Subs EN FR", "Multi Subs / 🇬🇧 / 🇩🇪". */
+const SUBTITLES = /(?:💬|\bsub(?:title)?s?\s*:|^[^\p{L}\n]*sub(?:title)?s\b|\bmulti subs \/).*/gimu;
 
 type Spoken = Pick<
   StreamCandidate,
@@ -24,7 +25,8 @@ export function languagesOfStream(about: string, file: string, addonName: string
   const languages = read ?? new Set([...heard, ...languagesOfFlags(written)]);
   const isSubtitled = read !== undefined;
   if (languages.size > 0) return { languages, isSubtitled, languageSignal: 'explicit' };
-  const [usual] = groupTitleLanguageVerdict(addonName).languages;
+  const [usual = detectScriptLanguage(file || written)] =
+    groupTitleLanguageVerdict(addonName).languages;
   // Whoever names a file tells each language but English, which is one of those of "MULTi".
   const isLikelyEnglish = told.some(({ isOfFile }) => isOfFile) || SEVERAL.test(written);
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);

@@ -12,15 +12,17 @@ import {
 } from './language_names.ts';
 import { subtitlesIn } from './subtitles_in.ts';
 
-const SIGNS = /[^\p{L}\p{M}\p{N}+]+/u;
+const WORDS = /[\p{L}\p{N}][\p{L}\p{M}\p{N}]*/gu;
 const SMALL_LETTER = /\p{Ll}/u;
 const EPISODE = /^(?:s\d{1,3}(?:e\d{1,4})?|\d{1,2}x\d{2,3})$/i;
 /** "PLDUB" */
 const JOINED_DUB = /dub(?:bed)?$/;
-/** Says nothing about the sound: most of these films are in English. */
-const MANY_SUBTITLES = /\bmulti(?:ple)?[\s._-]*subs?\b/giu;
+/** Says nothing about the sound, nor do the codes behind it: "[Multiple Subtitle][ENG][POR-BR]". */
+const MANY_SUBTITLES = /\bmulti(?:ple)?[\s._-]*sub(?:title)?s?\b(?:[\][\s-]+[A-Z]{2,3}\b)*/giu;
+/** They tell of the file, not of Portuguese, Croatian or Spanish. */
+const NO_TAGS = /\b(?:br[\s._-]*rip|hr[\s._-]*[hp]dtv|dts[\s._-]*es)\b/giu;
 /** They stand among languages: "German DL", "Dual Audio (Hindi, English)". */
-const SOUND_WORDS = wordSet('audio dl ml original');
+const SOUND_WORDS = wordSet('audio dl ml original language languages');
 /** What the language is called in which foreign films are read there. */
 const READ_IN = languageWords({ de: 'omu omdu', es: 'vose' });
 /** "English 5.1" */
@@ -42,9 +44,10 @@ export interface ReleaseLanguages {
  * "The.French.Dispatch.2021.FRENCH.1080p" is. An episode may be called "The Italian Job", too.
  */
 export function languagesOfRelease(text: string): ReleaseLanguages {
-  const words = text.replace(MANY_SUBTITLES, ' ').split(SIGNS).filter(Boolean);
+  const plain = text.replace(MANY_SUBTITLES, ' ').replace(NO_TAGS, ' HD ');
+  const words = plain.match(WORDS) ?? [];
   const { told, isOfFile } = behindName(words);
-  const named = told.flatMap((word) => [...languagesOfWord(word)]);
+  const named = told.flatMap((word) => [...languagesOfWord(word), ...languagesOfCode(word)]);
   const subtitles = subtitlesIn(told.join(' '));
   const read = subtitles?.languages.size ? subtitles.languages : readIn(told);
   const heard = new Set(named.filter((language) => !subtitles || !read.has(language)));
@@ -95,4 +98,9 @@ function languagesOfWord(word: string): LanguageCodes {
   const isClear = CLEAR_TAGS.has(tag) || CAPITAL_FILE_WORDS.has(tag);
   const isTag = isClear && (key.length > 2 || !SMALL_LETTER.test(word));
   return languagesNamed(key) ?? (isTag ? LANGUAGE_TAGS.get(tag) : undefined) ?? NO_LANGUAGES;
+}
+
+/** Names and their episodes have such words, too, but not what stands behind them: "Hin", "FRE", "Lat". */
+function languagesOfCode(word: string): LanguageCodes {
+  return (word.length === 3 ? LANGUAGE_TAGS.get(foldTitle(word)) : undefined) ?? NO_LANGUAGES;
 }
