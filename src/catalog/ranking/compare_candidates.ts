@@ -147,7 +147,9 @@ function languageRank(candidate: StreamCandidate, language: string, locale?: str
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
   const { languageSignal, offer, languages } = candidate;
-  if (languageSignal === 'explicit' || (offer && languages.size > 0)) {
+  // Where people read, what tells none is as good as what is in English.
+  const isForeign = languages.size > 0 || !isMostlyHeard(language);
+  if (languageSignal === 'explicit' || (offer && isForeign)) {
     return 5 + foreignRank(candidate, locale);
   }
   return offer || isLikelyOnlyRead(candidate, language) ? 4 : 3;
@@ -160,13 +162,13 @@ function languageRankWithinSource(
 ): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 3 + foreignRank(candidate, locale);
-  return isLikelyOnlyRead(candidate, language) ? 5 : 4;
+  if (candidate.languageSignal === 'explicit') return 4 + foreignRank(candidate, locale);
+  return isLikelyOnlyRead(candidate, language) ? 6 : 5;
 }
 
-/** Heard comes before likely heard, and that before read; none for another language or an unknown one. */
+/** Below 4: heard comes before likely heard, and that before read; none for another language or an unknown one. */
 function ownLanguageRank(candidate: StreamCandidate, language: string): number | undefined {
-  if (candidate.offer && language === 'en') return englishRankOfAddon(candidate);
+  if (candidate.offer) return ownLanguageRankOfAddon(candidate, language);
   if (isLikelyIn(candidate, language)) return 1;
   const { isSubtitled = false, multiLanguage, languageSignal } = candidate;
   const isMostlyRead = !isMostlyHeard(language);
@@ -176,19 +178,25 @@ function ownLanguageRank(candidate: StreamCandidate, language: string): number |
   return isSubtitled || (isMostlyRead && multiLanguage) ? 2 : 0;
 }
 
-/** What is in English seldom says so: whether it does tells nothing. It's better than with another language first. */
-function englishRankOfAddon({ languages, isSubtitled = false }: StreamCandidate) {
-  const place = [...languages].indexOf('en');
-  if (place < 0) return undefined;
-  if (isSubtitled) return 2;
-  return place === 0 ? 1 : 1.5;
+/** Behind what a source has of its own in that language and, if it's but a guess, behind what tells none there. */
+function ownLanguageRankOfAddon(candidate: StreamCandidate, language: string): number | undefined {
+  const { languages, isSubtitled = false } = candidate;
+  const place = [...languages].indexOf(language);
+  const isEnglish = language === 'en';
+  const isLikely = isLikelyIn(candidate, language) || (isEnglish && languages.size === 0);
+  if (place < 0 && !isLikely) return undefined;
+  if (isSubtitled) return 3.8;
+  // Made for others, who hear their own language first.
+  if (isEnglish && place > 0) return 3.5;
+  // What is in English seldom says so: whether it does tells nothing.
+  return isLikely || isEnglish ? 3.2 : 1.5;
 }
 
 /** Between 0 and 1: who prefers another language still understands their own, and most people English. */
 function foreignRank(candidate: StreamCandidate, locale: string | undefined): number {
   if (locale === undefined) return 0;
-  const rank = ownLanguageRank(candidate, locale) ?? 3 + (ownLanguageRank(candidate, 'en') ?? 3);
-  return rank / 7;
+  const rank = ownLanguageRank(candidate, locale) ?? 4 + (ownLanguageRank(candidate, 'en') ?? 4);
+  return rank / 9;
 }
 
 /** Those of addons tell hardly anything, so that the others are as likely in a foreign language. */

@@ -346,6 +346,7 @@ test('an addon knows best which of its equal streams comes first, but not what m
 
 test.each<[string, string, CandidateRanking]>([
   ['an Englishman', 'EN stremio:x:1 stremio:x:0 stremio:x:2', byDefault],
+  ['one whose panel tells none', 'any stremio:x:1 stremio:x:0 stremio:x:2', byDefault],
   [
     'a German',
     'any stremio:x:1 stremio:x:0 stremio:x:2',
@@ -379,6 +380,20 @@ test("an addon's film is the same file on another day, and an episode of the sam
   expect(again(first.id, [...others, second], first)).toBe('stremio:x:4');
   // Else the picture counts that was chosen.
   expect(again(first.id, others, first)).toBe('stremio:x:1');
+});
+
+test("a German's own film comes before an addon's larger one, and that before one that tells no language", () => {
+  const ranking = withRules({ criterion: 'language', value: 'de' }, { criterion: 'quality' });
+  const offers = [offeredAt(0, { language: 'de', qualityLabel: '4K' }), candidateOf('any')];
+  expect(ranked([...offers, candidateOf('DE', { language: 'de' })], ranking)).toBe(
+    'DE stremio:x:0 any',
+  );
+});
+
+test('where people read, an addon that tells nothing offers no better film than one in English', () => {
+  const dutch = withRules({ criterion: 'language', value: 'nl' }, { criterion: 'quality' });
+  const offers = [offeredAt(0, { qualityLabel: '480p' }), offeredAt(1, likelyEnglish)];
+  expect(ranked(offers, dutch)).toBe('stremio:x:1 stremio:x:0');
 });
 
 test('once a panel was read anew, its series goes on in the same version all the same', () => {
