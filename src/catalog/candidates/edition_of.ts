@@ -19,5 +19,5 @@ export function editionOf(candidate: StreamCandidate): string | undefined {
 
 /** What a source calls a stream, as long as it is the same one. */
 export function nameOf({ offer, label }: Pick<StreamCandidate, 'label' | 'offer'>): string {
-  return offer?.file ?? label.replace(SHARERS, '');
+  return (offer?.file ?? label).replace(SHARERS, '');
 }

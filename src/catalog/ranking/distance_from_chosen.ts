@@ -41,8 +41,11 @@ export function distanceFromChosen(
 
   if (ofSource.length === 0) return () => 0;
   const name = nameOf(version);
+  // Earlier versions kept neither an addon's languages nor its files and descriptions.
+  const isKeptVaguely = isOfAddon && version.language === '';
   const isCalledSo: Test = (one) =>
-    isAlike(one) && [nameOf(one), nameOf({ label: one.label })].includes(name);
+    (isAlike(one) && nameOf(one) === name) ||
+    (isKeptVaguely && `${nameOf({ label: one.label })} - `.startsWith(`${name} - `));
   // Addons call their streams by their places.
   const withId = ofSource.filter((one) => one.id === id && (!isGone || isCalledSo(one)));
   const same = new Set(withId.length > 0 ? withId : ofSource.filter(isCalledSo));

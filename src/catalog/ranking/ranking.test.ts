@@ -396,6 +396,18 @@ test('where people read, an addon that tells nothing offers no better film than 
   expect(ranked(offers, dutch)).toBe('stremio:x:1 stremio:x:0');
 });
 
+test.each([
+  ['before addons told languages', 'Q 4K - Lamp.2019 👤 12', { language: 'de' }],
+  ['before they had descriptions', 'Q 4K', { language: 'de' }],
+  ['by a file that tells none', 'Lamp.mkv', {}],
+])("an addon's film that was kept %s is still known", (_, label, values) => {
+  const version = { language: '', isSubtitled: false, sourceId: 's1', label };
+  const own = { label: 'Q 4K - Lamp.2019 👤 14', ...values };
+  const offers = [offeredAt(0, { language: 'en' }), offeredAt(3, own, { file: 'Lamp.mkv' })];
+  const list = rankStreamCandidates(offers, byDefault, { id: 'gone', isGone: true, version });
+  expect(list.recommended?.id).toBe('stremio:x:3');
+});
+
 test('once a panel was read anew, its series goes on in the same version all the same', () => {
   const of = (id: string, seriesId: number, language?: string) =>
     candidateOf(id, { mediaKind: 'episode', seriesId, language });
