@@ -80,6 +80,7 @@ export async function rankAround(
   const begun = chosen.version ?? present.version;
   const orders = [alike, anew];
   const asBegun =
+    orders.find((ranked) => speaksAs(ranked, begun) && looksAs(ranked.recommended, begun)) ??
     orders.find((ranked) => speaksAs(ranked, begun)) ??
     orders.find((ranked) => isIn(ranked, PlayedVersion.languageOf(begun)));
   return { ranked: asBegun ?? (isOnlyAlike(alike) ? alike : anew), isStopgap: true };
@@ -90,9 +91,14 @@ function speaksAs({ recommended }: StreamCandidateList, version?: PlayedVersion)
   return speaksAlike(StreamCandidate.version(recommended), version);
 }
 
-/** Of an addon's streams people choose the picture, too, which a single episode may lack. */
-function looksAs(candidate: StreamCandidate | undefined, { quality }: Partial<PlayedVersion> = {}) {
-  return quality === undefined || candidate?.qualityLabel === quality;
+/**
+ * Of an addon's streams people choose the picture, too, which a single episode may lack. One that a panel lacks plays
+ * from an addon, but those after it don't.
+ */
+function looksAs(candidate?: StreamCandidate, version: Partial<PlayedVersion> = {}): boolean {
+  const { quality, sourceId } = version;
+  if (quality !== undefined) return candidate?.qualityLabel === quality;
+  return !candidate?.offer || candidate.sourceId === sourceId;
 }
 
 function isIn({ recommended }: StreamCandidateList, language: string | undefined): boolean {

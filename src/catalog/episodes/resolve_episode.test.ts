@@ -447,3 +447,20 @@ test.each<[string, 'here' | undefined, string[], string]>([
     ]);
   },
 );
+
+test('an episode that a panel lacks plays from an addon, and those after it as they were chosen', async () => {
+  await world.addTitles('s1', ['EN - Salt Road S01E01', 'EN - Salt Road S01E03']);
+  const { server } = world.addons;
+  server.serve(/^\/two\/stream\//, () =>
+    jsonAnswer({ streams: [{ title: 'Salt.Road.S01.2160p.WEB', url: `${server.origin}/a` }] }),
+  );
+  await world.addAddon('two', `${server.origin}/two`);
+  const first = candidateOf('now', { language: 'en', sourceId: 's1' });
+  const lastVersion = { ...StreamCandidate.version(first), keptAt: 1, chosen: 'here' } as const;
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  await progress.store(anna, [progressOf('', { identity: identityOf(1, 1), lastVersion })]);
+  const present = { ...playing(1, 1, first), isChosen: true };
+  const second = await playNextEpisode(world.providers, present);
+  const third = await playNextEpisode(world.providers, second!);
+  expect([second?.sourceId, third?.sourceId]).toEqual(['two', 's1']);
+});
