@@ -5,8 +5,6 @@ import {
   textMember,
 } from '../../platform/json/json_object.ts';
 import type { StremioType } from '../../sources/stremio/client/stremio_addon_client.ts';
-import { nameOf } from './edition_of.ts';
-import type { StreamCandidate } from './stream_candidate.ts';
 
 /** Which stream of an addon this is, wherever it lies: such addresses are good for minutes or hours only. */
 export interface StreamOrigin {
@@ -14,17 +12,13 @@ export interface StreamOrigin {
   /** What the addon was asked for. */
   readonly type: StremioType;
   readonly titleId: string;
-  /** Tells the stream from the others of the title. */
+  /** Tells the stream from the others of the title, and is the same each time that the addon is asked. */
   readonly name: string;
   /** When the addon offered it, in milliseconds. */
   readonly at: number;
 }
 
 export const StreamOrigin = {
-  /** The same stream has the same one each time that its addon is asked. */
-  nameOf: (candidate: Pick<StreamCandidate, 'label' | 'offer' | 'sizeBytes'>): string =>
-    [nameOf(candidate), candidate.sizeBytes].join('|'),
-
   toJson: (origin: StreamOrigin | undefined) => (origin ? { ...origin } : undefined),
 
   fromJson(json: unknown): StreamOrigin | undefined {

@@ -7,8 +7,8 @@ import {
   type StremioType,
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import { candidatesFromAddon, type WantedStreams } from '../candidates/addon_candidates.ts';
+import { nameOf } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
-import { StreamOrigin } from '../candidates/stream_origin.ts';
 
 const TIMEOUT_MS = 8_000;
 
@@ -29,14 +29,16 @@ interface Surroundings {
 export async function askAddonForStreams(
   { host, options, now }: Surroundings,
   { addon, type, titleId, ...wanted }: AddonQuestion,
-  documents?: Parameters<typeof StremioAddonClient.fromConfig>[3],
 ): Promise<StreamCandidate[]> {
   const patience = { ...options, timeoutMs: TIMEOUT_MS };
-  const client = StremioAddonClient.fromConfig(addon.configValues, patience, host, documents);
+  const client = StremioAddonClient.fromConfig(addon.configValues, patience, host);
   const streams = await client.streams(titleId, type);
   const offered = { sourceId: addon.id, type, titleId, at: now().getTime() };
-  return candidatesFromAddon(addon, streams, wanted).map((candidate) => ({
-    ...candidate,
-    origin: { ...offered, name: StreamOrigin.nameOf(candidate) },
-  }));
+  const candidates = candidatesFromAddon(addon, streams, wanted);
+  const names = candidates.map((candidate) => [nameOf(candidate), candidate.sizeBytes].join('|'));
+  return candidates.map((candidate, place) => {
+    // Some addons call several streams the same.
+    const before = names.slice(0, place).filter((name) => name === names[place]);
+    return { ...candidate, origin: { ...offered, name: `${names[place]}|${before.length}` } };
+  });
 }

@@ -33,7 +33,16 @@ beforeEach(async () => {
   });
   await world.addAddon('moving', `${world.server.origin}/moving`);
 });
-afterEach(() => world.end());
+afterEach(async () => {
+  vi.useRealTimers();
+  await world.end();
+});
+
+async function passHour(): Promise<void> {
+  // Recent answers of addons are shared by the real time.
+  vi.setSystemTime(Date.now() + HOUR_MS);
+  await world.time.pass(HOUR_MS);
+}
 
 async function findFrench(): Promise<PlaybackRequest> {
   const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
@@ -46,7 +55,7 @@ const renew = (request: PlaybackRequest, hasFailed = false) =>
 test('what was found hours ago is the same stream at its present address, and the same playback', async () => {
   const found = await findFrench();
   expect(await renew(found)).toBe(found);
-  await world.time.pass(HOUR_MS);
+  await passHour();
   const present = await renew(found);
   expect(String(present.url)).toMatch(/French.*token=2/);
   expect(PlaybackRequest.sessionKey(present)).toBe(PlaybackRequest.sessionKey(found));
@@ -55,9 +64,20 @@ test('what was found hours ago is the same stream at its present address, and th
   expect(asked).toBe(2);
 });
 
+test('streams that their addon calls the same stay different ones', async () => {
+  names = ['French 4K', 'French 4K'];
+  const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
+  await passHour();
+  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  const present = await Promise.all(
+    streams.map((stream) => renew(PlaybackRequest.fromCandidate(stream))),
+  );
+  expect(new Set(present.map(({ url }) => url.toString())).size).toBe(2);
+});
+
 test('nobody waits long for a slow addon, unless there is nothing to lose', async () => {
   const found = await findFrench();
-  await world.time.pass(HOUR_MS);
+  await passHour();
   const answer = world.server.holdBack(/^\/moving/);
   const pressed = renew(found);
   await vi.waitFor(() => expect(world.time.delaysMs).toContain(2_000));
@@ -70,10 +90,10 @@ test('nobody waits long for a slow addon, unless there is nothing to lose', asyn
 
 test('a stream that its addon has no more, or that of a dead addon, is tried where it was', async () => {
   const found = await findFrench();
-  await world.time.pass(HOUR_MS);
+  await passHour();
   names = ['English 1080p'];
   expect(await renew(found, true)).toBe(found);
-  await world.time.pass(HOUR_MS);
+  await passHour();
   world.server.disturb(/^\/moving/, { hangUp: true });
   const before = world.server.requestsTo(/^\/moving/).length;
   expect([await renew(found, true), await renew(found, true)]).toEqual([found, found]);

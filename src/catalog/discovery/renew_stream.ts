@@ -15,9 +15,8 @@ import { askAddonForStreams } from './ask_addon_for_streams.ts';
 const GOOD_FOR_MS = 3 * 60_000;
 /** Who presses Play doesn't wait for a slow addon: the address may still be good. */
 const PATIENCE_MS = 2_000;
-/** Of many streams that fail one after the other only the first one asks. */
-const KEPT_MS = 60_000;
-const KEPT_IN_VAIN_MS = 15_000;
+/** Of many streams that fail one after the other not each one asks, also in vain. */
+const KEPT_MS = 15_000;
 
 export type RenewableStream = Pick<PlaybackRequest, 'url' | 'firstUrl' | 'origin'>;
 
@@ -42,7 +41,7 @@ export function streamRenewal(providers: Reader): RenewStream {
     const asked = providers.read(renewedProvider).get(
       key,
       () => askAnew(providers, origin).catch(() => []),
-      ({ length }) => (length > 0 ? KEPT_MS : KEPT_IN_VAIN_MS),
+      () => KEPT_MS,
     );
     const startTimer = providers.read(timerProvider);
     const offered = hasFailed
@@ -68,5 +67,5 @@ async function askAnew(
   };
   const mediaKind = type === 'movie' ? 'movie' : 'episode';
   const question = { addon, type, titleId, title: '', mediaKind } as const;
-  return askAddonForStreams(surroundings, question, new RecentAnswers());
+  return askAddonForStreams(surroundings, question);
 }

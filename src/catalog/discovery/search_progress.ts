@@ -177,12 +177,10 @@ function withFormerIds(
   before: readonly StreamCandidate[],
 ): readonly StreamCandidate[] {
   const former = new Map(before.map(({ origin, id }) => [origin?.name, id]));
-  const ids = candidates.map(({ origin }) => {
-    const id = former.get(origin?.name);
-    former.delete(origin?.name);
-    return id;
-  });
-  const taken = new Set(ids);
+  const taken = new Set(candidates.map(({ origin }) => former.get(origin?.name)));
   const free = candidates.map(({ id }) => id).filter((id) => !taken.has(id));
-  return candidates.map((one, place) => ({ ...one, id: ids[place] ?? free.shift() ?? one.id }));
+  return candidates.map((one) => ({
+    ...one,
+    id: former.get(one.origin?.name) ?? free.shift() ?? one.id,
+  }));
 }
