@@ -398,6 +398,30 @@ test.each(['/tmdb/movie', 'the addon'])(
   },
 );
 
+test('the film database is asked again and again only behind a page without its title', async () => {
+  const [, missing] = films;
+  await world.addTitles('s1', [`${lamp!.title} (${lamp!.year})`]);
+  world.filmDatabase.disturb(/./, { hangUp: true });
+  const shown = world.open(lampCandidates);
+  world.open(
+    movieCandidatesProvider({ contentId: `movie:${missing!.number}`, title: missing!.title }),
+  );
+  const askedFor = (film = lamp) =>
+    world.filmDatabase.requestsTo(`/tmdb/movie/${film!.number}`).length;
+  const untilAskedAgain = async () => {
+    const before = askedFor(missing);
+    await vi.waitFor(async () => {
+      await world.time.pass(15_000);
+      expect(askedFor(missing)).toBeGreaterThan(before + 2);
+    });
+  };
+  await untilAskedAgain();
+  expect(streamsOf(shown().at(-1))).toHaveLength(1);
+  const before = askedFor(lamp);
+  await untilAskedAgain();
+  expect(askedFor(lamp)).toBe(before);
+});
+
 test('addons count episodes in their own way', async () => {
   vi.spyOn(buildSettings, 'catalogueAddon', 'get').mockReturnValue(world.addons.catalogueUrl);
   await world.addAddon('s1');

@@ -61,12 +61,14 @@ function wantedEpisode(
   const seriesDetails = seriesDetailsProvider({ id: seriesContentId, idProvider: 'tmdb' });
   const details: Promise<Partial<KnownSeries> | undefined> = isImdbId(seriesContentId)
     ? Promise.resolve({ imdbId: seriesContentId })
-    : watchDetails(ref, seriesContentId, seriesDetails, ({ imdbId, originalTitle, seasons }) => ({
-        imdbId,
-        originalTitle,
-        seasons,
-      }));
-  const listedTitles = watchOtherTitles(ref, seriesContentId, 'tv');
+    : watchDetails(
+        ref,
+        search,
+        seriesContentId,
+        seriesDetails,
+        ({ imdbId, originalTitle, seasons }) => ({ imdbId, originalTitle, seasons }),
+      );
+  const listedTitles = watchOtherTitles(ref, search, seriesContentId, 'tv');
   let numbers: Promise<EpisodeNumbers> | undefined;
   const own = findOwnEntry(ref, seriesContentId);
   const number = { season, episode };

@@ -29,9 +29,10 @@ export const movieCandidatesProvider = family((query: MovieStreamsQuery) =>
 
 function wantedFilm(
   ref: Ref,
-  { index, indexed }: StreamSearch,
+  search: StreamSearch,
   { contentId, title, year }: MovieStreamsQuery,
 ): WantedTitle {
+  const { index, indexed } = search;
   const isSeries = contentId.startsWith('tv:');
   const tmdbId = tmdbIdFromContentId(contentId);
   const sourceIds = indexed.map(({ id }) => id);
@@ -39,11 +40,11 @@ function wantedFilm(
   const source = titleDetailsProvider({ id: contentId, idProvider: 'tmdb' });
   const details: Promise<KnownDetails | undefined> = isImdbId(contentId)
     ? Promise.resolve({ imdbId: contentId })
-    : watchDetails(ref, contentId, source, ({ imdbId, originalTitle }) => ({
+    : watchDetails(ref, search, contentId, source, ({ imdbId, originalTitle }) => ({
         imdbId,
         originalTitle,
       }));
-  const listedTitles = watchOtherTitles(ref, contentId, isSeries ? 'tv' : 'movie');
+  const listedTitles = watchOtherTitles(ref, search, contentId, isSeries ? 'tv' : 'movie');
   return {
     title,
     mediaKind: 'movie',

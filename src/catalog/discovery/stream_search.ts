@@ -1,5 +1,6 @@
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import { connectivityProvider } from '../../core/environment/connectivity.ts';
+import { repeatEvery } from '../../core/environment/repeat_every.ts';
 import { surfaceDetectionProvider } from '../../core/environment/surface_detection.ts';
 import { type StartTimer, timerProvider } from '../../core/environment/timer.ts';
 import type { Ref } from '../../platform/providers/providers.ts';
@@ -21,9 +22,10 @@ import {
   streamSearchContextProvider,
 } from '../search_index/stream_search_context.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
-import { keepAsking } from './keep_asking.ts';
 import { SearchProgress } from './search_progress.ts';
 import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
+
+const ASK_AGAIN_MS = 15_000;
 
 /** One run of looking for a title in all active sources. */
 export interface StreamSearch extends StreamSearchContext {
@@ -43,7 +45,10 @@ export interface StreamSearch extends StreamSearchContext {
   /** False once a newer run began or nobody wants the title any more. */
   readonly isWanted: () => boolean;
   readonly beginAnew: () => void;
-  /** As long as this run is the newest one. */
+  /**
+   * For what is out of reach: a page that was opened without a network fills by itself once there is one. Nobody asks
+   * behind a page that has its title.
+   */
   readonly keepAsking: (ask: () => void) => void;
 }
 
@@ -72,19 +77,30 @@ export async function beginStreamSearch(
     (source) => context.adapterFor(source) instanceof StremioSourceAdapter,
   );
   const unreadIds = indexed.map(({ id }) => id).filter((id) => unread.includes(id));
+  const progress = new SearchProgress(
+    [...indexed, ...addons],
+    unreadIds,
+    ranking,
+    publish,
+    lastFound,
+  );
+  const startTimer = ref.read(timerProvider);
   return {
     ...context,
     options,
     indexed,
     addons,
-    progress: new SearchProgress([...indexed, ...addons], unreadIds, ranking, publish, lastFound),
+    progress,
     language: wantedLanguage(ranking),
     unanswered: new Set(),
     now: ref.read(clockProvider),
-    startTimer: ref.read(timerProvider),
+    startTimer,
     tmdbPatience: ref.read(tmdbPatienceProvider),
     isWanted: () => ref.isCurrent,
     beginAnew: () => ref.invalidateSelf(),
-    keepAsking: (ask) => keepAsking(ref, ask),
+    keepAsking(ask) {
+      const askForTitle = () => progress.isSure || progress.hasAnswers || ask();
+      ref.onDispose(repeatEvery(startTimer, ASK_AGAIN_MS, askForTitle));
+    },
   };
 }

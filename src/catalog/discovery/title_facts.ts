@@ -3,17 +3,19 @@ import { shortErrorText } from '../../sources/errors/short_error_text.ts';
 import { parseMediaKey } from '../tmdb/media_key.ts';
 import { alternativeTitlesProvider } from '../tmdb/tmdb_providers.ts';
 import type { TmdbMediaType, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
-import { isOutOfReach, keepAsking } from './keep_asking.ts';
+import { isOutOfReach } from './is_out_of_reach.ts';
+import type { StreamSearch } from './stream_search.ts';
 
 /** None when the film database doesn't know the title or can't be reached. */
 export async function watchOtherTitles(
   ref: Ref,
+  search: StreamSearch,
   id: string,
   mediaType: TmdbMediaType,
 ): Promise<readonly string[]> {
   if (!parseMediaKey(id)) return [];
   const names = alternativeTitlesProvider({ id, idProvider: 'tmdb', mediaType });
-  const titles = await askUntilReached(ref, names, {
+  const titles = await askUntilReached(ref, search, names, {
     what: 'other titles',
     isWhole: ({ isComplete }) => isComplete,
     select: (known) => known.titles,
@@ -35,12 +37,13 @@ export async function withOriginalTitle(
 /** What is to be known of a title's details; none as above. */
 export async function watchDetails<Details extends TmdbTitleDetails, Part>(
   ref: Ref,
+  search: StreamSearch,
   id: string,
   details: AsyncProvider<Details>,
   select: (details: Details) => Part,
 ): Promise<Part | undefined> {
   if (!parseMediaKey(id)) return undefined;
-  return askUntilReached(ref, details, {
+  return askUntilReached(ref, search, details, {
     what: 'imdbId',
     isWhole: ({ hasExternalIds }) => hasExternalIds,
     select,
@@ -50,12 +53,13 @@ export async function watchDetails<Details extends TmdbTitleDetails, Part>(
 /** The same for what no page shows to be missing: there people would see each try. */
 async function askUntilReached<Value, Part>(
   ref: Ref,
+  { keepAsking }: StreamSearch,
   source: AsyncProvider<Value>,
   asked: Asked<Value, Part>,
 ): Promise<Part | undefined> {
   const known = await askUntilWhole(ref, source, asked);
   if (ref.isCurrent && isOutOfReach(ref.read(source).error)) {
-    keepAsking(ref, () => ref.read(source).isLoading || ref.invalidate(source));
+    keepAsking(() => ref.read(source).isLoading || ref.invalidate(source));
   }
   return known;
 }

@@ -4,7 +4,7 @@ import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { writeBackTmdbAliases } from '../search_index/maintenance/add_aliases.ts';
 import { askAddonForStreams } from './ask_addon_for_streams.ts';
 import { type IndexedTitle, IndexSearch } from './index_search.ts';
-import { isOutOfReach } from './keep_asking.ts';
+import { isOutOfReach } from './is_out_of_reach.ts';
 import type { StreamSearch } from './stream_search.ts';
 
 /** A film or an episode, and what its kind knows of looking for it. */
@@ -64,7 +64,7 @@ export class TitleSearch {
       console.log(`[Orvy] Source ${privateName(addon.name)} ${mediaKind} search failed: ${text}`);
       reportSourceFailure(addon, error);
       if (isOutOfReach(error)) {
-        keepAsking(() => progress.isEmpty && void ask().then(beginAnew, () => undefined));
+        keepAsking(() => void ask().then(beginAnew, () => undefined));
       }
     }
     progress.finish([addon]);
