@@ -22,9 +22,8 @@ export function sourceAnswers(
   candidates: readonly StreamCandidate[],
   layers: Layers,
   surface: AppSurface,
-  renewStream?: RenewStream,
+  renew: RenewStream = async (stream) => stream,
 ): SourceAnswers {
-  const renew: RenewStream = renewStream ?? (async (stream) => stream);
   const onNextCandidate: SourceAnswers['onNextCandidate'] = async (
     request,
     position,
@@ -42,7 +41,7 @@ export function sourceAnswers(
     const next = await renew(requestFromChosenCandidate(untried, { ...request, position }));
     return PlaybackRequest.insteadOf(request, next, kind);
   };
-  if (candidates.length === 0) return renewStream ? { onNextCandidate } : {};
+  if (candidates.length === 0) return { onNextCandidate };
   return {
     onNextCandidate,
     async onTryAnotherSource(request, position, signal) {
