@@ -184,11 +184,11 @@ test('an addon that was out of reach for once has its better picture again on th
   expect(offered(addon(2))).toBe('4K 2 720p 2');
 });
 
-test('what has failed still comes before what an addon must fetch first', async () => {
+test('what an addon must fetch first comes before what is surely dead, but not before what may play again', async () => {
   const offer = { place: 0, mustBeFetched: true };
   const streams = [film[0]!, film[2]!, candidateOf('download', { language: 'de', offer })];
   await plays(replace(film[0]!, film[2]!, 'gone'));
-  expect(offered(streams)).toBe('english 4k download');
+  expect(offered(streams)).toBe('english download 4k');
   now += 9 * HOUR_MS;
   expect(offered(streams)).toBe('4k english download');
 });

@@ -6,7 +6,7 @@ import { speechOf } from './speech_of.ts';
 
 /**
  * What will surely fail comes behind all else that is surely the title. What may fail is worth a try before another
- * language plays, but not while something else speaks like it.
+ * language plays or an addon must fetch something, but not while something else speaks like it.
  */
 export function putFailedLast(
   candidates: readonly StreamCandidate[],
@@ -20,9 +20,10 @@ export function putFailedLast(
   const speaksLike = (one: StreamCandidate, other: StreamCandidate): boolean =>
     speechOf(one) === speechOf(other) || (isHeardIn(one, wanted) && isHeardIn(other, wanted));
   const isBetter = (one: StreamCandidate, other: StreamCandidate): boolean => {
-    if (!failed.has(other) || readinessRank(other) > readinessRank(one)) return false;
+    if (!failed.has(other)) return false;
     if (failed.get(one) === 'surely') return failed.get(other) !== 'surely';
-    return failed.get(other) === undefined && speaksLike(one, other);
+    const isReady = readinessRank(other) <= readinessRank(one);
+    return failed.get(other) === undefined && isReady && speaksLike(one, other);
   };
   const placeFor = (one: StreamCandidate, place: number): number => {
     const chance = failed.get(one);
