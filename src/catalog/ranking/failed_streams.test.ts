@@ -72,12 +72,12 @@ const plays = (request: PlaybackRequest) =>
 
 test('what has failed comes last in the evening, then behind its own language, and is tried again after weeks', async () => {
   expect(offered()).toBe('4k hd english alike');
-  await plays(replace(film[0]!, film[1]!));
+  await plays(replace(film[0]!, film[1]!, 'gone'));
   expect(offered()).toBe('hd english 4k alike');
   now += 9 * HOUR_MS;
   expect(offered()).toBe('hd 4k english alike');
   expect(offered(film.filter(({ id }) => id !== 'hd'))).toBe('4k english alike');
-  await plays(replace(film[0]!, film[1]!));
+  await plays(replace(film[0]!, film[1]!, 'gone'));
   expect(offered()).toBe('hd english 4k alike');
   now += 22 * DAY_MS;
   expect(offered()).toBe('4k hd english alike');
@@ -245,6 +245,7 @@ test.each([
 test.each([
   ['what kind of failure it was', undefined],
   ['more than an outage', 'unreachable'],
+  ['more than the silence of a server', 'silent'],
 ] as const)(
   'a player that does not tell %s leaves the version of a series as it was',
   async (_, kind) => {

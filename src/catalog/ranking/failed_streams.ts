@@ -77,6 +77,6 @@ function readFailure(json: JsonObject): KnownFailure {
     at: numberMember(json, 'at', 0),
     isLasting: optionalFlag(json, 'isLasting'),
     isShort: optionalFlag(json, 'isShort'),
-    isChance: optionalFlag(json, 'isChance'),
+    isSilent: optionalFlag(json, 'isSilent'),
   };
 }

@@ -18,11 +18,10 @@ const REMEMBERED_MS = 21 * 24 * HOUR_MS;
 
 /** What has failed on this device. Addresses may hold a password, of which this keeps next to nothing. */
 export interface KnownFailure {
-  /** None where only the server is to blame. */
   readonly stream?: string;
-  /** What else may fail like it, until some of that plays: the same version of a series. */
+  /** What else may fail like the stream, until some of that plays: the same version of a series. */
   readonly edition?: string;
-  /** And all that lies on the same server. */
+  /** All that lies there may fail, until some of that plays. */
   readonly server?: string;
   /** Which film or episode failed: a source may have one twice. */
   readonly episode?: string;
@@ -32,8 +31,8 @@ export interface KnownFailure {
   readonly isLasting?: boolean;
   /** An outage that may be over in minutes: it wasn't met before. */
   readonly isShort?: boolean;
-  /** Alone it tells nothing of its edition and server. */
-  readonly isChance?: boolean;
+  /** People have waited for the server, and won't do so again. */
+  readonly isSilent?: boolean;
 }
 
 export interface KnownFailures {
@@ -62,48 +61,48 @@ export function withoutFailuresOf(
 ): readonly KnownFailure[] {
   const own = keysOf(playing);
   return known
-    .filter(({ stream }) => stream !== own.stream)
-    .map((one) => ({
-      ...one,
-      edition: one.edition === own.edition ? undefined : one.edition,
-      server: one.server === own.server ? undefined : one.server,
-    }))
-    .filter(({ stream, server }) => stream ?? server);
+    .filter(({ stream, server }) => stream !== own.stream && server !== own.server)
+    .map((one) => (one.edition === own.edition ? { ...one, edition: undefined } : one));
 }
 
+/** A player that doesn't tell the kind may have met an outage. */
 function judge(
-  { kind, identity, version, ...failed }: StreamFailure,
+  { kind = 'unreachable', identity, ...failed }: StreamFailure,
   known: readonly KnownFailure[],
   at: number,
 ): readonly KnownFailure[] {
-  const { blames, isOutage = false } = FAILURE_MEANINGS[kind ?? 'unknown'];
+  const { blames, isOutage = false } = FAILURE_MEANINGS[kind];
   const { stream, edition, server } = keysOf(failed);
   const episode = identity ? keyOf(storageKey(identity)) : stream;
-  if (!blames) return [];
-  if (blames === 'account') return [{ server, episode, at, isChance: true }];
   // Who watches as a guest has no titles: only films of lists have no edition.
   const isFilm = identity ? identity.mediaType === 'movie' : edition === undefined;
-  const isOfAddon = edition !== undefined && version?.seriesId === undefined;
   const wasOutBefore = known.some(
     (one) =>
       (one.stream === stream || (edition !== undefined && one.edition === edition)) &&
       !isWithin(OUTAGE_MS, one.at, at),
   );
-  return [
-    {
-      stream,
-      // A film is a single file, wherever an addon finds it the next time.
-      edition: isFilm || blames !== 'file' ? edition : undefined,
-      server: blames === 'server' ? server : undefined,
-      episode,
-      at,
-      // Nobody wants to wait for the same film each evening.
-      isLasting: isFilm || !isOutage,
-      isShort: isOutage && !wasOutBefore,
-      // Who has waited for a silent server won't do so again. Not every player tells a kind.
-      isChance: (isOutage || !kind) && kind !== 'silent' && !isOfAddon,
-    },
-  ];
+  const ofStream = {
+    stream,
+    // A film is a single file, wherever an addon finds it the next time.
+    edition: isFilm || blames !== 'file' ? edition : undefined,
+    episode,
+    at,
+    // Nobody wants to wait for the same film each evening.
+    isLasting: isFilm || !isOutage,
+    isShort: isOutage && !wasOutBefore,
+  };
+  const ofServer = { server, episode, at, isSilent: kind === 'silent' };
+  switch (blames) {
+    case 'file':
+    case 'version':
+      return [ofStream];
+    case 'server':
+      return [ofStream, ofServer];
+    case 'account':
+      return [ofServer];
+    case undefined:
+      return [];
+  }
 }
 
 /**
@@ -124,30 +123,24 @@ export function failsAgain(
   const isOneFile = candidate.mediaKind === 'movie';
   const failed = isOneFile || countTitles(ofEdition) > 1 ? [...ofStream, ...ofEdition] : ofStream;
   if (failed.some((one) => isFresh(one, now))) return 'surely';
-  const isLikely =
-    failed.length > 0 || isNoChance(ofEdition) || isServerDown(candidate, own.server, failures);
+  // A single outage of a panel tells nothing of a version.
+  const isOfAddon = candidate.seriesId === undefined;
+  const isBadEdition = ofEdition.some(({ isLasting }) => isLasting || isOfAddon);
+  const source = failures.sources?.get(candidate.sourceId);
+  const ofServer = known.filter(({ server }) => server === own.server);
+  const isLikely = failed.length > 0 || isBadEdition || (source && isDown(source, ofServer, now));
   return isLikely ? 'likely' : undefined;
 }
 
-/** Until its source is read again. */
-function isServerDown(
-  { sourceId }: StreamCandidate,
-  ownServer: string,
-  { known, sources, now }: KnownFailures,
+/** Until the source is read again. */
+function isDown(
+  { hasExpired, readAt = 0 }: ReadSource,
+  ofServer: readonly KnownFailure[],
+  now: number,
 ): boolean {
-  const source = sources?.get(sourceId);
-  if (!source) return false;
-  const { hasExpired, readAt = 0 } = source;
-  const time = now().getTime();
-  const lately = known.filter(
-    ({ server, at }) =>
-      server === ownServer && isWithin(EVENING_MS, at, time) && !isWithin(time - at, readAt, time),
-  );
-  return hasExpired || isNoChance(lately);
-}
-
-function isNoChance(failures: readonly KnownFailure[]): boolean {
-  return failures.some(({ isChance }) => !isChance) || countTitles(failures) > 1;
+  // After the clock was set back the last reading is still to come.
+  const lately = ofServer.filter(({ at }) => at >= readAt || readAt > now);
+  return hasExpired || lately.some(({ isSilent }) => isSilent) || countTitles(lately) > 1;
 }
 
 function countTitles(failures: readonly KnownFailure[]): number {
