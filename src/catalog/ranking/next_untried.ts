@@ -1,5 +1,6 @@
 import type { Address } from '../../platform/address/address.ts';
 import { serverOf } from '../../platform/address/server_of.ts';
+import { readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { speechOf } from './speech_of.ts';
 
@@ -15,6 +16,6 @@ export function nextUntried(
   if (!first || !silent) return first;
   const isElsewhere = ({ url }: StreamCandidate): boolean => serverOf(url) !== serverOf(silent);
   const speaksSo = (one: StreamCandidate): boolean => speechOf(one) === speechOf(first);
-  // What an addon offers may have to be fetched first.
-  return untried.find((one) => !one.origin && isElsewhere(one) && speaksSo(one)) ?? first;
+  const isReady = (one: StreamCandidate): boolean => readinessRank(one) <= readinessRank(first);
+  return untried.find((one) => isElsewhere(one) && speaksSo(one) && isReady(one)) ?? first;
 }

@@ -25,6 +25,10 @@ export interface NativeAlternate {
   readonly episodes: readonly PlaybackEpisodeEntry[];
   /** "fr", "en,fr" or "multi"; empty when none is told. */
   readonly language: string;
+  /** And what it is likely heard in, where nothing tells it. */
+  readonly likelyLanguage?: string;
+  /** By an addon's service, before it plays. */
+  readonly mustBeFetched: boolean;
   readonly quality?: string;
   readonly sizeBytes?: number;
   readonly confidence?: number;
@@ -50,6 +54,8 @@ export const NativeAlternate = {
       edition: editionOf(candidate),
       episodes,
       language: languageSignal === 'explicit' ? version.language : '',
+      likelyLanguage: candidate.likelyLanguage,
+      mustBeFetched: candidate.offer?.mustBeFetched ?? false,
       quality: qualityLabel,
       sizeBytes,
       confidence,
@@ -67,7 +73,9 @@ export const NativeAlternate = {
       origin: StreamOrigin.toJson(alternate.origin),
       sourceName: alternate.sourceName,
       language: alternate.language,
+      likelyLanguage: alternate.likelyLanguage ?? null,
       isSubtitled: alternate.version?.isSubtitled ?? false,
+      mustBeFetched: alternate.mustBeFetched,
       quality: alternate.quality ?? null,
       sizeBytes: alternate.sizeBytes ?? null,
       confidence: alternate.confidence ?? null,

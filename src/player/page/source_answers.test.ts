@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { candidateNames } from '../../catalog/candidates/candidate_facts.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_candidate_cache.ts';
@@ -34,6 +35,14 @@ const second: PlaybackEpisodeEntry = {
   episodeNumber: 2,
 };
 
+/** As the player of a TV is told of them. */
+function asOnTv(candidates: readonly StreamCandidate[]): readonly StreamCandidate[] {
+  const alternates = candidates.map((candidate) =>
+    NativeAlternate.toJson(NativeAlternate.fromCandidate(candidate)),
+  );
+  return readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
+}
+
 test('the episodes of another source belong to the series that plays', async () => {
   const other = candidateOf('other', { episodes: [second] });
   const { onNextCandidate } = sourceAnswers([other], { showLayer: async () => undefined }, 'tv');
@@ -52,11 +61,7 @@ test('after a failure only what is surely the title goes on, on a TV too', async
     candidateOf('Salt Road', { language: 'fr' }),
     candidateOf('Salt Road Stories', { ...alike, wasChosen: true }),
   ];
-  const alternates = others.map((other) =>
-    NativeAlternate.toJson(NativeAlternate.fromCandidate(other)),
-  );
-  const onTv = readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
-  for (const candidates of [others, onTv]) {
+  for (const candidates of [others, asOnTv(others)]) {
     const { onNextCandidate, untriedStreams } = sourceAnswers(
       candidates,
       { showLayer: async () => undefined },
@@ -80,12 +85,8 @@ test('after silence another server is asked next if it has the same language, on
       url: Address.parse(`http://panels.test:${ports[id.slice(0, 1)]}/${id}`)!,
     });
   const others = [streamOf('a hd', 'de'), streamOf('b en', 'en'), streamOf('b hd', 'de')];
-  const alternates = others.map((other) =>
-    NativeAlternate.toJson(NativeAlternate.fromCandidate(other)),
-  );
-  const onTv = readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
   const failed = PlaybackRequest.fromCandidate(streamOf('a 4k', 'de'));
-  for (const candidates of [others, onTv]) {
+  for (const candidates of [others, asOnTv(others)]) {
     const { onNextCandidate } = sourceAnswers(
       candidates,
       { showLayer: async () => undefined },
@@ -96,6 +97,25 @@ test('after silence another server is asked next if it has the same language, on
     expect(await after('unreachable')).toBe('a hd');
     expect(await after('silent')).toBe('b hd');
     expect(await after('silent', 'b hd')).toBe('a hd');
+  }
+});
+
+test.each<[string, Partial<StreamCandidate>, boolean]>([
+  ['likely speaks the same', { likelyLanguage: 'de' }, true],
+  ['likely speaks another language', { likelyLanguage: 'fr' }, false],
+  ['an addon has', { likelyLanguage: 'de', offer: { place: 0, mustBeFetched: false } }, true],
+  ['must be fetched', { likelyLanguage: 'de', offer: { place: 0, mustBeFetched: true } }, false],
+])('after silence what %s is asked next or not, on a TV too', async (_, values, isNext) => {
+  const at = (server: string) => ({ url: Address.parse(`http://${server}.test/1`)! });
+  const others = [
+    candidateOf('same server', { likelyLanguage: 'de', ...at('a') }),
+    candidateOf('other server', { ...values, ...at('b') }),
+  ];
+  const failed = { ...requestFor('4k'), ...at('a') };
+  for (const candidates of [others, asOnTv(others)]) {
+    const answers = sourceAnswers(candidates, { showLayer: async () => undefined }, 'tv');
+    const next = await answers.onNextCandidate?.(failed, 0, new Set(), 'silent');
+    expect(next?.candidateId).toBe(isNext ? 'other server' : 'same server');
   }
 });
 

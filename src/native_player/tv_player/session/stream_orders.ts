@@ -59,7 +59,11 @@ export function readAlternates(
     sizeBytes: optionalNumber(alternate, 'sizeBytes'),
     confidence: optionalNumber(alternate, 'confidence'),
     ...readLanguage(textMember(alternate, 'language', '')),
+    likelyLanguage: optionalText(alternate, 'likelyLanguage'),
     isSubtitled: flagMember(alternate, 'isSubtitled', false),
+    ...(flagMember(alternate, 'mustBeFetched', false) && {
+      offer: { place: 0, mustBeFetched: true },
+    }),
     matchKind: flagMember(alternate, 'isSure', true) ? 'tmdbExact' : 'titleFallback',
     episodes: [],
   }));
