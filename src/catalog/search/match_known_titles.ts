@@ -1,6 +1,6 @@
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { looseName } from '../../titles/names/comparable_name.ts';
-import { normalizeTitle, titleReadings } from '../../titles/names/normalize_title.ts';
+import { titleReadings } from '../../titles/names/normalize_title.ts';
 import type { TmdbListItem, TmdbMediaType } from '../tmdb/tmdb_titles.ts';
 import {
   groupLocalEntries,
@@ -63,9 +63,9 @@ function takeOwn(titles: readonly KnownTitle[], others: OtherTitles): void {
 /** The film database may call a title in another language than the sources. */
 function takeRenamed(titles: readonly KnownTitle[], others: OtherTitles): void {
   for (const { item, names, year, entries } of titles) {
-    const original = { name: normalizeTitle(item.originalTitle ?? ''), year };
+    const original = titleReadings(item.originalTitle ?? '').map((name) => ({ name, year }));
     const written = namesOf(entries, year, names);
-    entries.push(...takeNamed(others, item.mediaType, [original, ...written]));
+    entries.push(...takeNamed(others, item.mediaType, [...original, ...written]));
   }
 }
 
@@ -101,7 +101,7 @@ export function allNamesOf(
   { title, originalTitle = '' }: TmdbListItem,
   entries: readonly SearchIndexEntry[],
 ): readonly string[] {
-  const known = [title, originalTitle].map(normalizeTitle).filter(Boolean);
+  const known = [title, originalTitle].flatMap(titleReadings);
   return [...known, ...namesOf(entries).map(({ name }) => name)];
 }
 

@@ -146,7 +146,10 @@ test("of a title's languages the viewer's comes first, wherever the source has i
 test('a title that begins with a name in capitals is one with what sources write in capitals', () => {
   const miami = itemOf('tv:1620', 'CSI: Miami', '2002');
   const entry = entryOf('CSI: MIAMI', { mediaKind: 'series' });
-  expect(found('miami', [miami], entry).series).toMatchObject([{ item: miami, localCount: 1 }]);
+  const french = { ...miami, title: 'Les Experts : Miami', originalTitle: miami.title };
+  for (const item of [miami, french]) {
+    expect(found('miami', [item], entry).series).toMatchObject([{ item, localCount: 1 }]);
+  }
 });
 
 test("what is called as typed comes first, also if its name begins like a source's tag", () => {
@@ -155,6 +158,12 @@ test("what is called as typed comes first, also if its name begins like a source
   const vegas = entryOf('CSI: Vegas', { mediaKind: 'series' });
   const { series } = found('csi: vegas', [first], held, vegas);
   expect(series.map(({ item }) => item.title)).toEqual(['CSI: Vegas', first.title]);
+  // Of several that begin so the film database knows the first.
+  expect(found('csi', [first], held, vegas).series).toMatchObject([{ item: first }, {}]);
+  const english = entryOf('M', { tmdbId: '1' });
+  const german = entryOf('M - Eine Stadt sucht einen Mörder');
+  const { movies } = found('m - eine stadt', [itemOf('movie:1', 'M', '1931')], english, german);
+  expect(movies.map(({ pickedEntry }) => pickedEntry)).toEqual([german, english]);
 });
 
 test('titles are one however they are spelled, but not for what follows a colon', () => {

@@ -67,15 +67,14 @@ export function mergeAndRank(
   }
   for (const group of wholeGroups(others)) {
     const picked = group.pickEntry(preferredLanguage);
-    const item = group.toListItem(picked, habitOf);
-    // "CSI: Vegas" is known as "vegas", but nobody types that.
-    const shown = item.title.includes(':') ? titleReadings(item.title) : [];
+    // "CSI: Vegas" is known as "vegas", but nobody types that. One word alone may be the tag of a source.
+    const written = query.text.includes(' ') ? titleReadings(picked.title) : [];
     const names = [
       nameOfEntry(picked),
-      ...shown,
+      ...written,
       ...namesOf(group.entries).map(({ name }) => name),
     ];
-    add(item, names, group, { year: group.releaseYear });
+    add(group.toListItem(picked, habitOf), names, group, { year: group.releaseYear });
   }
 
   const ranked = scored.toSorted((a, b) => b.score - a.score).map(({ item }) => item);

@@ -343,8 +343,9 @@ export class SearchIndexRepository extends SourceDatabase {
     years: readonly number[],
     sourceIds: readonly string[],
   ): Promise<SearchIndexEntry[]> {
+    if (titles.length === 0 || sourceIds.length === 0) return [];
     await this.open();
-    if (!this.ftsReady || titles.length === 0) return [];
+    if (!this.ftsReady) return [];
     const { clauses, values } = this.calledOneOf(titles);
     return this.tellOfTitles(sourceIds, {
       clauses: [...clauses, `release_year IN (${placeholders(years)})`],
