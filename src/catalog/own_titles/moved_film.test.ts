@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   createSourceDatabaseWorld,
   type SourceDatabaseWorld,
@@ -62,6 +62,28 @@ test.each([
     entryOf('Dune', { id: number('http://b.tv/movie/bob/two'), sourceId: 'list_1' }),
   ]);
   expect(await findMovedFilm(index, { entryId: number(address) })).toMatchObject({ title: 'Dune' });
+});
+
+test('a film that is called like a file is found again', async () => {
+  const present = entryOf('It.2017.1080p.BluRay.x264-GRP', {
+    id: number('http://b.tv/movie/bob/two'),
+    sourceId: 'list_1',
+  });
+  await index.writeEntries([present, entryOf('It Follows', { sourceId: 'list_1' })]);
+  const kept = { entryId: number('http://a.tv/movie/anna/one'), name: 'It' };
+  expect(await findMovedFilm(index, kept)).toMatchObject({ id: present.id });
+});
+
+test('a film whose file is called like all others is not looked for under their names', async () => {
+  const entryId = (place: number) => `list_1_http://a.tv/${place}/index.m3u8`;
+  const kept = ['Heat', 'Alien', undefined].map((name, place) => ({
+    entryId: entryId(place),
+    name,
+  }));
+  const ask = vi.spyOn(index, 'open');
+  const film = entryOf('Dune', { id: entryId(9), sourceId: 'list_1' });
+  expect(await formerFilmId(index, film, kept)).toBeUndefined();
+  expect(ask).not.toHaveBeenCalled();
 });
 
 test.each([

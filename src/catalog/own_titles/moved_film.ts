@@ -1,5 +1,6 @@
 import { Address } from '../../platform/address/address.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
+import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
@@ -37,25 +38,34 @@ export async function formerFilmId(
   const place = placeOf(film.id);
   for (const one of kept) {
     if (one.entryId === film.id) return undefined;
-    if (!place || !isSameFile(place, one.entryId) || (await index.entryById(one.entryId))) continue;
-    if ((await findMovedFilm(index, one))?.id === film.id) return one.entryId;
+    // People keep hundreds, and the index is asked for each that passes this look.
+    if (!place || !isSameFile(place, one.entryId) || !isCalledSo(one, film)) continue;
+    if ((await findMovedFilm(index, one))?.id !== film.id) continue;
+    if (!(await index.entryById(one.entryId))) return one.entryId;
   }
   return undefined;
 }
 
 /** Those that are called like a kept film, and their files like its own. */
 export function calledAlike<Film extends Pick<SearchIndexEntry, 'id' | 'title'>>(
-  { entryId, name, year }: KeptTitle,
+  kept: KeptTitle,
   films: readonly Film[],
 ): readonly Film[] {
-  const place = placeOf(entryId);
-  if (!place || name === undefined) return [];
-  return films.filter(({ id, title }) => {
-    if (!isSameFile(place, id)) return false;
-    const releaseYear = parseReleaseYear(title);
-    const isRemake = year !== undefined && releaseYear !== undefined && year !== releaseYear;
-    return !isRemake && titleVariants(name).includes(normalizeTitle(title));
-  });
+  const place = placeOf(kept.entryId);
+  if (!place || kept.name === undefined) return [];
+  return films.filter((film) => isSameFile(place, film.id) && isCalledSo(kept, film));
+}
+
+/** Unless its name and year tell that a film is another one, it may be the kept one. */
+function isCalledSo(
+  { name, year }: KeptTitle,
+  { title }: Pick<SearchIndexEntry, 'title'>,
+): boolean {
+  if (name === undefined) return true;
+  const releaseYear = parseReleaseYear(title);
+  if (year !== undefined && releaseYear !== undefined && year !== releaseYear) return false;
+  // The index knows "It.2017.1080p-GRP" as "it grp".
+  return name === cleanCatalogTitle(title) || titleVariants(name).includes(normalizeTitle(title));
 }
 
 /** Some playlists call all files alike: then the film is where most of the address is as before. */
@@ -63,10 +73,15 @@ async function findCalled(
   index: SearchIndexRepository,
   film: KeptTitle,
   name: string,
-  { sourceId, address }: FilmPlace,
+  { sourceId, address, file }: FilmPlace,
 ): Promise<SearchIndexEntry | undefined> {
   const parts = new Set(address.split(ADDRESS_PARTS));
-  const called = await index.titlesCalled(titleVariants(name), sourceId, MAX_CALLED);
+  const called = await index.searchTitles('movie', titleVariants(name), [sourceId], {
+    clauses: ['instr(id, ?) > 0'],
+    values: [`/${file}`],
+    names: [],
+    limit: MAX_CALLED,
+  });
   const [found, next] = calledAlike(film, called)
     .map((entry) => {
       const shared = entry.id.split(ADDRESS_PARTS).filter((part) => parts.has(part));
