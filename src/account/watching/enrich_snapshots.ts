@@ -1,5 +1,6 @@
-import { findNumberedEntries, findOwnEntry } from '../../catalog/own_titles/own_entries.ts';
-import { isOwnTitle } from '../../catalog/own_titles/own_title_id.ts';
+import { findMovedFilm } from '../../catalog/own_titles/moved_film.ts';
+import { findKnownEntry, findNumberedEntries } from '../../catalog/own_titles/own_entries.ts';
+import { isOwnTitle, ownEntryId } from '../../catalog/own_titles/own_title_id.ts';
 import { LocalCatalogGroup } from '../../catalog/search/local_catalog_group.ts';
 import { findShownHabits } from '../../catalog/search/shown_name.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
@@ -123,7 +124,7 @@ async function fetchSnapshot(
   title: ProgressLookupKey,
   isNamed: boolean,
 ): Promise<ContentSnapshot | undefined> {
-  if (isOwnTitle(title.contentId)) return findOwnSnapshot(providers, title);
+  if (isOwnTitle(title.contentId)) return findOwnSnapshot(providers, title, isNamed);
   const details = titleDetailsProvider({ id: databaseIdOf(title), idProvider: title.provider });
   try {
     const found = await providers.read(details.future);
@@ -139,7 +140,7 @@ async function fetchSnapshot(
   } catch (error) {
     if (error instanceof TmdbError && error.code === 'HTTP_404') {
       // What the film database once told is better than what a source does.
-      return isNamed ? undefined : findOwnSnapshot(providers, title);
+      return isNamed ? undefined : findOwnSnapshot(providers, title, isNamed);
     }
     // Only a title that doesn't exist is not asked for again.
     providers.invalidate(details);
@@ -151,9 +152,10 @@ async function fetchSnapshot(
 async function findOwnSnapshot(
   providers: Reader,
   title: ProgressLookupKey,
+  isNamed: boolean,
 ): Promise<ContentSnapshot | undefined> {
   const index = providers.read(searchIndexRepositoryProvider);
-  const entries = await findEntries(providers, index, title);
+  const entries = await findEntries(providers, index, title, isNamed);
   if (entries.length === 0) return undefined;
   const group = new LocalCatalogGroup(entries);
   const picked = group.pickEntry();
@@ -165,9 +167,13 @@ async function findEntries(
   providers: Reader,
   index: SearchIndexRepository,
   title: ProgressLookupKey,
+  isNamed: boolean,
 ): Promise<readonly SearchIndexEntry[]> {
-  if (isOwnTitle(title.contentId)) {
-    const entry = await findOwnEntry(providers, title.contentId);
+  const entryId = ownEntryId(title.contentId);
+  if (entryId !== undefined) {
+    const known = await findKnownEntry(index, entryId);
+    // With hundreds of favourites it would take a minute to find all that have another address now.
+    const entry = known ?? (isNamed ? undefined : await findMovedFilm(index, { entryId }));
     return entry ? [entry] : [];
   }
   const sources = await providers.read(reachableSourcesProvider.future);

@@ -100,7 +100,11 @@ async function findNumbered(
   { sourceId, host, folder, file }: FilmPlace,
 ): Promise<SearchIndexEntry | undefined> {
   if (!STREAM_NUMBER.test(file)) return undefined;
-  const [any] = await index.newestEntries('movie', sourceId, 1);
+  const [any] = await index.entriesForSources([sourceId], {
+    clauses: ['media_kind = ?'],
+    values: ['movie'],
+    limit: 1,
+  });
   const present = any && placeOf(any.id);
   if (!present || (present.host !== host && present.folder !== folder)) return undefined;
   return index.entryById(any.id.replace(/[^/]*$/, file));

@@ -36,12 +36,20 @@ export async function findOwnEntry(
   const entryId = ownEntryId(contentId);
   if (entryId === undefined) return undefined;
   const index = providers.read(searchIndexRepositoryProvider);
-  const known = (await index.entryById(entryId)) ?? (await findRenamedSeries(index, entryId));
+  const known = await findKnownEntry(index, entryId);
   if (known) return known;
   // Without its name it may still be found by its number.
   const kept = await listKeptTitles(providers).catch(() => []);
   const film = kept.find((one) => one.entryId === entryId && one.name !== undefined);
   return findMovedFilm(index, film ?? { entryId });
+}
+
+/** The same of an index entry, unless its address has changed. */
+export async function findKnownEntry(
+  index: SearchIndexRepository,
+  entryId: string,
+): Promise<SearchIndexEntry | undefined> {
+  return (await index.entryById(entryId)) ?? findRenamedSeries(index, entryId);
 }
 
 /** By the entry that the id names, else by the number that the sources give the title. */

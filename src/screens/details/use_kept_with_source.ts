@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { isSure } from '../../catalog/candidates/match_rank.ts';
 import type { TitleStreamCandidates } from '../../catalog/discovery/title_stream_candidates.ts';
@@ -27,19 +28,25 @@ export function useKeptWithSource(
   film: TmdbListItem,
   found: TitleStreamCandidates | undefined,
 ): KeptWithSource {
-  const { value: watched = [] } = useProvider(continueWatchingProvider);
-  const { value: favorites = [] } = useProvider(favoriteRecordsProvider);
-  const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
-  const isOfFilm = (kept: KeptTitle): boolean =>
-    streams.some(({ id }) => id === kept.entryId) || calledAlike(kept, streams).length > 0;
-  const isStarred = favorites.some(({ contentId }) => contentId === film.key);
-  const stars = favorites.filter(
-    (star) => star.contentId !== film.key && starredTitle(star).some(isOfFilm),
-  );
+  const { value: watched } = useProvider(continueWatchingProvider);
+  const { value: favorites } = useProvider(favoriteRecordsProvider);
+  // People may have hundreds of favourites, and each is compared with each stream.
+  const { places, stars } = useMemo(() => {
+    const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
+    const isOfFilm = (kept: KeptTitle): boolean =>
+      streams.some(({ id }) => id === kept.entryId) || calledAlike(kept, streams).length > 0;
+    return {
+      places: (watched ?? []).filter(
+        (record) => record.identity.contentId !== film.key && watchedTitle(record).some(isOfFilm),
+      ),
+      stars: (favorites ?? []).filter(
+        (star) => star.contentId !== film.key && starredTitle(star).some(isOfFilm),
+      ),
+    };
+  }, [film.key, found, watched, favorites]);
+  const isStarred = favorites?.some(({ contentId }) => contentId === film.key);
   return {
-    places: watched.filter(
-      (record) => record.identity.contentId !== film.key && watchedTitle(record).some(isOfFilm),
-    ),
+    places,
     starred: [
       ...(isStarred ? [film] : []),
       ...stars.map((star) => ({ ...film, key: star.contentId, provider: star.provider })),
