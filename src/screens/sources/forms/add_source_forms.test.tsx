@@ -12,6 +12,7 @@ import type { SourceAdapter } from '../../../sources/adapters/source_adapter.ts'
 import { sourceAdaptersProvider } from '../../../sources/adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../../sources/adapters/source_request_options_provider.ts';
 import type { SourceKind } from '../../../sources/records/source_kind.ts';
+import { sourcesRepositoryProvider } from '../../../sources/store/sources_repository.ts';
 import { AddSourceForm } from './add_source_forms.tsx';
 
 const { render } = testRoot();
@@ -34,6 +35,7 @@ function open(kind: SourceKind) {
             ['stremio', adapter],
           ]),
         ),
+        overrideValue(sourcesRepositoryProvider, { listSources: async () => [] } as never),
         override(
           sourceRequestOptionsProvider,
           asyncProvider(() => ({ userAgent: 'test', timeoutMs: 1 })),
