@@ -2,8 +2,7 @@ import type { StreamCandidate } from './stream_candidate.ts';
 
 /**
  * How surely it is the wanted title: the stream that was opened, found by its number or called exactly so, chosen
- * before, or only called alike.
- * Whatever else it has, "Up in the Air" is no "Up".
+ * before, or only called alike. Whatever else it has, "Up in the Air" is no "Up".
  */
 export function matchRank(candidate: StreamCandidate): number {
   const { matchKind, confidence = 0, wasChosen, isItself } = candidate;

@@ -30,7 +30,7 @@ const DIGIT = /^\d$/;
 const NO_LANGUAGES: LanguageCodes = new Set();
 
 /** What the name of a file or a few words about it tell. */
-export interface ReleaseLanguages {
+interface ReleaseLanguages {
   /** In the order they are named: the first one is heard unless somebody chooses another one. */
   readonly heard: LanguageCodes;
   /** Nothing but its subtitles are in these, if anything names them. */
