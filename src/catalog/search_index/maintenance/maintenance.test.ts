@@ -188,7 +188,8 @@ test.each([
   const source = sourceOf('s1', { configValues: world.panel.config });
   const series = { title: 'Salt Road', alternativeTitles: [] };
   await ensureEpisodeIndex(context, source, series, { season: 1, episode: 1 });
-  expect(world.actions()).toHaveLength(panel.asked);
+  const asked = world.actions().filter((action) => action === 'get_series_info');
+  expect(asked).toHaveLength(panel.asked);
   await world.end();
 });
 

@@ -186,3 +186,22 @@ test('a series tells its episodes, unless its answer is endless or none', async 
     message: 'Xtream response exceeds the 10 MB safety limit.',
   });
 });
+
+test.each([
+  ['[]', 'INVALID_RESPONSE'],
+  ['', 'INVALID_RESPONSE'],
+  ['{"info":[],"episodes":[]}', undefined],
+  ['{"user_info":{"auth":1}}', undefined],
+])('a series told as %j may mean that the account has expired', async (answer, otherwise) => {
+  const { account, lists } = world.panel;
+  lists['get_series_info'] = answer;
+  const codeOf = (seriesId: number): Promise<unknown> =>
+    clientOf()
+      .getSeriesInfo(seriesId)
+      .then(() => undefined, classifySourceError);
+  expect(await codeOf(901)).toBe(otherwise);
+  account['status'] = 'Expired';
+  nowMs = 60_000;
+  expect([await codeOf(901), await codeOf(902)]).toEqual(['ACCOUNT_EXPIRED', 'ACCOUNT_EXPIRED']);
+  expect(world.actions().filter((action) => action === null)).toHaveLength(2);
+});

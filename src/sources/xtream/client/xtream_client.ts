@@ -1,4 +1,8 @@
-import { SourceConfigError, XtreamResponseError } from '../../../core/errors/source_exception.ts';
+import {
+  SourceConfigError,
+  type SourceException,
+  XtreamResponseError,
+} from '../../../core/errors/source_exception.ts';
 import { BodyError, parseBody, readText } from '../../../platform/http/read_body.ts';
 import { isJsonObject, type JsonObject } from '../../../platform/json/json_object.ts';
 import type { AskSourceOptions, SourceRequest } from '../../adapters/ask_source.ts';
@@ -11,11 +15,18 @@ import { askPatiently, type Wait } from './ask_patiently.ts';
 import { jsonTrimmedString } from './json_fields.ts';
 import { panelAccountOf, panelAddress } from './panel_account.ts';
 import { readObjects, streamObjects } from './read_list.ts';
-import { invalidFormat, refusalIn, XtreamPayloadTooLarge } from './response_errors.ts';
+import {
+  accountRefusal,
+  invalidFormat,
+  refusalIn,
+  XtreamPayloadTooLarge,
+} from './response_errors.ts';
 
 const MIB = 1_048_576;
 const MAX_SERIES_BYTES = 10 * MIB;
 const MAX_ACCOUNT_BYTES = MIB;
+/** One answer explains all the questions that fail together. */
+const KEEP_ACCOUNT_MS = 60_000;
 const WEB_PAGE = /^\s*</;
 
 /** Lists that are short enough to be read whole, and at most so many bytes of each. */
@@ -133,10 +144,24 @@ export class XtreamClient {
     }
   }
 
+  /** Panels tell an account that has expired nothing, in whatever form. */
   private async readSeriesInfo(request: SourceRequest): Promise<JsonObject> {
-    const answer = await this.getJson(request, MAX_SERIES_BYTES, { ownConnection: true });
+    const options = { ownConnection: true };
+    const answer = await this.getJson(request, MAX_SERIES_BYTES, options).catch((error) => {
+      if (error instanceof XtreamResponseError) return undefined;
+      throw error;
+    });
+    const refusal = hasEpisodes(answer) ? undefined : await this.accountRefusal();
+    if (refusal) throw refusal;
     if (!isJsonObject(answer)) throw invalidFormat();
     return answer;
+  }
+
+  private async accountRefusal(): Promise<SourceException | undefined> {
+    const key = await this.requestKey('');
+    const ask = (): Promise<JsonObject | undefined> => this.getAccount();
+    const account = await this.answers.get(key, ask, (told) => (told ? KEEP_ACCOUNT_MS : 0));
+    return account && accountRefusal(account);
   }
 
   private async readList(action: ListAction): Promise<ObjectList> {
@@ -178,6 +203,11 @@ export class XtreamClient {
     const parts = [this.baseUrl, this.username, await this.secretHash, action];
     return [...parts, query.toSorted().join('&')].join('|');
   }
+}
+
+function hasEpisodes(answer: unknown): boolean {
+  const { episodes } = isJsonObject(answer) ? answer : {};
+  return Object.values(episodes ?? {}).some((season) => typeof season === 'object');
 }
 
 /** PHP writes a list with gaps as an object. */
