@@ -70,6 +70,7 @@ function EngineZapping({ host }: { host: Host }) {
         useSoftware: false,
         restartAtLiveEdge: false,
         audioLanguages: [],
+        subtitles: 'auto',
       });
       await engine.open({ url: request.url.toString(), headers: request.headers, options });
     };

@@ -53,12 +53,14 @@ interface OpeningChoices {
   readonly leavesOutSubtitles: boolean;
   /** The first one that a film has is heard from its beginning. */
   readonly audioLanguages: readonly string[];
+  /** The id of a track, "no", or "auto" for what the engine finds. */
+  readonly subtitles: string;
 }
 
 /** What the engine is told for one opening. */
 export function engineOptions(
   request: PlaybackRequest,
-  { useSoftware, restartAtLiveEdge, leavesOutSubtitles, audioLanguages }: OpeningChoices,
+  { useSoftware, restartAtLiveEdge, leavesOutSubtitles, audioLanguages, subtitles }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = restartAtLiveEdge && isHlsStream(request);
   const liveDemuxer = isAtEdge
@@ -71,6 +73,7 @@ export function engineOptions(
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
     'demuxer-lavf-o': request.isLive ? liveDemuxer : filmDemuxer,
     alang: audioLanguages.join(','),
+    sid: subtitles,
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };

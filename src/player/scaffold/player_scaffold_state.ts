@@ -214,6 +214,7 @@ export class PlayerScaffoldState {
         useSoftware: this.decoding.usesSoftware,
         leavesOutSubtitles: this.opening.leavesOutSubtitles,
         audioLanguages: wantedAudioLanguages(this.inputs),
+        subtitles: this.tracks.firstSubtitles,
       }),
     });
     const { opening } = engine;

@@ -32,6 +32,7 @@ function Picture({ host, request }: { host: Host; request: PlaybackRequest }) {
       useSoftware: false,
       restartAtLiveEdge: false,
       audioLanguages: [],
+      subtitles: 'auto',
     });
     void engine.open({ url: request.url.toString(), headers: request.headers, options });
     return () => void engine.dispose();

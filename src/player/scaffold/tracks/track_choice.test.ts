@@ -34,9 +34,21 @@ test('tracks follow the settings until the viewer chooses, and a restart keeps t
   expect(choices(stage)).toEqual(['set sid no']);
 
   await stage.player.openPlayback({ restartAtLiveEdge: true });
+  expect(stage.openings[1]?.options).toMatchObject({ sid: 'no' });
   await stage.tell({ ...tracks(2, 1), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual(['set aid 1', 'set sid no']);
   await stage.player.openPlayback();
   await stage.tell({ ...tracks(1, 0), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual(['set aid 2']);
+});
+
+test('subtitles that nobody wants are off from the first picture, and chosen ones are there again', async () => {
+  const stage = new PlayerStage(channelFor('1.ts'), { subtitleMode: 'off' });
+  await stage.tell({ ...tracks(), ...FIRST_PICTURE });
+  stage.player.tracks.selectSubtitleTrack('1');
+  await stage.player.openPlayback({ restartAtLiveEdge: true });
+  await stage.player.openPlayback();
+  stage.player.changeInputs({ ...stage.player.inputs, subtitleMode: 'uiOnForeignAudio' });
+  await stage.player.openPlayback();
+  expect(stage.openings.map(({ options }) => options?.sid)).toEqual(['no', '1', 'no', 'auto']);
 });

@@ -19,6 +19,12 @@ export class TrackChoice {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
+  /** For the engine's own first choice, so that none flash up that nobody wants. */
+  get firstSubtitles(): string {
+    const isOff = this.player.inputs.subtitleMode === 'off';
+    return this.remembered.subtitle ?? (isOff ? NO_TRACK : 'auto');
+  }
+
   begin({ keepsChoices }: { keepsChoices: boolean }): void {
     if (!keepsChoices) this.remembered = {};
     this.chosen = {};
