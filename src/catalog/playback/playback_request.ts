@@ -60,13 +60,13 @@ export type PlayedStream = Pick<PlaybackRequest, 'sourceId' | 'url' | 'firstUrl'
 
 type Replaceable = Pick<PlaybackRequest, 'episodeTitle' | 'episodeStillUrl' | 'startHeld'>;
 
-interface PlaybackContext {
-  readonly candidateId?: string;
-  readonly identity?: ContentIdentity;
-  readonly resumePosition?: number;
-  readonly runningTime?: number;
-  readonly mediaInfo?: ContentSnapshot;
-}
+/** What a title keeps whichever stream plays it. */
+export type PlayedTitle = Pick<
+  PlaybackRequest,
+  'identity' | 'mediaInfo' | 'runningTime' | 'episodeTitle' | 'episodeStillUrl'
+>;
+
+type PlaybackContext = PlayedTitle & Pick<PlaybackRequest, 'candidateId' | 'resumePosition'>;
 
 export const PlaybackRequest = {
   fromCandidate(candidate: StreamCandidate): PlaybackRequest {
@@ -129,6 +129,8 @@ export const PlaybackRequest = {
       identity,
       mediaInfo,
       candidateId,
+      episodeTitle: context.episodeTitle ?? request.episodeTitle,
+      episodeStillUrl: context.episodeStillUrl ?? request.episodeStillUrl,
       startHeld: false,
     };
   },

@@ -187,7 +187,7 @@ export class NativePlayback {
     if (!alternate) return;
     const { streamUrl: url, origin, headers, protocol, sourceId, sourceName, isSure } = alternate;
     const { version, edition } = alternate;
-    const { title, isLive, identity, mediaInfo, runningTime } = this.request;
+    const { title, isLive } = this.request;
     // An addon lists none.
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
     const where = { url, origin, headers, protocol, sourceId, sourceName };
@@ -196,7 +196,7 @@ export class NativePlayback {
     const { isChosen = !hasFailed, kind = this.lastFailure } = change;
     const how = { isChosen, isDoubtful: !isSure, startHeld: false };
     const resumePosition = item.place;
-    const context = { candidateId, identity, mediaInfo, resumePosition, runningTime };
+    const context = { ...this.request, candidateId, resumePosition };
     const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
     // Nobody but the viewer goes back to what has failed.
     const failed = item.failed.get(candidateId);

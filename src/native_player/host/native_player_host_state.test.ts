@@ -224,17 +224,18 @@ test('another stream of the title brings its own source along', async () => {
   ]);
 });
 
-test('the episodes that follow are those of the stream that people changed to', async () => {
+test('an episode keeps its name when people change its stream, whose episodes follow', async () => {
   const listed = (id: string) => [{ ...candidateOf(id), seasonNumber: 1, episodeNumber: 2 }];
   const others = [candidateOf('english', { episodes: listed('english 2') }), candidateOf('addon')];
   const mediaInfo = { title: 'Harbour', provider: 'tmdb', mediaType: 'tv' };
   await native.start({
-    request: { ...episode(1), mediaInfo, episodes: listed('italian 2') },
+    request: { ...episode(1), mediaInfo, episodeTitle: 'Low Tide', episodes: listed('italian 2') },
     alternates: others.map(NativeAlternate.fromCandidate),
   });
   for (const { id } of others) await native.tell({ type: 'sourceChanged', candidateId: id });
-  const next = { episodes: [{ id: 'english 2', identity: episode(2).identity }] };
-  expect(native.reports.onRequestChanged.mock.calls).toMatchObject([[next], [next]]);
+  const next = [{ id: 'english 2', identity: episode(2).identity }];
+  const same = { episodeTitle: 'Low Tide', episodes: next };
+  expect(native.reports.onRequestChanged.mock.calls).toMatchObject([[same], [same]]);
 });
 
 test('a channel of another source that may not be played ends the playback', async () => {

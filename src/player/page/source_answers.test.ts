@@ -43,12 +43,14 @@ function asOnTv(candidates: readonly StreamCandidate[]): readonly StreamCandidat
   return readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
 }
 
-test('the episodes of another source belong to the series that plays', async () => {
+test('from another source an episode keeps its name, and those that follow belong to its series', async () => {
   const other = candidateOf('other', { episodes: [second] });
   const { onNextCandidate } = sourceAnswers([other], { showLayer: async () => undefined }, 'tv');
-  const playing = requestFor('1.mkv', { identity, mediaInfo });
+  const episode = { episodeTitle: 'Salt and Iron', episodeStillUrl: 'http://images.test/1.jpg' };
+  const playing = requestFor('1.mkv', { identity, mediaInfo, ...episode });
   const next = await onNextCandidate?.(playing, 60_000, new Set(['1.mkv']));
-  expect(next).toMatchObject({ candidateId: 'other', identity, mediaInfo, resumePosition: 60_000 });
+  const place = { candidateId: 'other', resumePosition: 60_000 };
+  expect(next).toMatchObject({ identity, mediaInfo, ...episode, ...place });
   expect(next?.episodes).toMatchObject([
     { identity: { ...identity, episodeNumber: 2 }, mediaInfo },
   ]);

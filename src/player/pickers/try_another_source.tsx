@@ -1,6 +1,6 @@
 import { SourceCandidateTile } from '../../catalog/candidates/source_candidate_tile.tsx';
 import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
-import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { PlaybackRequest, type PlayedTitle } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { useGrowingCount } from '../../orvy_design/cards/use_growing_count.ts';
@@ -14,16 +14,14 @@ import styles from './try_another_source.module.css';
 const SHEET_HEIGHTS = { initial: 0.5, min: 0.3, max: 0.92 };
 
 /** What plays now, and how far it has come. */
-interface PlayedTitle extends Pick<PlaybackRequest, 'identity' | 'mediaInfo' | 'runningTime'> {
-  readonly position: number;
-}
+type PlayedPart = PlayedTitle & { readonly position: number };
 
 /** Lets the viewer choose another stream of the same title; none when the list is closed without. */
 export async function showTryAnotherSource(
   layers: Layers,
   surface: AppSurface,
   candidates: readonly StreamCandidate[],
-  played: PlayedTitle,
+  played: PlayedPart,
   signal?: AbortSignal,
 ): Promise<PlaybackRequest | undefined> {
   const build = (close: (chosen?: StreamCandidate) => void) => {
@@ -41,12 +39,11 @@ export async function showTryAnotherSource(
 /** The same title from another stream, at the same place. Its episodes belong to the same series. */
 export function requestFromChosenCandidate(
   candidate: StreamCandidate,
-  { position, identity, mediaInfo, runningTime }: PlayedTitle,
+  { position, ...title }: PlayedPart,
 ): PlaybackRequest {
   const request = PlaybackRequest.fromCandidate(candidate);
-  const context = { identity, mediaInfo, runningTime, candidateId: candidate.id };
   return {
-    ...PlaybackRequest.withContext(request, context),
+    ...PlaybackRequest.withContext(request, { ...title, candidateId: candidate.id }),
     title: request.title,
     languageHint: undefined,
     resumePosition: request.isLive ? undefined : position,
