@@ -55,7 +55,7 @@ export class DecoderWatch {
     console.log(`[Orvy][playerScaffold] falling back to software decoding (${reason})`);
     this.player.opening.distrustEngine();
     reportFailureUnawaited(
-      this.player.openPlayback({ staysPaused: true }),
+      this.player.openPlayback({ staysPaused: true, keepsTracks: true }),
       'player_software_decode_fallback',
     );
   }

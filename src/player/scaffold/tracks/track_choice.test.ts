@@ -47,8 +47,10 @@ test('subtitles that nobody wants are off from the first picture, and chosen one
   await stage.tell({ ...tracks(), ...FIRST_PICTURE });
   stage.player.tracks.selectSubtitleTrack('1');
   await stage.player.openPlayback({ restartAtLiveEdge: true });
+  stage.player.decoding.fallBackToSoftwareDecoding('test');
+  await stage.settle();
   await stage.player.openPlayback();
   stage.player.changeInputs({ ...stage.player.inputs, subtitleMode: 'uiOnForeignAudio' });
   await stage.player.openPlayback();
-  expect(stage.openings.map(({ options }) => options?.sid)).toEqual(['no', '1', 'no', 'auto']);
+  expect(stage.openings.map(({ options }) => options?.sid)).toEqual(['no', '1', '1', 'no', 'auto']);
 });
