@@ -66,6 +66,9 @@ function readTracks(list: PlainData | undefined): MediaTracks {
       language: text(fields.lang),
       codec: text(fields.codec),
       channels: number(fields['demux-channel-count']) ?? number(fields['audio-channels']),
+      isDefault: fields.default === true,
+      isForced: fields.forced === true,
+      isDescribed: fields['visual-impaired'] === true,
       isSelected: fields.selected === true,
     });
   }

@@ -6,6 +6,12 @@ export interface MediaTrack {
   readonly language?: string;
   readonly codec?: string;
   readonly channels?: number;
+  /** The file's own marks. */
+  readonly isDefault?: boolean;
+  /** Translates only what is foreign in the film; some whole subtitles are marked so, too. */
+  readonly isForced?: boolean;
+  /** Also tells what is seen, for the blind. */
+  readonly isDescribed?: boolean;
   readonly isSelected: boolean;
 }
 

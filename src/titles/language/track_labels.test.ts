@@ -4,6 +4,8 @@ import { foldAccents } from '../../core/letters/fold_accents.ts';
 import {
   dedupeTrackLabel,
   hasReleaseTag,
+  isCommentaryLabel,
+  isDescriptionLabel,
   labelHasUnknownWords,
   languageCodeFor,
   sharedLabel,
@@ -27,6 +29,13 @@ test.each([
   [undefined, '6 ch', undefined],
   [undefined, '2 Chinese', 'zh'],
   [undefined, '中文CHI', 'zh'],
+  [undefined, 'VO', undefined],
+  [undefined, 'VO English', 'en'],
+  [undefined, 'Piste 2 - VFQ', 'fr'],
+  [undefined, 'VO (VF indisponible)', undefined],
+  [undefined, 'Anglais (VF indisponible)', undefined],
+  [undefined, 'Español (VF)', 'es'],
+  [undefined, 'Deutsch, Vf. unbekannt', 'de'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
   expect(languageCodeFor(tag, label)).toBe(code);
 });
@@ -51,6 +60,28 @@ test.each([
   ['中文', false],
 ])('%j says more than its language: %j', (label, more) => {
   expect(labelHasUnknownWords(label)).toBe(more);
+});
+
+test.each([
+  ['Audio Description', true],
+  ['Français - Audiodescription', true],
+  ['Deutsch (Hörfilmfassung)', true],
+  ['English AD 2.0', true],
+  ['Italiano, ad alta voce', false],
+  ['Stereo', false],
+])('%j tells what is seen: %j', (label, isDescription) => {
+  expect(isDescriptionLabel(label)).toBe(isDescription);
+});
+
+test.each([
+  ['Commentary by the director', true],
+  ['Commentaire du réalisateur', true],
+  ['Audiokommentar', true],
+  ['Isolated Score', true],
+  ['Stadium', true],
+  ["Director's Cut", false],
+])('%j is another sound than that of the film: %j', (label, isOther) => {
+  expect(isCommentaryLabel(label)).toBe(isOther);
 });
 
 test.each([

@@ -5,6 +5,7 @@ import {
 } from '../../core/languages/language_names.ts';
 import { foldAccents } from '../../core/letters/fold_accents.ts';
 import { wordSet } from '../words/word_tables.ts';
+import { languagesNamed } from './language_names.ts';
 
 /** Shorter names ("Ewe", "Ido") occur inside other words. */
 const MIN_NAME_PART_LENGTH = 5;
@@ -16,11 +17,28 @@ const FORCED_WORDS = wordSet(`
 const FILLER_WORDS = wordSet(`
   track piste audio sub subs subtitle subtitles sous titres st srt default
 `);
+const SIGNS_WORDS = wordSet('signs songs panneaux chansons schilder');
+const WHOLE_WORDS = wordSet('dialogue dialogues dialog full complete complet complets');
+const FRENCH_VERSIONS = wordSet('vf vff vfq vfi');
+/** The original version; in the table it's Volapük. */
+const ORIGINAL_VERSION = 'vo';
+/** In most languages of Europe. */
+const DESCRIPTION = /des[ck]r[iy]|beschreib|visual|malvoyant|horfilm|syns?tolk/;
+/** "Français AD", but not "ad alta voce". */
+const SHORT_DESCRIPTION = /\bAD\b/;
+/** Sport has the sound of its stadium alone, and some films their music. */
+const OTHER_SOUND = /[ck]om+ent|комментар|isolated|natural sound|stadi(?:um|on)/;
 
 const BETWEEN_WORDS = /[^a-z0-9]+/;
 /** The names and codes in Latin letters. "Latin American Spanish" is no Latin. */
 const LANGUAGE_WORDS = [...languageNameToCode.keys(), ...languageAliasMap.keys()]
-  .filter((word) => /^[a-z]/.test(word) && !FILLER_WORDS.has(word) && word !== 'latin')
+  .filter(
+    (word) =>
+      /^[a-z]/.test(word) &&
+      !FILLER_WORDS.has(word) &&
+      word !== 'latin' &&
+      word !== ORIGINAL_VERSION,
+  )
   // "Norwegian Bokmål" comes before "Norwegian".
   .toSorted((a, b) => b.length - a.length);
 /** "6 ch" counts channels. */
@@ -48,7 +66,16 @@ export function languageCodeFor(
   for (const [name, code] of languageNameToCode) {
     if (name.length >= MIN_NAME_PART_LENGTH && folded.includes(name)) return code;
   }
-  return undefined;
+  return isFrenchVersion(folded) ? 'fr' : undefined;
+}
+
+/** "VFF 5.1", but not "VO (VF indisponible)" or "Anglais (VF indisponible)". */
+function isFrenchVersion(folded: string): boolean {
+  const words = folded.split(BETWEEN_WORDS);
+  return (
+    words.some((word) => FRENCH_VERSIONS.has(word)) &&
+    !words.some((word) => word === ORIGINAL_VERSION || languagesNamed(word)?.has('fr') === false)
+  );
 }
 
 /** Whether a track's title says that it only translates what is foreign in the film. */
@@ -56,6 +83,24 @@ export function isForcedLabel(label: string | undefined): boolean {
   return foldAccents(label)
     .split(BETWEEN_WORDS)
     .some((word) => FORCED_WORDS.has(word));
+}
+
+/** Whether a title says that its subtitles leave out what is spoken: "Signs & Songs", but not "Dialogue & Signs". */
+export function isSignsLabel(label: string | undefined): boolean {
+  const words = foldAccents(label).split(BETWEEN_WORDS);
+  return (
+    words.some((word) => SIGNS_WORDS.has(word)) && !words.some((word) => WHOLE_WORDS.has(word))
+  );
+}
+
+/** Whether a title says that its sound also tells what is seen, for the blind. */
+export function isDescriptionLabel(label = ''): boolean {
+  return SHORT_DESCRIPTION.test(label) || DESCRIPTION.test(foldAccents(label));
+}
+
+/** Whether a title tells of another sound than that of the film: "Commentary by the director". */
+export function isCommentaryLabel(label: string | undefined): boolean {
+  return OTHER_SOUND.test(foldAccents(label));
 }
 
 /** Whether a track's title says more than its language, a number and words like "track". */
@@ -68,7 +113,7 @@ export function labelHasUnknownWords(label: string | undefined): boolean {
         !NUMBER.test(word) &&
         !FORCED_WORDS.has(word) &&
         !FILLER_WORDS.has(word) &&
-        !languageAliasMap.has(word) &&
+        (word === ORIGINAL_VERSION || !languageAliasMap.has(word)) &&
         !languageNameToCode.has(word),
     );
 }

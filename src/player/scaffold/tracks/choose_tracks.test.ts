@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
 import { preferredAudioTrack, preferredSubtitleTrack, type TrackWishes } from './choose_tracks.ts';
 
-const track = (id: string, language?: string, title?: string): MediaTrack => ({
-  id,
-  language,
-  title,
-  isSelected: false,
-});
+const track = (
+  id: string,
+  language?: string,
+  title?: string,
+  marks: Partial<MediaTrack> = {},
+): MediaTrack => ({ id, language, title, isSelected: false, ...marks });
+const heard = { isSelected: true };
+const byDefault = { isDefault: true };
 const french: TrackWishes = { interfaceLanguage: 'fr', subtitleMode: 'uiOnForeignAudio' };
 const english: TrackWishes = { ...french, interfaceLanguage: 'en' };
 
@@ -37,12 +39,70 @@ test.each<[string, TrackWishes, readonly MediaTrack[], string | undefined]>([
     [track('1'), track('2', 'und', 'Français')],
     '2',
   ],
+  [
+    'the sound of the film, and no description for the blind',
+    french,
+    [track('1', 'fre', 'visual impaired', { isDescribed: true }), track('2', 'fre')],
+    '2',
+  ],
+  [
+    'no description that only its title tells, though it plays by default',
+    french,
+    [track('1', 'fre'), track('2', 'fre', 'Audiodescription', byDefault)],
+    '1',
+  ],
+  [
+    'a description where nothing else is in the language',
+    french,
+    [track('1', 'eng'), track('2', 'fre', 'VF AD')],
+    '2',
+  ],
+  [
+    'what plays by default, though the engine prefers the other code',
+    english,
+    [track('1', 'en', undefined, heard), track('2', 'en-US', undefined, byDefault)],
+    '2',
+  ],
+  [
+    'the first where all play by default',
+    french,
+    [
+      track('1', 'fre', undefined, byDefault),
+      track('2', 'fra', undefined, { ...heard, ...byDefault }),
+    ],
+    '1',
+  ],
+  [
+    'the sound of a foreign film rather than what is said about it',
+    english,
+    [track('1', 'fre'), track('2', 'eng', 'Commentary by the director', heard)],
+    '1',
+  ],
+  [
+    'a foreign sound without its description',
+    french,
+    [track('1', 'eng', undefined, { ...heard, isDescribed: true }), track('2', 'eng')],
+    '2',
+  ],
+  [
+    'the quality that the engine has found',
+    french,
+    [track('1', 'fr'), track('2', 'en'), track('3', 'fr', undefined, heard)],
+    undefined,
+  ],
+  [
+    'a dub for France',
+    french,
+    [track('1', undefined, 'VO'), track('2', undefined, 'VFF 5.1')],
+    '2',
+  ],
   ['nothing when there is no choice', french, [track('1', 'eng')], undefined],
   ['nothing when no language fits', french, [track('1', 'eng'), track('2', 'spa')], undefined],
 ])('%s is heard', (_name, wishes, tracks, id) => {
   expect(preferredAudioTrack(tracks, wishes)).toBe(id);
 });
 
+const signs = { isForced: true };
 const subtitles = [track('1', 'fre'), track('2', 'eng', 'Forced'), track('3', 'eng')];
 
 test.each<[string, TrackWishes, MediaTrack | undefined, readonly MediaTrack[], string | undefined]>(
@@ -56,6 +116,31 @@ test.each<[string, TrackWishes, MediaTrack | undefined, readonly MediaTrack[], s
       track('1', 'fre'),
       subtitles,
       '3',
+    ],
+    [
+      'whole ones where untitled others hold only the signs',
+      english,
+      track('1', 'fre'),
+      [track('1', 'eng', undefined, signs), track('2', 'eng')],
+      '2',
+    ],
+    [
+      'those marked as forced where there are no others',
+      english,
+      track('1', 'fre'),
+      [track('1', 'eng', 'Signs & Songs'), track('2', 'eng', undefined, signs)],
+      '2',
+    ],
+    [
+      'dialogue rather than signs',
+      english,
+      track('1', 'jpn'),
+      [
+        track('1', 'eng', 'Signs & Songs'),
+        track('2', 'eng', 'Dialogue & Signs'),
+        track('3', 'eng'),
+      ],
+      '2',
     ],
     ['none when switched off', { ...english, subtitleMode: 'off' }, undefined, subtitles, 'no'],
     ['what is there with an unknown sound', english, track('1'), subtitles, undefined],

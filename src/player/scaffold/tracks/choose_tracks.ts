@@ -2,7 +2,12 @@ import { languageTableByCode } from '../../../core/languages/language_names.ts';
 import type { SubtitleMode } from '../../../core/settings/setting_choices.ts';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
 import { preferredLanguageOf } from '../../../titles/language/preferred_language.ts';
-import { languageCodeFor } from '../../../titles/language/track_labels.ts';
+import {
+  isCommentaryLabel,
+  isDescriptionLabel,
+  isSignsLabel,
+  languageCodeFor,
+} from '../../../titles/language/track_labels.ts';
 import { buildTrackOptions } from './track_options.ts';
 
 export const NO_TRACK = 'no';
@@ -32,7 +37,17 @@ export function preferredAudioTrack(
 ): string | undefined {
   if (tracks.length < 2) return undefined;
   const wanted = wantedAudioLanguage(wishes);
-  return tracks.find((track) => languageOf(track) === wanted)?.id;
+  const best = bestOf(tracks, (track) => [
+    isCommentaryLabel(track.title),
+    languageOf(track) !== wanted,
+    tellsPictures(track),
+    !track.isDefault,
+  ]);
+  const heard = tracks.find(({ isSelected }) => isSelected);
+  // Lists of parts have each sound in several qualities, and the engine has taken the best.
+  if (!best || (heard && isSameSound(heard, best))) return undefined;
+  const isForOthers = heard && (isCommentaryLabel(heard.title) || tellsPictures(heard));
+  return isForOthers || languageOf(best) === wanted ? best.id : undefined;
 }
 
 /** The subtitles to show, which may be "no"; none when too little is known to change anything. */
@@ -46,10 +61,40 @@ export function preferredSubtitleTrack(
   const heard = audio && languageOf(audio);
   if (!heard) return undefined;
   if (heard === wanted) return NO_TRACK;
-  const readable = buildTrackOptions(tracks, NO_WORDS).findIndex(
-    ({ languageCode, forced }) => preferredLanguageOf(languageCode) === wanted && !forced,
+  const options = buildTrackOptions(tracks, NO_WORDS);
+  const readable = tracks.filter((_track, index) => {
+    const { languageCode, forced } = options[index]!;
+    return preferredLanguageOf(languageCode) === wanted && !forced;
+  });
+  const best = bestOf(readable, ({ title, isForced = false }) => [
+    isCommentaryLabel(title),
+    isSignsLabel(title),
+    isForced,
+  ]);
+  return best?.id ?? NO_TRACK;
+}
+
+/** The first of those with the least against them; what is named first weighs most. */
+function bestOf(
+  tracks: readonly MediaTrack[],
+  against: (track: MediaTrack) => readonly boolean[],
+): MediaTrack | undefined {
+  const weightOf = (track: MediaTrack): number =>
+    against(track).reduce((weight, isSo) => 2 * weight + Number(isSo), 0);
+  return tracks.toSorted((a, b) => weightOf(a) - weightOf(b))[0];
+}
+
+function isSameSound(one: MediaTrack, other: MediaTrack): boolean {
+  return (
+    one.language === other.language &&
+    one.title === other.title &&
+    one.isDefault === other.isDefault &&
+    one.isDescribed === other.isDescribed
   );
-  return tracks[readable]?.id ?? NO_TRACK;
+}
+
+function tellsPictures({ isDescribed, title }: MediaTrack): boolean {
+  return isDescribed === true || isDescriptionLabel(title);
 }
 
 function wantedAudioLanguage({

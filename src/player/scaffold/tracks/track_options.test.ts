@@ -11,6 +11,9 @@ test('labels tell tracks apart, whatever their titles are', () => {
       { language: 'eng', title: 'The.Lamp.2020.1080p.x264' },
       { language: 'eng', title: 'Forced' },
       { language: 'eng' },
+      { language: 'ger', isForced: true },
+      { language: 'ger' },
+      { title: 'VO' },
       { title: 'Commentary', channels: 3 },
       {},
     ],
@@ -22,8 +25,11 @@ test('labels tell tracks apart, whatever their titles are', () => {
     ['English', undefined],
     ['English (forced)', undefined],
     ['English 2', undefined],
+    ['Deutsch (forced)', undefined],
+    ['Deutsch', undefined],
+    ['VO', undefined],
     ['Commentary', '3ch'],
-    ['Track 7', undefined],
+    ['Track 10', undefined],
   ]);
 });
 

@@ -46,7 +46,7 @@ export function buildTrackOptions(
 }
 
 function trackOption(
-  { title, language, channels, codec }: TrackDescription,
+  { title, language, channels, codec, isForced }: TrackDescription,
   position: number,
   shared: string | undefined,
   words: TrackWords,
@@ -60,7 +60,7 @@ function trackOption(
   const label = languageName ?? saysMore ?? words.unnamed(position);
   const details = [languageName && saysMore, channelLayout(channels), codecName(codec)];
   return {
-    label: forced ? `${label} (${words.forced})` : label,
+    label: forced || isForced ? `${label} (${words.forced})` : label,
     detail: details.filter(Boolean).join(' · ') || undefined,
     languageCode,
     forced,
