@@ -6,6 +6,8 @@ import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
 import { languagesOfStream } from './addon_languages.ts';
+import { clipInPlace } from './clip_in_place.ts';
+import { pictureOf } from './picture_of.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
@@ -13,12 +15,8 @@ const MIB = 1024 * 1024;
 const SIZE = /(\d+(?:\.\d+)?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
 /** In its name an addon marks what its service must fetch first: a clip says so until that is done. */
 const MUST_BE_FETCHED = /[⏳⏬⬇]|\buncached\b|[[(][^\])]*\bdownload\b/iu;
-const QUALITIES: readonly (readonly [RegExp, string])[] = [
-  [/4k|2160/, '4K'],
-  [/1080/, '1080p'],
-  [/720/, '720p'],
-  [/480/, '480p'],
-];
+/** Not even an episode is smaller. */
+const SMALLEST_FILM = 50 * MIB;
 
 export interface WantedStreams {
   /** The film's or the series' title. */
@@ -37,29 +35,36 @@ export function candidatesFromAddon(
     const url = stream.url ? Address.parse(stream.url) : undefined;
     if (!url) return [];
     const { name: called = '', title: says, description, behaviorHints = {} } = stream;
-    const label = streamDisplayLabel(stream);
     const about = [called, says, description].filter(Boolean).join('\n');
-    const file = textIn(behaviorHints, 'filename') || fileIn(about);
+    const named = textIn(behaviorHints, 'filename');
+    const file = named || fileIn(about);
+    const spoken = languagesOfStream(about, file ?? '', name);
+    const sizeBytes = streamSizeBytes(stream);
+    const clip =
+      (sizeBytes ?? 0) < SMALLEST_FILM
+        ? clipInPlace([about, named].join('\n'), `${title}\n${name}`)
+        : undefined;
+    const isNotice = clip === 'notice' && spoken.languageSignal === 'neutral';
     return [
       {
         id: `stremio:${addonId}:${position}`,
         sourceId: id,
         sourceName: name,
-        label,
+        label: streamDisplayLabel(stream),
         url,
         title,
         mediaKind,
         protocol: protocolOf(url.toString().toLowerCase()),
         headers: {},
-        qualityLabel: qualityLabelOf(file) ?? qualityLabelOf(label),
-        sizeBytes: streamSizeBytes(stream),
+        qualityLabel: pictureOf(about.replaceAll(name, '')) ?? pictureOf(file ?? ''),
+        sizeBytes,
         confidence: CONFIDENCE,
         multiLanguage: false,
-        matchKind: 'tmdbExact',
-        ...languagesOfStream(about, file ?? '', name),
+        matchKind: clip === 'trailer' ? 'titleFallback' : 'tmdbExact',
+        ...spoken,
         offer: {
           place: position,
-          mustBeFetched: MUST_BE_FETCHED.test(called),
+          mustBeFetched: MUST_BE_FETCHED.test(called) || isNotice,
           file,
           group: textIn(behaviorHints, 'bingeGroup') || undefined,
         },
@@ -82,11 +87,6 @@ function streamDisplayLabel({ name, description, title = description }: StremioS
 
 function fileIn(about: string): string | undefined {
   return about.split('\n').find((line) => languagesOfRelease(line).isOfFile);
-}
-
-function qualityLabelOf(label = ''): string | undefined {
-  const text = label.toLowerCase();
-  return QUALITIES.find(([pattern]) => pattern.test(text))?.[1];
 }
 
 /** What the addon says in numbers, else what it writes. */

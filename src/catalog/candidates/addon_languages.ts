@@ -1,15 +1,24 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import { isSubtitledVersion, tellsSubtitles } from '../../titles/language/language_names.ts';
 import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
-const FLAG = /[\u{1F1E6}-\u{1F1FF}]{2}/gu;
+const FLAG = /\p{RI}{2}/gu;
 /** From a letter of a flag to the one that it stands for. */
 const FLAG_LETTERS = 0x1f1e6 - 65;
 const SEVERAL = /\bmulti\b/i;
-/** What follows is only read: "💬 🇬🇧 🇩🇪", "Subs: English/French", "Subs EN FR", "Multi Subs / 🇬🇧 / 🇩🇪". */
-const SUBTITLES = /(?:💬|\bsub(?:title)?s?\s*:|^[^\p{L}\n]*sub(?:title)?s\b|\bmulti subs \/).*/gimu;
+/** A line, a sign or a bar begins something else: "🔊 🇬🇧 📝 🇩🇪". Between flags a bar is a mere comma. */
+const BETWEEN_FACTS = /\n|(?=\p{Extended_Pictographic})|[|•·](?!\s*\p{RI})/u;
+/** Behind them stands what can be read. */
+const SIGNS_OF_SUBTITLES = /^[💬📝🗨💭🔤]/u;
+const WORDS = /\p{L}+/gu;
+const HEADING = /^[^\p{L}]*\p{L}+\s*:/u;
+const NOTHING = /^[^\p{L}\p{N}\p{RI}]*$/u;
+const LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
+const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}]*)+$/u;
 
 type Spoken = Pick<
   StreamCandidate,
@@ -18,29 +27,51 @@ type Spoken = Pick<
 
 /** What an addon writes about a stream tells, and the name of its file; else what all of the addon is in. */
 export function languagesOfStream(about: string, file: string, addonName: string): Spoken {
-  const written = about.replace(SUBTITLES, '');
-  const told = [file, ...written.split('\n')].map(languagesOfRelease);
+  const facts = about.split(BETWEEN_FACTS).map(withoutSubtitles);
+  const told = (about.includes(file) ? facts : [file, ...facts]).map((fact) =>
+    languagesOfRelease(fact.replace(HEADING, '')),
+  );
   const heard = told.flatMap((one) => [...one.heard]);
   const read = heard.length > 0 ? undefined : told.find((one) => one.read)?.read;
-  const languages = read ?? new Set([...heard, ...languagesOfFlags(written)]);
+  const languages = read ?? new Set([...heard, ...languagesOfFlags(facts.join('\n'))]);
   const isSubtitled = read !== undefined;
   if (languages.size > 0) return { languages, isSubtitled, languageSignal: 'explicit' };
-  const [usual = detectScriptLanguage(file || written)] =
+  const [usual = detectScriptLanguage(file || about)] =
     groupTitleLanguageVerdict(addonName).languages;
   // Whoever names a file tells each language but English, which is one of those of "MULTi".
-  const isLikelyEnglish = told.some(({ isOfFile }) => isOfFile) || SEVERAL.test(written);
+  const isLikelyEnglish = languagesOfRelease(file).isOfFile || SEVERAL.test(about);
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);
   const likely = new Set(likelyLanguage === undefined ? [] : [likelyLanguage]);
   return { languages: likely, isSubtitled, likelyLanguage, languageSignal: 'neutral' };
 }
 
-/** Of countries with several the one that most people speak. */
+/** "Audio: English Subs: French" is heard in English, "🇩🇪 subs" in nothing that it tells. */
+function withoutSubtitles(fact: string): string {
+  if (SIGNS_OF_SUBTITLES.test(fact)) return '';
+  const named = [...fact.matchAll(WORDS)].find(([word]) => namesSubtitles(word));
+  if (!named) return fact;
+  const [word] = named;
+  const before = fact.slice(0, named.index);
+  const behind = fact.slice(named.index + word.length);
+  if (NOTHING.test(behind)) return LAST_FLAGS.test(before) ? before.replace(LAST_FLAGS, '') : fact;
+  // "Subs EN FR", but "SUB ITA" is what a version is called.
+  const isHeading = before.search(WORDS) < 0 && foldTitle(word) !== 'sub';
+  return isHeading || LIST.test(behind) ? before : fact;
+}
+
+function namesSubtitles(word: string): boolean {
+  const key = foldTitle(word);
+  return key === 'cc' || (tellsSubtitles(key) && !isSubtitledVersion(key));
+}
+
+/** Of countries with several the one that most people speak. Many stand by the alphabet, so that English comes first. */
 function languagesOfFlags(text: string): readonly string[] {
-  return [...text.matchAll(FLAG)].flatMap(([flag]) => {
+  const languages = [...text.matchAll(FLAG)].flatMap(([flag]) => {
     const region = flag.replace(/./gu, (letter) =>
       String.fromCharCode(letter.codePointAt(0)! - FLAG_LETTERS),
     );
     const { language } = new Intl.Locale('und', { region }).maximize();
     return language === 'und' ? [] : (preferredLanguageOf(language) ?? []);
   });
+  return languages.toSorted((a, b) => Number(b === 'en') - Number(a === 'en'));
 }

@@ -1,12 +1,10 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { isSure } from './match_rank.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
+import { withoutName } from './without_name.ts';
 
 const MIB = 2 ** 20;
 const GIB = 2 ** 30;
-/** "The.Lamp.2021." and "Salt.Road.S01E02." before what a release has. */
-const NAME_OF_RELEASE = /(?<!\S)\S*?[._](?:(?:19|20)\d\d|S\d+E\d+)[._](?=\S)/gi;
-const DOT_BETWEEN_WORDS = /(?<=\S)(?:(?<!\d)\.|\.(?!\d))(?=\S)/g;
 
 interface CandidateNames {
   readonly title: string;
@@ -26,11 +24,6 @@ export function candidateNames(candidate: StreamCandidate): CandidateNames {
   // Addons have it by its number: its name tells nothing there, and fills the row.
   const rest = origin ? withoutName(label) : label;
   return { title: tags.join(' · '), subtitle: `${sourceName} · ${rest}` };
-}
-
-/** One long word wouldn't fit any line. */
-function withoutName(label: string): string {
-  return label.replace(NAME_OF_RELEASE, '').replace(DOT_BETWEEN_WORDS, ' ');
 }
 
 export function sizeText(bytes = 0): string | undefined {

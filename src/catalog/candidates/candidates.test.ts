@@ -40,6 +40,14 @@ test.each<[StremioStream, object]>([
     { description: '1480 MB', behaviorHints: { filename: 'Lamp.2019.720p.mkv' } },
     { qualityLabel: '720p' },
   ],
+  [
+    { title: 'Home 720p', behaviorHints: { filename: 'Lamp.2019.2160p.mkv' } },
+    { qualityLabel: '720p' },
+  ],
+  [{ title: 'Lamp.2019.4K.Remastered.1080p' }, { qualityLabel: '1080p' }],
+  [{ title: 'Full HD' }, { qualityLabel: '1080p' }],
+  [{ title: '3840×2160' }, { qualityLabel: '4K' }],
+  [{ title: '👤 1080 💾 720 MB, 4800 kbps\nSeeders: 480' }, { qualityLabel: undefined }],
   [{ title: '12 Monkeys 18.4 GB' }, { sizeBytes: Math.round(18.4 * 1024 ** 3) }],
   [{ title: '2 Gb' }, { sizeBytes: undefined }],
   [{ title: '0 GB' }, { sizeBytes: undefined }],
@@ -50,6 +58,13 @@ test.each<[StremioStream, object]>([
 ])('the stream %j becomes %j', (stream, expected) => {
   const [candidate] = candidatesOf({ url: 'http://films.test/a.mkv', ...stream });
   expect(candidate).toMatchObject(expected);
+});
+
+test('what an addon is called tells nothing of its pictures', () => {
+  const stream = { url: 'http://films.test/a.mkv', name: '4K Hub', title: 'Streamhut' };
+  const wanted = { title: 'Lamp', mediaKind: 'movie' } as const;
+  const [candidate] = candidatesFromAddon({ ...addon, name: '4K Hub' }, [stream], wanted);
+  expect(candidate?.qualityLabel).toBeUndefined();
 });
 
 test.each<[Partial<SearchIndexEntry>, string]>([
@@ -130,6 +145,15 @@ test.each<[string, StremioStream, string]>([
   ['what is only read', { title: 'Lamp.2019.VOSTFR.1080p.WEB\n🇬🇧/🇫🇷' }, 'read in fr'],
   ['subtitles beside it', { title: '1080p\n🔊 English\n💬 🇩🇪 🇫🇷\nSubs: 🇪🇸' }, 'en'],
   ['subtitles without a colon', { title: '🇬🇧 / 🇩🇪\n📝 Subs EN FR' }, 'en de'],
+  ['subtitles on the same line', { title: '1080p\n🔊 🇮🇹 📝 🇩🇪/🇪🇸' }, 'it'],
+  ['subtitles in front', { title: '💬 🇫🇷 🇪🇸 🔊 🇮🇹' }, 'it'],
+  ['subtitles behind a comma', { title: '1080p 🇩🇪 audio, 🇬🇧 subs' }, 'de'],
+  ['subtitles behind a bar', { title: 'Audio: Italian | Subtitles: English, German' }, 'it'],
+  ['subtitles in other words', { title: 'Ton: Deutsch\nUntertitel: Englisch, Spanisch' }, 'de'],
+  ['flags of subtitles alone', { title: 'Lamp.2019.1080p.WEB\nCC 🇩🇪 🇪🇸' }, 'likely en'],
+  ['flags before "subs"', { title: 'Lamp.2019.1080p.WEB\n🇩🇪 | 🇫🇷 subs' }, 'likely en'],
+  ['flags by the alphabet', { title: '1080p\n🇩🇪 🇪🇸 🇬🇧' }, 'en de es'],
+  ['Indian subtitles', { title: '1080p Hindi ESubs' }, 'hi'],
   ['many subtitles', { title: 'Lamp.2019.1080p.WEB\nMulti Subs / 🇬🇧 / 🇩🇪' }, 'likely en'],
   ['the letters of a file', { title: 'Лампа (2019) WEB-DL 1080p' }, 'likely ru'],
   ['a file that names none', { title: 'Lamp.2019.1080p.WEB\n💬 Multi-Subs' }, 'likely en'],

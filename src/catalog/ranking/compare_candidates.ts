@@ -147,8 +147,8 @@ function languageRank(candidate: StreamCandidate, language: string, locale?: str
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
   const { languageSignal, offer, languages } = candidate;
-  // Where people read, what tells none is as good as what is in English.
-  const isForeign = languages.size > 0 || !isMostlyHeard(language);
+  // Where people read, what tells none is as good as what is in English, and so is what shows but a clip for now.
+  const isForeign = languages.size > 0 || !isMostlyHeard(language) || offer?.mustBeFetched;
   if (languageSignal === 'explicit' || (offer && isForeign)) {
     return 5 + foreignRank(candidate, locale);
   }

@@ -21,6 +21,8 @@ const JOINED_DUB = /dub(?:bed)?$/;
 const MANY_SUBTITLES = /\bmulti(?:ple)?[\s._-]*sub(?:title)?s?\b(?:[\][\s-]+[A-Z]{2,3}\b)*/giu;
 /** They tell of the file, not of Portuguese, Croatian or Spanish. */
 const NO_TAGS = /\b(?:br[\s._-]*rip|hr[\s._-]*[hp]dtv|dts[\s._-]*es)\b/giu;
+/** "[YTS.LT]" tells where a file comes from, "[Dual.ES]" what is heard. */
+const SITE = /\[([\p{L}\d-]+)\.\p{L}{2,4}\]/gu;
 /** They stand among languages: "German DL", "Dual Audio (Hindi, English)". */
 const SOUND_WORDS = wordSet('audio dl ml original language languages');
 /** What the language is called in which foreign films are read there. */
@@ -44,7 +46,10 @@ interface ReleaseLanguages {
  * "The.French.Dispatch.2021.FRENCH.1080p" is. An episode may be called "The Italian Job", too.
  */
 export function languagesOfRelease(text: string): ReleaseLanguages {
-  const plain = text.replace(MANY_SUBTITLES, ' ').replace(NO_TAGS, ' HD ');
+  const plain = text
+    .replace(SITE, (site, name: string) => (isFileMark(name) || tellsSound(name) ? site : ' '))
+    .replace(MANY_SUBTITLES, ' ')
+    .replace(NO_TAGS, ' HD ');
   const words = plain.match(WORDS) ?? [];
   const { told, isOfFile } = behindName(words);
   const named = told.flatMap((word) => [...languagesOfWord(word), ...languagesOfCode(word)]);

@@ -9,17 +9,25 @@ export const RELEASE_TOKENS = wordSet(`
   napisy dubbing dubbed subbed
 `);
 
-/** Words that tell of something about a film, in its place or beside it: "Making of", "Sceny usunięte". */
-export const EXTRAS = foldedWords(`
-  trailer trailers tráiler teaser teasers annonce bandeannonce avance avances zwiastun zwiastuny fragman fragmanı
-  upoutávka ukázka előzetes vorschau preview previews promo promos peek трейлер тизер
-  making makingof rodaje hizo tournage dreharbeiten backstage scenes coulisses kulissen kulisy kulisami quinte cámaras
-  câmeras bastidores arkası featurette featurettes
-  interview interviews entrevista entrevistas intervista interviste entretien entretiens wywiad wywiady röportaj söyleşi
-  интервью scene escenas escena scena sceny cenas cena szenen sahneler bloopers blooper outtakes gag bêtisier papere
-  soundtrack soundtracks ost score bande sonora ścieżka dźwiękowa саундтрек song songs lyrics karaoke clip clips videoclip
-  filmmusik müzikleri sample recap resumen résumé bonus extras commentary commentaire comentarios review reviews
+/** What a clip that announces a film is called. */
+export const TRAILERS = foldedWords(`
+  trailer trailers tráiler teaser teasers annonce bandeannonce zwiastun zwiastuny fragman fragmanı upoutávka ukázka
+  előzetes трейлер тизер
 `);
+
+/** Words that tell of something about a film, in its place or beside it: "Making of", "Sceny usunięte". */
+export const EXTRAS = new Set([
+  ...TRAILERS,
+  ...foldedWords(`
+    avance avances vorschau preview previews promo promos peek
+    making makingof rodaje hizo tournage dreharbeiten backstage scenes coulisses kulissen kulisy kulisami quinte cámaras
+    câmeras bastidores arkası featurette featurettes
+    interview interviews entrevista entrevistas intervista interviste entretien entretiens wywiad wywiady röportaj söyleşi
+    интервью scene escenas escena scena sceny cenas cena szenen sahneler bloopers blooper outtakes gag bêtisier papere
+    soundtrack soundtracks ost score bande sonora ścieżka dźwiękowa саундтрек song songs lyrics karaoke clip clips videoclip
+    filmmusik müzikleri sample recap resumen résumé bonus extras commentary commentaire comentarios review reviews
+  `),
+]);
 
 /** Further words that may fill a bracket group without being part of the title. */
 export const BRACKET_WORDS = wordSet(`
