@@ -1,10 +1,12 @@
+import { typedAddress } from '../../../platform/address/typed_address.ts';
+
 /** Without a dot or a port it names no server, but an addon that runs inside of another player. */
 const INSTALL_LINK = /^\s*stremio:\/\/(?=[^/?#]*[.:])/i;
 const PARTS = /^([^?#]*?)(?:\/configure)?(?:\/manifest\.json)?\/?(\?[^#]*)?(?:#|$)/;
 
 /** The web address of an addon; the link that installs one is the same, but for its scheme. */
 export function addonAddress(text: string): string {
-  return text.replace(INSTALL_LINK, 'https://');
+  return INSTALL_LINK.test(text) ? typedAddress(text.replace(INSTALL_LINK, ''), 'https') : text;
 }
 
 /**
