@@ -1,8 +1,8 @@
-import { typedAddress } from '../../platform/address/typed_address.ts';
 import type { SourceConfig } from '../../sources/records/source_config.ts';
 import { SourceKind } from '../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
-import { addonAddress, splitAddonAddress } from '../../sources/stremio/client/addon_address.ts';
+import { wholeAddonAddress } from '../../sources/stremio/client/addon_address.ts';
+import { panelServer } from '../../sources/xtream/client/panel_account.ts';
 
 export interface TypedXtreamAccount {
   readonly baseUrl: string;
@@ -28,7 +28,7 @@ export function typedXtreamAccount(typed: TypedXtreamAccount): TypedSource {
     type: SourceKind.xtream,
     name: typed.name.trim() || 'My Xtream source',
     configValues: {
-      baseUrl: withoutLastSlash(typed.baseUrl.trim()),
+      baseUrl: panelServer(typed.baseUrl),
       username: typed.username.trim(),
       password: typed.password.trim(),
     },
@@ -84,14 +84,4 @@ export function addonConfig(
       type === SourceKind.stremio && wholeAddonAddress(configValues['baseUrl'] ?? '') === baseUrl,
   );
   return { baseUrl, recordId: same?.id ?? `stremio:${baseUrl.replaceAll(/[^a-z0-9]/g, '_')}` };
-}
-
-function wholeAddonAddress(addonUrl: string): string {
-  const { baseUrl, query } = splitAddonAddress(typedAddress(addonAddress(addonUrl), 'https'));
-  // With a query the manifest stays in it: the records of such addons have always been called so.
-  return baseUrl + (query && `/manifest.json${query}`);
-}
-
-function withoutLastSlash(address: string): string {
-  return address.replace(/\/$/, '');
 }

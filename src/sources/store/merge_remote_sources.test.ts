@@ -24,3 +24,39 @@ test.each([
   const { records } = mergeRemoteSources(stored, remote, { askedAt, isNewSignIn: true });
   expect(records.map(({ id }) => id)).toEqual(expected);
 });
+
+const login = { username: 'anna', password: 'lamp' };
+
+test.each([
+  [
+    'xtream',
+    { baseUrl: 'http://tv.test:8080/get.php?username=anna&password=lamp', ...login },
+    { baseUrl: 'http://TV.test:8080', ...login },
+    { baseUrl: 'http://tv.test:8080', ...login, username: 'ben' },
+  ],
+  [
+    'm3u',
+    { m3uUrl: 'Http://tv.test:80/List.m3u' },
+    { m3uUrl: 'http://tv.test/List.m3u' },
+    { m3uUrl: 'http://tv.test/list.m3u' },
+  ],
+  [
+    'stremio',
+    { baseUrl: 'Https://addon.test/a', recordId: 'stremio:_ttps___addon_test_a' },
+    { baseUrl: 'https://addon.test/a', recordId: 'stremio:https___addon_test_a' },
+    { baseUrl: 'https://addon.test/b', recordId: 'stremio:https___addon_test_b' },
+  ],
+])(
+  'what a guest added is the same %s as in the account, also where one of both is from an earlier version',
+  (type, earlier, present, another) => {
+    const idsWith = (account: object, guest: object) => {
+      const remote = sourceOf('s1', { type, configValues: { ...account }, syncState: 'synced' });
+      const own = sourceOf('s2', { type, configValues: { ...guest }, syncState: 'pendingUpsert' });
+      const { records } = mergeRemoteSources([own], [remote], { askedAt, isNewSignIn: true });
+      return records.map(({ id }) => id);
+    };
+    expect(idsWith(earlier, present)).toEqual(['s1']);
+    expect(idsWith(present, earlier)).toEqual(['s1']);
+    expect(idsWith(present, another)).toEqual(['s1', 's2']);
+  },
+);

@@ -1,6 +1,6 @@
-import { sameValue } from '../../platform/providers/providers.ts';
 import { parseIsoTime } from '../../platform/time/iso_time.ts';
 import { SourceRecord } from '../records/source_record.ts';
+import { isReachedAlike } from './is_reached_alike.ts';
 import { type SourceChange, sourceChangesOf } from './source_change.ts';
 
 type Records = readonly SourceRecord[];
@@ -54,12 +54,8 @@ function isNews({ syncState, lastPushedAt }: SourceRecord, askedAt: Date): boole
 }
 
 /** Whether one of the others reaches the same in the same way. The ids differ: each addition makes one. */
-export function isUnsentCopy(
-  { syncState, type, configValues }: SourceRecord,
-  others: Records,
-): boolean {
+export function isUnsentCopy(source: SourceRecord, others: Records): boolean {
   return (
-    syncState === 'pendingUpsert' &&
-    others.some((record) => record.type === type && sameValue(record.configValues, configValues))
+    source.syncState === 'pendingUpsert' && others.some((other) => isReachedAlike(source, other))
   );
 }

@@ -56,7 +56,10 @@ test('Enter leads from field to field and adds the account, whose address is com
   await userEvent.click(page.getByLabelText('Server', { exact: true }));
   await userEvent.keyboard('ftp://panel.test{Enter}{Enter}{Enter}');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Invalid URL');
-  await userEvent.fill(page.getByLabelText('Server', { exact: true }), '192.168.1.5:8080/');
+  await userEvent.fill(
+    page.getByLabelText('Server', { exact: true }),
+    '192.168.1.5:8080/get.php?password=lamp',
+  );
   await userEvent.keyboard('{Enter}{Enter}{Enter}');
   await expect
     .poll(() => validate.mock.calls[0]?.[0])
@@ -84,10 +87,12 @@ test('whoever types the playlist of an Xtream account is offered the account, on
   expect(events).toEqual(['xtream_suggestion_shown', 'xtream_suggestion_accepted']);
 });
 
-test('the link that installs an addon is its address', async () => {
+test.each([
+  ['stremio://addon.test/key/manifest.json', 'https://addon.test/key'],
+  ['stremio://192.168.1.20:7000/manifest.json', 'http://192.168.1.20:7000'],
+  ['192.168.1.20:7000/manifest.json', 'http://192.168.1.20:7000'],
+])('the addon that %s installs is asked at %s', async (typed, baseUrl) => {
   const { validate } = open('stremio');
-  await userEvent.keyboard('stremio://addon.test/key/manifest.json{Enter}');
-  await expect
-    .poll(() => validate.mock.calls[0]?.[0])
-    .toMatchObject({ baseUrl: 'https://addon.test/key' });
+  await userEvent.keyboard(`${typed}{Enter}`);
+  await expect.poll(() => validate.mock.calls[0]?.[0]).toMatchObject({ baseUrl });
 });

@@ -11,6 +11,7 @@ import { useProviders } from '../../../platform/providers/react.tsx';
 import { SourceKind } from '../../../sources/records/source_kind.ts';
 import type { SourceRecord } from '../../../sources/records/source_record.ts';
 import { addonAddress } from '../../../sources/stremio/client/addon_address.ts';
+import { panelServer } from '../../../sources/xtream/client/panel_account.ts';
 import { AddonField } from './addon_field.tsx';
 import { PlaylistFields } from './playlist_fields.tsx';
 import { SourceForm } from './source_form.tsx';
@@ -39,13 +40,13 @@ export function EditSourceForm({ source }: EditFormProps) {
 function EditXtreamSource({ source }: EditFormProps) {
   const { name, configValues } = source;
   const { baseUrl = '', username = '', password = '' } = configValues;
-  const shown = { name, baseUrl, username, password };
-  const [typed, setTyped] = useState(shown);
+  const stored = { name, baseUrl, username, password };
+  const [typed, setTyped] = useState({ ...stored, baseUrl: panelServer(baseUrl) });
   const { submit, isIncomplete, ...form } = useSourceEdit(source.id);
   const save = () => {
     const others = [typed.username, typed.password];
     submit({ address: typed.baseUrl, usualScheme: 'http', others }, (providers, address) =>
-      updateXtreamSource(providers, source.id, changesOf(shown, { ...typed, baseUrl: address })),
+      updateXtreamSource(providers, source.id, changesOf(stored, { ...typed, baseUrl: address })),
     );
   };
   return (

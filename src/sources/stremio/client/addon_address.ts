@@ -17,3 +17,10 @@ export function splitAddonAddress(address: string): { baseUrl: string; query: st
   const [, baseUrl = '', query = ''] = PARTS.exec(address) ?? [];
   return { baseUrl, query };
 }
+
+/** The same for an addon however its address is written. */
+export function wholeAddonAddress(addonUrl: string): string {
+  const { baseUrl, query } = splitAddonAddress(typedAddress(addonAddress(addonUrl), 'https'));
+  // With a query the manifest stays in it: the records of such addons have always been called so.
+  return baseUrl + (query && `/manifest.json${query}`);
+}

@@ -11,10 +11,15 @@ export interface PanelAccount {
   readonly password: string;
 }
 
-/** None unless all of it was given. People also paste the address of one of the panel's pages. */
+/** The panel's own address. People also paste that of one of its pages, which may hold their password. */
+export function panelServer(typed: string): string {
+  const [page = ''] = typed.trim().split(/[?#]/);
+  return typedAddress(page.replace(LAST_PAGE, ''), 'http');
+}
+
+/** None unless all of it was given. */
 export function panelAccountOf(config: SourceConfig): PanelAccount | undefined {
-  const [server = ''] = (config['baseUrl'] ?? '').trim().split(/[?#]/);
-  const baseUrl = typedAddress(server.replace(LAST_PAGE, ''), 'http');
+  const baseUrl = panelServer(config['baseUrl'] ?? '');
   const username = (config['username'] ?? '').trim();
   const password = (config['password'] ?? '').trim();
   return baseUrl && username && password ? { baseUrl, username, password } : undefined;
