@@ -63,14 +63,11 @@ test('an addon without a manifest is called by its address', async () => {
   expect(addons).toEqual([{ id: transportUrl, name: transportUrl, transportUrl, types: [] }]);
 });
 
-test('an account may hold the link that installs an addon', async () => {
-  const transportUrl = 'stremio://addon.test/manifest.json';
-  partners.stremio.addons.splice(0, 9, { transportUrl });
-  const [row] = await loadStremioImportRows(world.providers, await signIn());
-  expect(row).toMatchObject({
-    addon: { transportUrl: 'https://addon.test/manifest.json' },
-    status: 'fresh',
-  });
+test('an account may hold the link that installs an addon beside the addon itself', async () => {
+  const links = ['stremio://addon.test/manifest.json', 'https://addon.test/manifest.json'];
+  partners.stremio.addons.splice(0, 9, ...links.map((transportUrl) => ({ transportUrl })));
+  const rows = await loadStremioImportRows(world.providers, await signIn());
+  expect(rows).toMatchObject([{ addon: { transportUrl: links[1] }, status: 'fresh' }]);
 });
 
 test('a password is sent as it was typed', async () => {

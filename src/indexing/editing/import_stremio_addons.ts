@@ -8,6 +8,7 @@ import {
   type StremioAccountAddon,
   stremioAccountClientProvider,
 } from '../../sources/stremio/account/stremio_account_client.ts';
+import { wholeAddonAddress } from '../../sources/stremio/client/addon_address.ts';
 import { addStremioAddon } from './add_source.ts';
 import { addonConfig } from './typed_source.ts';
 
@@ -42,7 +43,9 @@ export async function loadStremioImportRows(
 ): Promise<readonly StremioAddonImportRow[]> {
   const addons = await providers.read(stremioAccountClientProvider).addonCollection(authKey);
   const sources = await providers.read(sourcesRepositoryProvider).listSources();
-  return addons.map((addon) => {
+  // Some stand in an account twice.
+  const byAddress = new Map(addons.map((addon) => [wholeAddonAddress(addon.transportUrl), addon]));
+  return [...byAddress.values()].map((addon) => {
     const status = statusOf(addon, sources);
     return { addon, status, isSelected: status === 'fresh' };
   });

@@ -33,7 +33,7 @@ export function AddSourceStep({ onDone, onBack }: AddSourceStepProps) {
         onBack={goBack}
       >
         {kind === undefined ? (
-          <SourceKindChoice lastChosen={lastKind} onChosen={choose} />
+          <SourceKindChoice lastChosen={lastKind} onChosen={choose} onImport={onDone} />
         ) : (
           <AddSourceForm kind={kind} onDone={onDone} />
         )}

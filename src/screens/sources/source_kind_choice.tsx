@@ -14,12 +14,15 @@ interface SourceKindChoiceProps {
   /** Where a remote goes on, if people come back to the choice. */
   readonly lastChosen?: SourceKind;
   readonly onChosen: (kind: SourceKind) => void;
+  /** Right before the import opens, which leads on by itself. */
+  readonly onImport?: () => void;
 }
 
 /** What people may have at hand: an account, a playlist, an addon, or a whole Stremio account. */
 export function SourceKindChoice({
   lastChosen = SourceKind.xtream,
   onChosen,
+  onImport,
 }: SourceKindChoiceProps) {
   const texts = useTexts();
   const { sourcePages: words } = texts;
@@ -53,7 +56,10 @@ export function SourceKindChoice({
           title={words.import}
           subtitle={words.importDetail}
           hasChevron
-          onTap={() => void router.push('/settings/sources/import/stremio')}
+          onTap={() => {
+            onImport?.();
+            void router.push('/settings/sources/import/stremio');
+          }}
         />
       )}
     </SectionCard>
