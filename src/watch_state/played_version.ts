@@ -16,8 +16,10 @@ export interface PlayedVersion {
   readonly sourceId: string;
   /** Panels keep these numbers, playlists may change them. */
   readonly seriesId?: number;
-  /** What the source calls the stream. */
+  /** What the source calls the stream: its file, if an addon tells one. */
   readonly label: string;
+  /** What the addon writes of it besides: a server, say, that has the next episode, too. */
+  readonly about?: string;
   /** Of the title, under which the source was found to have it. */
   readonly name?: string;
   /** How large the picture of an addon's stream is. */
@@ -68,6 +70,7 @@ export function readKeptVersion(text = ''): KeptVersion | undefined {
       sourceId,
       seriesId: optionalNumber(json, 'seriesId'),
       label: textMember(json, 'label', ''),
+      about: optionalText(json, 'about'),
       name: optionalText(json, 'name'),
       quality: optionalText(json, 'quality'),
       group: optionalText(json, 'group'),

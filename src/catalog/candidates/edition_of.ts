@@ -1,7 +1,8 @@
 import { StreamCandidate } from './stream_candidate.ts';
 
-/** Behind a sign addons tell how many people share a stream, which changes by the hour. */
-const SHARERS = /\p{Extended_Pictographic}\uFE0F?\s*\d+(?![\p{L}\d.,])/gu;
+/** "👤 57", "👥 1.2k" and "Seeders: 12" tell how many people share a stream, which changes by the hour. */
+const SHARERS =
+  /(?:\p{Extended_Pictographic}\uFE0F?|\b(?:seed|peer)(?:er)?s?\s?:)\s*\d+(?:[.,]\d+)*k?(?![\p{L}\d.,])/giu;
 
 /**
  * What goes on failing under other addresses: a version of a series in its source. Addons have new addresses each time,
@@ -19,5 +20,9 @@ export function editionOf(candidate: StreamCandidate): string | undefined {
 
 /** What a source calls a stream, as long as it is the same one. */
 export function nameOf({ offer, label }: Pick<StreamCandidate, 'label' | 'offer'>): string {
-  return (offer?.file ?? label).replace(SHARERS, '');
+  return withoutSharers(offer?.file ?? label);
+}
+
+export function withoutSharers(text: string): string {
+  return text.replace(SHARERS, '');
 }

@@ -90,8 +90,8 @@ export const StreamCandidate = {
     const isSubtitled = candidate.isSubtitled ?? false;
     const version = { language, isSubtitled, sourceId, seriesId, label, name };
     const { offer, qualityLabel: quality } = candidate;
-    return offer
-      ? { ...version, label: offer.file ?? label, quality, group: offer.group }
-      : version;
+    if (!offer) return version;
+    const { file = label, group } = offer;
+    return { ...version, label: file, about: file === label ? undefined : label, quality, group };
   },
 };

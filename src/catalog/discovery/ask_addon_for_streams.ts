@@ -7,8 +7,9 @@ import {
   type StremioType,
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import { candidatesFromAddon, type WantedStreams } from '../candidates/addon_candidates.ts';
-import { nameOf } from '../candidates/edition_of.ts';
+import { nameOf, withoutSharers } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { speechOf } from '../ranking/speech_of.ts';
 
 const TIMEOUT_MS = 8_000;
 
@@ -35,9 +36,16 @@ export async function askAddonForStreams(
   const streams = await client.streams(titleId, type);
   const offered = { sourceId: addon.id, type, titleId, at: now().getTime() };
   const candidates = candidatesFromAddon(addon, streams, wanted);
-  const names = candidates.map((candidate) => [nameOf(candidate), candidate.sizeBytes].join('|'));
+  const files = candidates.map(({ offer }) => offer?.file);
+  const names = candidates.map((candidate) => {
+    const { label, qualityLabel, sizeBytes, offer } = candidate;
+    // Some addons call all files "index.m3u8".
+    const isOnly = files.filter((file) => file === offer?.file).length === 1;
+    const name = isOnly ? nameOf(candidate) : withoutSharers(label);
+    return [name, speechOf(candidate), qualityLabel, sizeBytes].join('|');
+  });
   return candidates.map((candidate, place) => {
-    // Some addons call several streams the same.
+    // Others write the same of several streams.
     const before = names.slice(0, place).filter((name) => name === names[place]);
     return { ...candidate, origin: { ...offered, name: `${names[place]}|${before.length}` } };
   });

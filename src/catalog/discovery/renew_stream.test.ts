@@ -18,16 +18,20 @@ let world: StreamsWorld;
 /** How often the addon was asked; each time it gives new addresses, and turns its list around. */
 let asked: number;
 let names: string[];
+/** Of all files. */
+let filename: string | undefined;
 beforeEach(async () => {
   world = await createStreamsWorld();
   asked = 0;
   names = ['French 4K', 'English 1080p'];
+  filename = undefined;
   world.server.serve(/^\/moving\/stream/, () => {
     asked += 1;
     names.reverse();
     const streams = names.map((title, place) => ({
       title: `${title}\n👤 ${asked * 7}`,
       url: `http://films.test/${encodeURIComponent(title)}?token=${asked}.${place}`,
+      behaviorHints: { filename },
     }));
     return jsonAnswer({ streams });
   });
@@ -62,6 +66,22 @@ test('what was found hours ago is the same stream at its present address, and th
   // It isn't asked for again at each press, nor for each stream that fails.
   expect([await renew(found, true), await renew(present, true)]).toEqual([present, present]);
   expect(asked).toBe(2);
+});
+
+test('a stream is found again among others whose files are called like its own', async () => {
+  names = ['French Voxel', 'French Doodad', 'English Doodad'];
+  filename = 'index.m3u8';
+  const found = await findFrench();
+  await passHour();
+  const { pathname } = new URL(String(found.url));
+  const present = new URL(String((await renew(found)).url));
+  expect([present.pathname, present.search]).toEqual([
+    pathname,
+    expect.stringContaining('token=2'),
+  ]);
+  names = names.filter((name) => !pathname.includes(encodeURIComponent(name)));
+  await passHour();
+  expect(await renew(found, true)).toBe(found);
 });
 
 test('streams that their addon calls the same stay different ones', async () => {

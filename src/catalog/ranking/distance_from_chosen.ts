@@ -1,10 +1,10 @@
 import { type PlayedVersion, speaksAlike } from '../../watch_state/played_version.ts';
-import { nameOf } from '../candidates/edition_of.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { ChosenStream } from './chosen_stream.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
 import { failsAgain } from './known_failures.ts';
+import { likenessTo } from './likeness.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -40,32 +40,50 @@ export function distanceFromChosen(
   if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
 
   if (ofSource.length === 0) return () => 0;
-  const name = nameOf(version);
-  // Earlier versions kept neither an addon's languages nor its files and descriptions.
-  const isKeptVaguely = isOfAddon && version.language === '';
-  const isCalledSo: Test = (one) =>
-    (isAlike(one) && nameOf(one) === name) ||
-    (isKeptVaguely && `${nameOf({ label: one.label })} - `.startsWith(`${name} - `));
-  // Addons call their streams by their places.
-  const withId = ofSource.filter((one) => one.id === id && (!isGone || isCalledSo(one)));
-  const same = new Set(withId.length > 0 ? withId : ofSource.filter(isCalledSo));
+  if (isOfAddon) return distanceInAddons(version, id, isAlike);
+
+  // After a panel was read anew its streams may have others' ids.
+  const hasName: Test = (one) => isAlike(one) && one.label === version.label;
+  const withId = ofSource.filter((one) => one.id === id && (!isGone || hasName(one)));
+  const same = new Set(withId.length > 0 ? withId : ofSource.filter(hasName));
   // Nothing else tells that a list still has a film.
   const isFilm = ofSource.every(({ mediaKind }) => mediaKind === 'movie');
-  if (isGone && isFilm && !isOfAddon && same.size === 0) return () => 0;
+  if (isGone && isFilm && same.size === 0) return () => 0;
 
-  const isOfSeries: Test = ({ seriesId, sourceId, wasChosen, offer }) =>
-    offer
-      ? offer.group !== undefined && offer.group === version.group && sourceId === version.sourceId
-      : seriesId !== undefined &&
-        (isGone
-          ? seriesId === version.seriesId && sourceId === version.sourceId
-          : wasChosen === true);
+  const isOfSeries: Test = ({ seriesId, sourceId, wasChosen }) =>
+    seriesId !== undefined &&
+    (isGone ? seriesId === version.seriesId && sourceId === version.sourceId : wasChosen === true);
   return (candidate) => {
     const isOfChosen = same.has(candidate) || (isOfSeries(candidate) && isAlike(candidate));
     if (isOfChosen && isSure(candidate)) return 0;
     if (!speaksSo(candidate)) return 3;
-    if (isOfAddon) return candidate.qualityLabel === version.quality ? 1 : 2;
     return candidate.sourceId === version.sourceId ? 1 : 2;
+  };
+}
+
+/**
+ * Of streams in one language the picture counts most, then what the addon calls the group, and last how they are
+ * described: that tells the same file on another day, and the same server for the next episode.
+ */
+function distanceInAddons(
+  version: PlayedVersion,
+  id: string | undefined,
+  isAlike: Test,
+): (candidate: StreamCandidate) => number {
+  const { sourceId, language, quality, group, about } = version;
+  const likenessOf = likenessTo(version);
+  return (candidate) => {
+    const own = StreamCandidate.version(candidate);
+    const { wasChosen = false } = candidate;
+    const isOfGroup = group !== undefined && own.group === group && own.sourceId === sourceId;
+    // Of what tells no language others may be in any.
+    const isKnown = language !== '' || isOfGroup;
+    const speaksSo = (isKnown && isAlike(candidate)) || (language === '' && wasChosen);
+    if (!speaksSo || !isSure(candidate)) return 9;
+    // Earlier versions kept nothing but the file, which may be there in several sizes.
+    const isKeptVaguely = about === undefined && own.about !== undefined;
+    if (wasChosen && isKeptVaguely && candidate.id === id) return 0;
+    return (own.quality === quality ? 0 : 4) + (isOfGroup ? 0 : 2) + 1 - likenessOf(own);
   };
 }
 

@@ -6,7 +6,7 @@ import { provider, type Ref, sameValue } from '../../platform/providers/provider
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
-import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
 import type { ChosenStream } from './chosen_stream.ts';
@@ -19,6 +19,7 @@ import {
 import { distanceFromChosen } from './distance_from_chosen.ts';
 import { failedStreamsProvider } from './failed_streams.ts';
 import type { KnownFailure } from './known_failures.ts';
+import { isWrittenAs } from './likeness.ts';
 import { putFailedLast } from './put_failed_last.ts';
 import { rankingRulesFor, savesMobileData } from './ranking_rules.ts';
 import { readSourcesAmong } from './read_sources.ts';
@@ -65,7 +66,8 @@ export function rankStreamCandidates(
   ranking: CandidateRanking,
   chosen?: ChosenStream,
 ): StreamCandidateList {
-  const ofSeries = candidates.filter((candidate) => isOfChosen(candidate, chosen));
+  const isOfChosen = chosenAmong(chosen);
+  const ofSeries = candidates.filter(isOfChosen);
   // Beside "Ghosts (US)" the one without a country may be its namesake.
   const ofCountry = ofSeries.filter(({ country }) => country === chosen?.country);
   const wereChosen = new Set(ofCountry.length > 0 ? ofCountry : ofSeries);
@@ -86,14 +88,18 @@ export function rankStreamCandidates(
   return new StreamCandidateList(putFailedLast(sorted, ranking));
 }
 
-/** It is what was chosen, or belongs to the same series of the same source. */
-function isOfChosen(
+/** What was chosen, and what belongs to the same series of the same source. */
+function chosenAmong({ id, sourceId, seriesId, version }: ChosenStream = {}): (
   candidate: StreamCandidate,
-  { id, sourceId, seriesId }: ChosenStream = {},
-): boolean {
-  const isOfSeries =
-    seriesId !== undefined && candidate.seriesId === seriesId && candidate.sourceId === sourceId;
-  return candidate.id === id || isOfSeries;
+) => boolean {
+  const isWrittenSo = version ? isWrittenAs(version) : () => false;
+  return (candidate) => {
+    const isOfSource = candidate.sourceId === (sourceId ?? version?.sourceId);
+    // Addons call their streams by their places, where another one may stand by now.
+    if (candidate.offer) return isOfSource && isWrittenSo(StreamCandidate.version(candidate));
+    const isOfSeries = seriesId !== undefined && candidate.seriesId === seriesId && isOfSource;
+    return candidate.id === id || isOfSeries;
+  };
 }
 
 /**

@@ -310,7 +310,11 @@ test('who wants no language first goes on in that of what started unasked', () =
 
 test('an addon calls its streams by their places: one that people go on with is known by its name', () => {
   const at = (place: number, label: string) =>
-    candidateOf(`stremio:x:${place}`, { label, mediaKind: 'episode' });
+    candidateOf(`stremio:x:${place}`, {
+      label,
+      mediaKind: 'episode',
+      offer: { place, mustBeFetched: false },
+    });
   const chosen = { id: 'stremio:x:1', isGone: true, version: versionOf(at(1, 'Server B 👤 12')) };
   const best = (...labels: readonly string[]) =>
     rankStreamCandidates(

@@ -129,7 +129,13 @@ test('a film from a page that stood open for hours plays from where its addon ha
   server.serve('/stream/movie/tt7.json', jsonAnswer({ streams }));
   const addon = sourceOf('s1', { type: 'stremio', configValues: { baseUrl: server.origin } });
   await world.providers.read(sourcesRepositoryProvider).upsertSource(addon);
-  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt7', name: 'lamp||0', at: 0 } as const;
+  const origin = {
+    sourceId: 's1',
+    type: 'movie',
+    titleId: 'tt7',
+    name: 'lamp||||0',
+    at: 0,
+  } as const;
   await launch({ ...film, candidate: candidateOf('lamp', { origin }) });
   expect(String(PlaybackRequest.of(router.state.extra)?.url)).toBe(streams[0]!.url);
 });

@@ -1,0 +1,132 @@
+import { expect, test } from 'vitest';
+import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
+import type { PlayedVersion } from '../../watch_state/played_version.ts';
+import { candidatesFromAddon } from '../candidates/addon_candidates.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { CandidateRanking } from './compare_candidates.ts';
+import { rankStreamCandidates } from './rank_stream_candidates.ts';
+
+const german: CandidateRanking = {
+  rules: [{ criterion: 'language', value: 'de' }, { criterion: 'quality' }],
+  locale: 'en',
+  priorities: new Map(),
+};
+
+/** "name / title (file) #group" */
+function streamOf(text: string): StremioStream {
+  const [, said = '', filename, bingeGroup] = /^(.*?)(?: \((\S+)\))?(?: #(\S+))?$/su.exec(text)!;
+  const [name, title] = said.split(' / ');
+  const url = `http://films.test/${encodeURIComponent(text)}`;
+  return { url, name, title, behaviorHints: { filename, bingeGroup } };
+}
+
+const offersOf = (texts: readonly string[]): readonly StreamCandidate[] =>
+  candidatesFromAddon({ id: 's1', name: 'Addon', configValues: {} }, texts.map(streamOf), {
+    title: 'Lamp',
+    mediaKind: 'episode',
+  });
+
+/** What plays of `later` for whom chose the marked one of `offered` before. */
+function goesOn(
+  offered: readonly string[],
+  later: readonly string[],
+  keptOf: (version: PlayedVersion) => PlayedVersion = (version) => version,
+): string {
+  const place = offered.findIndex((text) => text.startsWith('> '));
+  const before = offersOf(offered.map((text) => text.replace(/^> /, '')));
+  const { id } = before[place]!;
+  const version = keptOf(StreamCandidate.version(before[place]!));
+  const { recommended } = rankStreamCandidates(offersOf(later), german, {
+    id,
+    isGone: true,
+    version,
+  });
+  return decodeURIComponent(String(recommended?.url).replace('http://films.test/', ''));
+}
+
+test.each<[string, readonly string[], readonly string[], string]>([
+  [
+    'the small picture of a server',
+    ['Home / Original 4K (L.S01E01.2160p.mkv)', '> Home / 720p (L.S01E01.2160p.mkv)'],
+    ['Home / Original 4K (L.S01E02.2160p.mkv)', 'Home / 720p (L.S01E02.2160p.mkv)'],
+    'Home / 720p (L.S01E02.2160p.mkv)',
+  ],
+  [
+    'the second host, whose files have no names',
+    ['Voxel / 1080p Deutsch (x7f.mp4)', '> Doodad / 1080p Deutsch (b21.mp4)'],
+    ['Voxel / 1080p Deutsch (99c.mp4)', 'Doodad / 1080p Deutsch (e0a.mp4)'],
+    'Doodad / 1080p Deutsch (e0a.mp4)',
+  ],
+  [
+    'one picture, though the group has all',
+    ['Tow / L.S01E01.2160p.WEB-NB #t', '> Tow / L.S01E01.720p.WEB-YZ #t'],
+    ['Tow / L.S01E02.2160p.WEB-NB #t', 'Tow / L.S01E02.720p.WEB-YZ #t'],
+    'Tow / L.S01E02.720p.WEB-YZ #t',
+  ],
+  [
+    'its release, whatever else its group and the number of people say',
+    ['T / L.S01E01.1080p.WEB-NB\n👤 1.2k #1', '> T / L.S01E01.1080p.BluRay-YZ\n👤 57 #2'],
+    ['T / L.S01E02.1080p.WEB-NB\n👤 57 #3', 'T / L.S01E02.1080p.BluRay-YZ\n👤 1.3k #4'],
+    'T / L.S01E02.1080p.BluRay-YZ\n👤 1.3k #4',
+  ],
+  [
+    'the server, which has only a number',
+    ['Server 1 / 1080p', '> Server 2 / 1080p', 'Server 3 / 1080p'],
+    ['Server 3 / 1080p', 'Server 1 / 1080p', 'Server 2 / 1080p'],
+    'Server 2 / 1080p',
+  ],
+  [
+    'the service that has the file',
+    ['[RX+] T / L.2019.1080p.mkv', '> [AX+] T / L.2019.1080p.mkv'],
+    ['[RX+] T / L.2019.1080p.mkv', '[AX+] T / L.2019.1080p.mkv'],
+    '[AX+] T / L.2019.1080p.mkv',
+  ],
+  [
+    'its language before the picture',
+    ['Voxel / 1080p Deutsch', '> Voxel / 720p English'],
+    ['Voxel / 720p Deutsch', 'Voxel / 1080p English'],
+    'Voxel / 1080p English',
+  ],
+  [
+    'no notice that stands in its place',
+    ['Voxel / 1080p Deutsch', '> Voxel / 1080p'],
+    ['Voxel / 1080p Deutsch', 'Your subscription has expired'],
+    'Voxel / 1080p Deutsch',
+  ],
+])('who chose by hand of an addon stays with %s', (_, offered, later, expected) => {
+  expect(goesOn(offered, later)).toBe(expected);
+});
+
+test.each<[string, readonly string[], readonly string[], string]>([
+  [
+    'its language, where all files have one name',
+    ['Voxel / English (index.m3u8)', '> Voxel / Deutsch (index.m3u8)'],
+    ['Voxel / Deutsch (index.m3u8)', 'Voxel / English (index.m3u8)'],
+    'Voxel / Deutsch (index.m3u8)',
+  ],
+  [
+    'its place among the sizes of one file',
+    ['Home / Original 4K (L.2019.2160p.mkv)', '> Home / 720p (L.2019.2160p.mkv)'],
+    ['Home / Original 4K (L.2019.2160p.mkv)', 'Home / 720p (L.2019.2160p.mkv)'],
+    'Home / 720p (L.2019.2160p.mkv)',
+  ],
+  [
+    'its group',
+    ['T / 4K (L.S01E01.2160p.mkv) #a', '> T / 1080p (L.S01E01.1080p.YZ.mkv) #b'],
+    [
+      'T / 4K (L.S01E02.2160p.mkv) #a',
+      'T / (L.S01E02.1080p.mkv)',
+      'T / (L.S01E02.1080p.YZ.mkv) #b',
+    ],
+    'T / (L.S01E02.1080p.YZ.mkv) #b',
+  ],
+])('what earlier versions kept of a choice, little but its file, still tells %s', (...about) => {
+  const [, offered, later, expected] = about;
+  const keptBefore = (version: PlayedVersion) => ({
+    ...version,
+    about: undefined,
+    // The name of the file told it.
+    quality: /2160p/.test(version.label) ? '4K' : version.quality,
+  });
+  expect(goesOn(offered, later, keptBefore)).toBe(expected);
+});
