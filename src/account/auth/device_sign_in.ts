@@ -31,9 +31,11 @@ export interface DeviceSignInState {
   readonly error?: unknown;
 }
 
-/** Has somebody let this device in on a phone, for as long as the code is shown. */
+/** Has somebody let this device in on a phone, for as long as the code is good: people leave its page meanwhile. */
 export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
   private stopTimer = (): void => undefined;
+  /** Ends it with the page, once there is nothing to wait for. */
+  private letGo = (): void => undefined;
   private backoff = new ReconnectBackoff();
 
   build(): DeviceSignInState {
@@ -54,6 +56,9 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
     const authorization = await ref.read(authRepositoryProvider).startDeviceSignIn(device);
     if (!ref.isCurrent) return;
     this.state = { phase: 'waiting', authorization };
+    this.letGo = ref.keepAlive();
+    // Whoever came in otherwise must not be replaced.
+    ref.listenTo(accountSessionProvider, ({ value }) => value?.user.id, this.letGo);
     this.pollIn(authorization.intervalMs, ref, authorization);
   }
 
@@ -75,6 +80,7 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
       if (!ref.isCurrent) return;
       if (result.kind === 'denied' || result.kind === 'expired') {
         this.state = { phase: result.kind };
+        this.letGo();
         return;
       }
       this.state = { phase: 'waiting', authorization };
@@ -98,6 +104,7 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
         this.after(this.backoff.nextDelayMs(), ref, work);
       } else {
         this.state = { phase: 'error', error };
+        this.letGo();
       }
     }
   }

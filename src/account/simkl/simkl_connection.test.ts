@@ -107,6 +107,17 @@ test('a PIN that is confirmed after its page was left connects as soon as that i
   await vi.waitFor(() => expect(shown()?.kind).toBe('connected'));
 });
 
+test('a PIN that is confirmed right before it expires connects the account, although its page was left', async () => {
+  const leave = await openPage();
+  const code = await showPin();
+  leave();
+  backend.simklLinks.settle(code, 'approved');
+  await app.time.pass(15 * 60_000);
+  await vi.waitFor(() => expect(app.providers.exists(simklConnectionProvider)).toBe(false));
+  await openPage();
+  expect(shown()).toMatchObject({ connection: { userName: 'anna' } });
+});
+
 test.each([
   ['it has expired', () => app.time.pass(15 * 60_000)],
   ['its user has left', () => app.providers.read(accountSessionProvider.notifier).signOut()],
@@ -117,7 +128,7 @@ test.each([
   await app.time.pass(60_000);
   expect(app.providers.exists(simklConnectionProvider)).toBe(true);
   await end();
-  expect(app.providers.exists(simklConnectionProvider)).toBe(false);
+  await vi.waitFor(() => expect(app.providers.exists(simklConnectionProvider)).toBe(false));
 });
 
 test('a refused PIN fails while it is shown, and giving up brings the former link back', async () => {

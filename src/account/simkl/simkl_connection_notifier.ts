@@ -54,22 +54,20 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
 
   /** Asks once whether the PIN was confirmed. What fails is asked again by the next poll. */
   async pollPin(userCode: string): Promise<void> {
-    let link: SimklConnection | undefined;
     try {
-      link = await this.api.pollPin(userCode);
+      await this.connectBy(userCode);
     } catch (error) {
       const isRefused = error instanceof OrvyApiException && error.status === 400;
       if (isRefused && this.isShowingPin(userCode)) {
         this.show({ kind: 'failed', savedState: this.savedState, error });
       }
-      return;
     }
-    // Polls overtake each other: people connect only once.
-    if (!link || this.confirmedCode === userCode) return;
-    this.confirmedCode = userCode;
-    const details = await this.api.connection().catch(() => undefined);
-    this.justConnected = true;
-    this.show(settled(details ?? link));
+  }
+
+  /** For a PIN whose time is over: it may have been confirmed since the last poll. */
+  async endPin(userCode: string): Promise<void> {
+    await this.connectBy(userCode).catch(() => undefined);
+    if (this.isShowingPin(userCode)) this.cancelPin();
   }
 
   /** Gives the PIN up. */
@@ -102,6 +100,16 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
     return state?.kind === 'pinPending' && state.userCode === userCode;
   }
 
+  private async connectBy(userCode: string): Promise<void> {
+    const link = await this.api.pollPin(userCode);
+    // Polls overtake each other: people connect only once.
+    if (!link || this.confirmedCode === userCode) return;
+    this.confirmedCode = userCode;
+    const details = await this.api.connection().catch(() => undefined);
+    this.justConnected = true;
+    this.show(settled(details ?? link));
+  }
+
   private get api(): SimklApi {
     return this.ref.read(simklApiProvider);
   }
@@ -127,7 +135,7 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
       const timeLeftMs = state.expiresAt.getTime() - ref.read(clockProvider)().getTime();
       ends.push(
         ref.keepAlive(),
-        ref.read(timerProvider)(timeLeftMs, letGo),
+        ref.read(timerProvider)(timeLeftMs, () => void this.endPin(state.userCode).then(letGo)),
         // It is nothing for whoever signs in next.
         ref.listenTo(signedInSessionProvider, ({ value }) => value?.user.id, letGo),
       );

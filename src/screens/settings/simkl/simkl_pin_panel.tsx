@@ -14,7 +14,7 @@ import { TvPageFocusable } from '../../../tv_focus/tv_page_focusable.tsx';
 import { CopiedCode } from './copied_code.tsx';
 import styles from './simkl_pin_panel.module.css';
 
-const POLL_EVERY_MS = 5000;
+const POLL_EVERY_S = 5;
 const SECOND_MS = 1000;
 
 /** What somebody types at Simkl, for as long as it is good. */
@@ -60,18 +60,20 @@ function useConfirmation({ userCode, expiresAt }: SimklPinPending): number {
   const now = useProvider(clockProvider);
   const [remainingS, setRemainingS] = useState(() => secondsUntil(expiresAt, now()));
   useEffect(() => {
-    const startTimer = providers.read(timerProvider);
     const link = providers.read(simklConnectionProvider.notifier);
-    const stopPolls = repeatEvery(startTimer, POLL_EVERY_MS, () => void link.pollPin(userCode));
-    const stopCountdown = repeatEvery(startTimer, SECOND_MS, () => {
+    let askedAtS = secondsUntil(expiresAt, now());
+    const stop = repeatEvery(providers.read(timerProvider), SECOND_MS, () => {
       const seconds = secondsUntil(expiresAt, now());
       setRemainingS(seconds);
-      if (seconds === 0) link.cancelPin();
+      if (seconds === 0) {
+        stop();
+        void link.endPin(userCode);
+      } else if (askedAtS - seconds >= POLL_EVERY_S) {
+        askedAtS = seconds;
+        void link.pollPin(userCode);
+      }
     });
-    return () => {
-      stopPolls();
-      stopCountdown();
-    };
+    return stop;
   }, [providers, userCode, expiresAt, now]);
   return remainingS;
 }

@@ -77,6 +77,17 @@ test('a PIN that nobody types gives way to what stood there before', async () =>
   expect(time.delaysMs).toEqual([]);
 });
 
+test('a PIN that is typed in its last seconds connects', async () => {
+  open();
+  await press(/^Connect Simkl/);
+  await expect.element(page.getByText('Waiting… (01:05)')).toBeVisible();
+  await time.pass(64_000);
+  api.pollPin = async () => link;
+  api.syncPreview = async () => ({ orvyCompleted: 0, simklCompleted: 0 });
+  await time.pass(1000);
+  await expect.element(page.getByText('Simkl connected')).toBeVisible();
+});
+
 test.each([
   [undefined, 'Connect Simkl', false],
   [link, 'Reconnect Simkl', true],
