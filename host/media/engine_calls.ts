@@ -12,6 +12,7 @@ export interface EngineCalls {
   /** Answers the port of the pictures; there is none without a page that may see them. */
   start(setup: EngineSetup): Promise<number | undefined>;
   open(opening: MediaOpening): Promise<void>;
+  chooseTracks(opening: number, options: Readonly<Record<string, string>>): Promise<void>;
   command(words: readonly string[]): Promise<void>;
   setProperty(name: string, value: string): Promise<void>;
   getProperty(name: string): Promise<string | undefined>;

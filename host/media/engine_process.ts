@@ -35,6 +35,11 @@ export class EngineProcess {
     await calls.open(opening).catch(refuse);
   }
 
+  async chooseTracks(opening: number, options: Readonly<Record<string, string>>): Promise<void> {
+    const { calls } = await this.run();
+    await calls.chooseTracks(opening, options).catch(refuse);
+  }
+
   async command(words: readonly string[]): Promise<void> {
     const { calls } = await this.run();
     await calls.command(words).catch(refuse);

@@ -39,6 +39,7 @@ export async function createMedia(
       return player;
     },
     open: async (player, opening) => find(player).open(opening),
+    chooseTracks: async (player, opening, options) => find(player).chooseTracks(opening, options),
     command: async (player, words) => find(player).command(words),
     setProperty: async (player, name, value) => find(player).setProperty(name, value),
     getProperty: async (player, name) => find(player).getProperty(name),

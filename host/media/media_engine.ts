@@ -24,6 +24,7 @@ const calls: EngineCalls = {
     return keys && servePictures(new PageAccess(keys), screen.show.bind(screen));
   },
   open: (opening) => running().open(opening),
+  chooseTracks: (opening, options) => running().chooseTracks(opening, options),
   command: (words) => running().command(words),
   setProperty: (name, value) => running().core.setProperty(name, value),
   getProperty: (name) => running().core.getProperty(name),

@@ -47,7 +47,7 @@ const OPTIONS = {
 };
 
 /** Else they would hold for the next film too when they change. */
-const FRESH_OPTIONS = { vid: 'auto', aid: 'auto', sid: 'auto', vf: '' };
+const FRESH_OPTIONS = { vid: 'auto', aid: 'auto', sid: 'auto', alang: '', vf: '' };
 
 const OBSERVED = [
   // First, because they tell what the length is worth.
@@ -91,6 +91,9 @@ export class MpvPlayer {
   private mayUseDisk = false;
   private isAtEnd = false;
   private waitingLoad: number | bigint | undefined;
+  /** The opening whose tracks are still to be chosen. */
+  private toChoose: number | undefined;
+  private waitingChoice: number | bigint | undefined;
   private readonly openingOfEntry = new Map<number, MediaOpening>();
   private readonly frequent = new Throttle<string, PlainData>(FREQUENT_EVERY_MS, (name, value) =>
     this.tell(this.opening, { kind: 'property', name, value }),
@@ -118,7 +121,7 @@ export class MpvPlayer {
   }
 
   async open(opening: MediaOpening): Promise<void> {
-    const { url, headers = {}, startMs, paused = false } = opening;
+    const { url, headers = {}, startMs, paused = false, choosesTracks = false } = opening;
     const options = {
       ...FRESH_OPTIONS,
       start: startMs ? `${startMs / 1000}` : 'none',
@@ -126,6 +129,7 @@ export class MpvPlayer {
       // Its size has to be known first.
       'cache-on-disk': 'no',
     };
+    this.waitForChoice(choosesTracks ? opening.number : undefined);
     const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
     // Sent at once, so that nothing of another opening comes in between.
     await Promise.all([
@@ -142,8 +146,19 @@ export class MpvPlayer {
     ]);
   }
 
+  async chooseTracks(opening: number, options: Readonly<Record<string, string>>): Promise<void> {
+    if (opening !== this.toChoose) return;
+    const chosen = Object.entries(options).map(([name, value]) =>
+      this.core.setProperty(name, value),
+    );
+    // A track that isn't there leaves the choice to libmpv.
+    await Promise.allSettled(chosen);
+    if (opening === this.toChoose) this.waitForChoice(undefined);
+  }
+
   async command(words: readonly string[]): Promise<void> {
     const [name, seconds, kind = ''] = words;
+    if (name === 'stop') this.waitForChoice(undefined);
     await this.core.command(words, () => {
       if (name !== 'seek' || !kind.startsWith('absolute')) return;
       this.isAtEnd = false;
@@ -187,15 +202,32 @@ export class MpvPlayer {
   private hearHook(data: Pointer): void {
     const { name, id } = readHook(data);
     if (name === ON_LOAD) this.waitingLoad = id;
-    else void this.tellSaidLength(id);
+    else void this.tellLoaded(id);
   }
 
-  /** Once anything is loaded, libmpv may tell the length of that in its place. */
-  private async tellSaidLength(hook: number | bigint): Promise<void> {
+  private async tellLoaded(hook: number | bigint): Promise<void> {
     const { opening } = this;
-    const value = readValue(await this.core.getProperty('duration'));
-    this.tell(opening, { kind: 'property', name: 'said-duration', value });
-    this.goOnLoading(hook);
+    // Once anything plays, libmpv may tell the length of what is loaded in its place.
+    const length = readValue(await this.core.getProperty('duration'));
+    this.tell(opening, { kind: 'property', name: 'said-duration', value: length });
+    for (const name of ['file-format', 'track-list']) {
+      const value = readValue(await this.core.getProperty(name));
+      this.tell(opening, { kind: 'property', name, value });
+    }
+    // Nobody answers for an opening that was given up meanwhile.
+    if (opening !== this.toChoose) {
+      this.goOnLoading(hook);
+      return;
+    }
+    this.waitingChoice = hook;
+    this.tell(opening, { kind: 'loaded' });
+  }
+
+  /** The one that waited so far goes on: libmpv can't even end it before. */
+  private waitForChoice(opening: number | undefined): void {
+    this.toChoose = opening;
+    if (this.waitingChoice !== undefined) this.goOnLoading(this.waitingChoice);
+    this.waitingChoice = undefined;
   }
 
   private goOnLoading(hook: number | bigint): void {

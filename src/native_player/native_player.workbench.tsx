@@ -69,8 +69,6 @@ function EngineZapping({ host }: { host: Host }) {
         leavesOutSubtitles: false,
         useSoftware: false,
         restartAtLiveEdge: false,
-        audioLanguages: [],
-        subtitles: 'auto',
       });
       await engine.open({ url: request.url.toString(), headers: request.headers, options });
     };

@@ -9,6 +9,8 @@ export interface MediaOpening {
   readonly paused?: boolean;
   /** Options of the engine for this opening only. */
   readonly options?: Readonly<Record<string, string>>;
+  /** Once its tracks are known it waits for `chooseTracks`. */
+  readonly choosesTracks?: boolean;
 }
 
 export type MediaFailureCode =
@@ -39,6 +41,8 @@ export interface MediaLogLine {
 /** What an engine tells of an opening. */
 export type MediaNews =
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
+  /** All is told that is known before it plays. */
+  | { readonly kind: 'loaded' }
   | ({ readonly kind: 'log' } & MediaLogLine)
   | { readonly kind: 'hindered'; readonly hindrance: MediaHindrance }
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };
@@ -56,6 +60,12 @@ export interface MediaEvent {
 export interface HostMedia {
   create(): Promise<number>;
   open(player: number, opening: MediaOpening): Promise<void>;
+  /** Has an opening that waits for it play with these options. */
+  chooseTracks(
+    player: number,
+    opening: number,
+    options: Readonly<Record<string, string>>,
+  ): Promise<void>;
   command(player: number, words: readonly string[]): Promise<void>;
   /** Holds for all later openings, also after the engine was lost. */
   setProperty(player: number, name: string, value: string): Promise<void>;

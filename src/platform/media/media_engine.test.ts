@@ -82,6 +82,41 @@ test('another sound can be chosen while a film still looks for its place', async
   }
 });
 
+test('only the chosen tracks are ever played', async () => {
+  const played = new Set<string>();
+  engine.listen('tracks', ({ audio, subtitle }) => {
+    for (const { language, isSelected } of [...audio, ...subtitle]) {
+      if (isSelected) played.add(String(language));
+    }
+  });
+  const chooseTracks = (): Record<string, string> => {
+    expect(engine.state.tracks.audio).toMatchObject([{ language: 'fra' }, { language: 'eng' }]);
+    return { aid: '2', sid: '2' };
+  };
+  await engine.open({ url: world.media.filmUrl, chooseTracks });
+  await until(isPlaying);
+  expect([...played]).toEqual(['eng']);
+  await engine.open({ url: world.media.filmUrl });
+  await until(isPlaying);
+  expect(engine.state.tracks.audio[0]!.isSelected).toBe(true);
+});
+
+test('a film that is left while its tracks are chosen holds up nothing', async () => {
+  const { filmUrl, longFilmUrl, server } = world.media;
+  const leaveFor = (next: () => Promise<void>) => () => {
+    void next();
+    return {};
+  };
+  await engine.open({
+    url: filmUrl,
+    chooseTracks: leaveFor(() => engine.open({ url: longFilmUrl })),
+  });
+  await until(isPlaying);
+  expect(engine.state.duration).toBeGreaterThan(300_000);
+  await engine.open({ url: filmUrl, chooseTracks: leaveFor(() => engine.stop()) });
+  await vi.waitFor(async () => expect(await server.connections()).toBe(0), PATIENCE);
+});
+
 test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {
   const headers = { 'User-Agent': 'Television/1.0 (a, b)', 'X-Names': 'one, "two", 100%' };
   await engine.open({

@@ -18,7 +18,12 @@ const TRACK_PROPERTIES: Readonly<Record<TrackKind, string>> = {
   subtitle: 'sid',
 };
 
-type MediaRequest = Omit<MediaOpening, 'number'>;
+interface MediaRequest extends Omit<MediaOpening, 'number' | 'choosesTracks'> {
+  /** Asked for the engine's options once the tracks are known, before anything plays. */
+  readonly chooseTracks?: ChooseTracks;
+}
+
+type ChooseTracks = () => Readonly<Record<string, string>>;
 
 export interface MediaFailure {
   readonly code: MediaFailureCode;
@@ -49,6 +54,7 @@ export class MediaEngine {
   state: MediaState = idleMedia;
   failure: MediaFailure | undefined;
   private properties: Record<string, PlainData> = {};
+  private chooseTracks: ChooseTracks | undefined;
   private soughtEarly: number | undefined;
   private readonly player: Promise<number>;
   private playerNumber: number | undefined;
@@ -73,14 +79,19 @@ export class MediaEngine {
   }
 
   /** Ends when the engine has taken the address; what comes of it is told by the changes. */
-  async open(request: MediaRequest): Promise<void> {
+  async open({ chooseTracks, ...request }: MediaRequest): Promise<void> {
     const number = this.begin();
+    this.chooseTracks = chooseTracks;
     this.properties = { pause: request.paused ?? false };
     this.show(stateFrom(this.properties, { hasFailed: false }));
     try {
       const player = await this.running();
       await disposals;
-      await this.host.media.open(player, { ...request, number });
+      await this.host.media.open(player, {
+        ...request,
+        number,
+        choosesTracks: chooseTracks !== undefined,
+      });
     } catch (error) {
       if (this.isDisposed) throw error;
       if (number === this.opening) this.fail('ENGINE_FAILED', reasonOf(error));
@@ -200,6 +211,10 @@ export class MediaEngine {
       case 'property':
         this.hearProperty(news.name, news.value);
         break;
+      case 'loaded':
+        // Only a lost engine refuses it, and that is told as a failure.
+        this.beginToPlay().catch(() => undefined);
+        break;
       case 'log':
         this.tell('log', news);
         break;
@@ -210,6 +225,18 @@ export class MediaEngine {
         this.fail(news.code, news.reason);
         break;
     }
+  }
+
+  private async beginToPlay(): Promise<void> {
+    const { opening } = this;
+    let options: Readonly<Record<string, string>> = {};
+    try {
+      options = this.chooseTracks?.() ?? {};
+    } catch (error) {
+      // It plays all the same.
+      throwLater(error);
+    }
+    await this.host.media.chooseTracks(await this.running(), opening, options);
   }
 
   private hearProperty(name: string, value: PlainData): void {

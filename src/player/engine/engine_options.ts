@@ -51,16 +51,12 @@ interface OpeningChoices {
   readonly restartAtLiveEdge: boolean;
   /** They take too long to read. */
   readonly leavesOutSubtitles: boolean;
-  /** The first one that a film has is heard from its beginning. */
-  readonly audioLanguages: readonly string[];
-  /** The id of a track, "no", or "auto" for what the engine finds. */
-  readonly subtitles: string;
 }
 
 /** What the engine is told for one opening. */
 export function engineOptions(
   request: PlaybackRequest,
-  { useSoftware, restartAtLiveEdge, leavesOutSubtitles, audioLanguages, subtitles }: OpeningChoices,
+  { useSoftware, restartAtLiveEdge, leavesOutSubtitles }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = restartAtLiveEdge && isHlsStream(request);
   const liveDemuxer = isAtEdge
@@ -72,8 +68,6 @@ export function engineOptions(
   return {
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
     'demuxer-lavf-o': request.isLive ? liveDemuxer : filmDemuxer,
-    alang: audioLanguages.join(','),
-    sid: subtitles,
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };

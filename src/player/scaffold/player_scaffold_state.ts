@@ -31,7 +31,6 @@ import { firstView, type PlayerView } from './player_view.ts';
 import { FreshStart } from './progress/fresh_start.ts';
 import { ProgressReports } from './progress/progress_reports.ts';
 import { Transport } from './progress/transport.ts';
-import { wantedAudioLanguages } from './tracks/choose_tracks.ts';
 import { TrackChoice } from './tracks/track_choice.ts';
 
 const HEARTBEAT_MS = 10_000;
@@ -213,9 +212,8 @@ export class PlayerScaffoldState {
         restartAtLiveEdge,
         useSoftware: this.decoding.usesSoftware,
         leavesOutSubtitles: this.opening.leavesOutSubtitles,
-        audioLanguages: wantedAudioLanguages(this.inputs),
-        subtitles: this.tracks.firstSubtitles,
       }),
+      chooseTracks: () => this.tracks.chooseFirst(),
     });
     const { opening } = engine;
     await this.unlessGone(taken);

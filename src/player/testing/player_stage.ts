@@ -41,6 +41,7 @@ export class PlayerStage {
   readonly time = new FakeTime();
   readonly openings: MediaOpening[] = [];
   readonly commands: string[] = [];
+  private choice: Readonly<Record<string, string>> | undefined;
   /** What the engine answers to questions; a promise that never ends is an engine that hangs. */
   readonly properties: Record<string, string | Promise<never>> = { 'hwdec-current': 'vaapi-copy' };
   readonly restart = vi.fn<() => Promise<void>>(async () => undefined);
@@ -122,6 +123,16 @@ export class PlayerStage {
     await this.settle();
   }
 
+  /** The engine knows what the film holds, and asks for its options to play it with. */
+  async load(
+    properties: Readonly<Record<string, PlainData>>,
+  ): Promise<Readonly<Record<string, string>> | undefined> {
+    await this.tell(properties);
+    this.news({ kind: 'loaded' });
+    await this.settle();
+    return this.choice;
+  }
+
   /** The opening ends in a picture. */
   async play({ at = 0.1, duration = 600 }: { at?: number; duration?: number } = {}): Promise<void> {
     await this.tell({
@@ -165,6 +176,7 @@ export class PlayerStage {
     const media: Partial<Host['media']> = {
       create: async () => 1,
       open: async (_player, opening) => void this.openings.push(opening),
+      chooseTracks: async (_player, _opening, options) => void (this.choice = options),
       command: async (_player, words) => void this.commands.push(words.join(' ')),
       getProperty: async (_player, name) => this.properties[name],
       restart: this.restart,

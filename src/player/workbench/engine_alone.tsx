@@ -31,8 +31,6 @@ function Picture({ host, request }: { host: Host; request: PlaybackRequest }) {
       leavesOutSubtitles: false,
       useSoftware: false,
       restartAtLiveEdge: false,
-      audioLanguages: [],
-      subtitles: 'auto',
     });
     void engine.open({ url: request.url.toString(), headers: request.headers, options });
     return () => void engine.dispose();

@@ -64,6 +64,7 @@ export const hostCalls: CallNames = {
   media: {
     create: true,
     open: true,
+    chooseTracks: true,
     command: true,
     setProperty: true,
     getProperty: true,

@@ -88,7 +88,7 @@ test.each<[string, TrackWishes, readonly MediaTrack[], string | undefined]>([
     'the quality that the engine has found',
     french,
     [track('1', 'fr'), track('2', 'en'), track('3', 'fr', undefined, heard)],
-    undefined,
+    '3',
   ],
   [
     'a dub for France',
@@ -96,10 +96,14 @@ test.each<[string, TrackWishes, readonly MediaTrack[], string | undefined]>([
     [track('1', undefined, 'VO'), track('2', undefined, 'VFF 5.1')],
     '2',
   ],
-  ['nothing when there is no choice', french, [track('1', 'eng')], undefined],
-  ['nothing when no language fits', french, [track('1', 'eng'), track('2', 'spa')], undefined],
+  [
+    "the engine's choice when no language fits",
+    french,
+    [track('1', 'eng'), track('2', 'spa', undefined, heard)],
+    '2',
+  ],
 ])('%s is heard', (_name, wishes, tracks, id) => {
-  expect(preferredAudioTrack(tracks, wishes)).toBe(id);
+  expect(preferredAudioTrack(tracks, wishes)?.id).toBe(id);
 });
 
 const signs = { isForced: true };

@@ -1,4 +1,3 @@
-import { languageTableByCode } from '../../../core/languages/language_names.ts';
 import type { SubtitleMode } from '../../../core/settings/setting_choices.ts';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
 import { preferredLanguageOf } from '../../../titles/language/preferred_language.ts';
@@ -22,20 +21,11 @@ export interface TrackWishes {
   readonly subtitleMode: SubtitleMode;
 }
 
-/** What the engine itself looks for when it opens a film, in all the codes that tracks have. */
-export function wantedAudioLanguages(wishes: TrackWishes): readonly string[] {
-  const wanted = wantedAudioLanguage(wishes);
-  return [...languageTableByCode.values()]
-    .filter(({ code }) => preferredLanguageOf(code) === wanted)
-    .flatMap(({ code, aliases }) => [code, ...aliases]);
-}
-
-/** The audio track to play; none when the engine's own choice stands. */
+/** The audio track to play; none without a choice. */
 export function preferredAudioTrack(
   tracks: readonly MediaTrack[],
   wishes: TrackWishes,
-): string | undefined {
-  if (tracks.length < 2) return undefined;
+): MediaTrack | undefined {
   const wanted = wantedAudioLanguage(wishes);
   const best = bestOf(tracks, (track) => [
     isCommentaryLabel(track.title),
@@ -44,10 +34,9 @@ export function preferredAudioTrack(
     !track.isDefault,
   ]);
   const heard = tracks.find(({ isSelected }) => isSelected);
-  // Lists of parts have each sound in several qualities, and the engine has taken the best.
-  if (!best || (heard && isSameSound(heard, best))) return undefined;
-  const isForOthers = heard && (isCommentaryLabel(heard.title) || tellsPictures(heard));
-  return isForOthers || languageOf(best) === wanted ? best.id : undefined;
+  if (!best || !heard || isSameSound(heard, best)) return heard ?? best;
+  const isForOthers = isCommentaryLabel(heard.title) || tellsPictures(heard);
+  return isForOthers || languageOf(best) === wanted ? best : heard;
 }
 
 /** The subtitles to show, which may be "no"; none when too little is known to change anything. */
@@ -84,7 +73,8 @@ function bestOf(
   return tracks.toSorted((a, b) => weightOf(a) - weightOf(b))[0];
 }
 
-function isSameSound(one: MediaTrack, other: MediaTrack): boolean {
+/** But maybe of another quality: lists of parts have each sound in several. */
+export function isSameSound(one: MediaTrack, other: MediaTrack): boolean {
   return (
     one.language === other.language &&
     one.title === other.title &&

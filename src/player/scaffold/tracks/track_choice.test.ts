@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { channelFor, PlayerStage } from '../../testing/player_stage.ts';
+import { channelFor, PlayerStage, requestFor } from '../../testing/player_stage.ts';
 
-const tracks = (audio = 1, subtitle = 0) => ({
+const tracks = (audio = 0, subtitle = 0) => ({
   'track-list': [
     { type: 'audio', id: 1, lang: 'fre', selected: audio === 1 },
     { type: 'audio', id: 2, lang: 'eng', selected: audio === 2 },
-    { type: 'sub', id: 1, lang: 'eng', selected: subtitle === 1 },
+    { type: 'sub', id: 1, lang: 'eng', default: true, selected: subtitle === 1 },
   ],
 });
 
@@ -14,15 +14,10 @@ const FIRST_PICTURE = { 'time-pos': 0.1, seeking: false };
 const choices = (stage: PlayerStage) =>
   stage.commands.splice(0).filter((command) => /^set [as]id/.test(command));
 
-test('tracks follow the settings until the viewer chooses, and a restart keeps the choice', async () => {
+test('tracks follow the settings until the viewer chooses, and a stream that is opened anew keeps the choice', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
-  // Earlier the engine could stand still for good.
-  await stage.tell(tracks());
-  expect(stage.openings[0]?.options).toMatchObject({ alang: 'en,eng' });
-  expect(choices(stage)).toEqual([]);
-  await stage.tell(FIRST_PICTURE);
-  expect(choices(stage)).toEqual(['set aid 2']);
-  await stage.tell(tracks(2));
+  expect(await stage.load(tracks())).toEqual({ aid: '2', sid: 'no' });
+  await stage.tell({ ...tracks(2), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual([]);
 
   stage.player.tracks.selectAudioTrack('1');
@@ -34,23 +29,38 @@ test('tracks follow the settings until the viewer chooses, and a restart keeps t
   expect(choices(stage)).toEqual(['set sid no']);
 
   await stage.player.openPlayback({ restartAtLiveEdge: true });
-  expect(stage.openings[1]?.options).toMatchObject({ sid: 'no' });
-  await stage.tell({ ...tracks(2, 1), ...FIRST_PICTURE });
-  expect(choices(stage)).toEqual(['set aid 1', 'set sid no']);
-  await stage.player.openPlayback();
-  await stage.tell({ ...tracks(1, 0), ...FIRST_PICTURE });
-  expect(choices(stage)).toEqual(['set aid 2']);
-});
-
-test('subtitles that nobody wants are off from the first picture, and chosen ones are there again', async () => {
-  const stage = new PlayerStage(channelFor('1.ts'), { subtitleMode: 'off' });
-  await stage.tell({ ...tracks(), ...FIRST_PICTURE });
-  stage.player.tracks.selectSubtitleTrack('1');
-  await stage.player.openPlayback({ restartAtLiveEdge: true });
+  expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });
+  expect(stage.player.view.hasChosenAudio).toBe(true);
   stage.player.decoding.fallBackToSoftwareDecoding('test');
   await stage.settle();
+  expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });
+  await stage.tell({ ...tracks(1), ...FIRST_PICTURE });
+  expect(choices(stage)).toEqual([]);
+
   await stage.player.openPlayback();
-  stage.player.changeInputs({ ...stage.player.inputs, subtitleMode: 'uiOnForeignAudio' });
-  await stage.player.openPlayback();
-  expect(stage.openings.map(({ options }) => options?.sid)).toEqual(['no', '1', '1', 'no', 'auto']);
+  expect(await stage.load(tracks())).toEqual({ aid: '2', sid: 'no' });
+});
+
+test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  const [french, english] = tracks(1)['track-list'];
+  await stage.load({ 'track-list': [french!] });
+  await stage.tell(tracks(1));
+  expect(choices(stage)).toEqual([]);
+  await stage.tell(FIRST_PICTURE);
+  expect(choices(stage)).toEqual(['set aid 2']);
+  // It can't play it.
+  await stage.tell({ 'track-list': [french!, { ...english!, title: 'Late' }] });
+  expect(choices(stage)).toEqual([]);
+});
+
+test('of several qualities of a sound the engine finds the best', async () => {
+  const stage = new PlayerStage(requestFor('film.m3u8'), { interfaceLanguage: 'fr' });
+  const sounds = ['fr-FR', 'en', 'fr-FR', 'en'].map((lang, index) => ({
+    type: 'audio',
+    id: index + 1,
+    lang,
+  }));
+  const chosen = await stage.load({ 'file-format': 'hls', 'track-list': sounds });
+  expect(chosen).toMatchObject({ alang: 'fr-FR' });
 });

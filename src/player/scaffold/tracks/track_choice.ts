@@ -1,7 +1,12 @@
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
-import { NO_TRACK, preferredAudioTrack, preferredSubtitleTrack } from './choose_tracks.ts';
+import {
+  isSameSound,
+  NO_TRACK,
+  preferredAudioTrack,
+  preferredSubtitleTrack,
+} from './choose_tracks.ts';
 
 type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
@@ -19,17 +24,38 @@ export class TrackChoice {
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
-  /** For the engine's own first choice, so that none flash up that nobody wants. */
-  get firstSubtitles(): string {
-    const isOff = this.player.inputs.subtitleMode === 'off';
-    return this.remembered.subtitle ?? (isOff ? NO_TRACK : 'auto');
-  }
-
   begin({ keepsChoices }: { keepsChoices: boolean }): void {
     if (!keepsChoices) this.remembered = {};
     this.chosen = {};
     this.asked = {};
     this.player.show({ hasChosenAudio: false });
+  }
+
+  /**
+   * The engine's options for what plays from the first moment: another sound afterwards would interrupt it,
+   * and have a film of parts load anew.
+   */
+  chooseFirst(): Readonly<Record<string, string>> {
+    for (const kind of KINDS) {
+      const id = this.recall(kind);
+      if (id !== undefined) this.keep(kind, id);
+    }
+    const { inputs, engine } = this.player;
+    const sounds = this.tracksOf('audio');
+    const audio =
+      sounds.find(({ id }) => id === this.chosen.audio) ?? preferredAudioTrack(sounds, inputs);
+    const subtitle =
+      this.chosen.subtitle ?? preferredSubtitleTrack(this.tracksOf('subtitle'), audio, inputs);
+    this.asked = { audio: audio?.id, subtitle };
+    const hasQualities =
+      engine.state.hasParts &&
+      this.chosen.audio === undefined &&
+      sounds.some((other) => audio && other !== audio && isSameSound(other, audio));
+    return {
+      // Of several qualities the engine finds the best.
+      ...(hasQualities ? { alang: audio?.language ?? '' } : { aid: audio?.id ?? 'auto' }),
+      sid: subtitle ?? 'auto',
+    };
   }
 
   onTracksChanged(): void {
@@ -40,7 +66,10 @@ export class TrackChoice {
     // An engine that is given another sound before its first picture may never show one, and a
     // channel loads its beginning anew.
     if (!this.player.opening.hasStarted || engine.state.buffering) return;
-    for (const kind of KINDS) this.restore(kind);
+    for (const kind of KINDS) {
+      const id = this.recall(kind);
+      if (id !== undefined) this.choose(kind, id);
+    }
     // With another sound come other subtitles, so they wait for it.
     if (!this.chooseAudioAutomatically()) this.chooseSubtitleAutomatically();
   }
@@ -55,25 +84,31 @@ export class TrackChoice {
     this.player.controls.revealControls('pointerActivity');
   }
 
-  private restore(kind: ChosenKind): void {
+  /** The viewer's choice from before, if it's there and not made yet. */
+  private recall(kind: ChosenKind): string | undefined {
     const id = this.remembered[kind];
-    if (id === undefined || this.chosen[kind] !== undefined) return;
-    const isThere = this.tracksOf(kind).some((track) => track.id === id);
-    if (isThere || (id === NO_TRACK && this.tracksOf(kind).length > 0)) this.choose(kind, id);
+    if (id === undefined || this.chosen[kind] !== undefined) return undefined;
+    const tracks = this.tracksOf(kind);
+    const isThere = id === NO_TRACK ? tracks.length > 0 : tracks.some((track) => track.id === id);
+    return isThere ? id : undefined;
   }
 
   private choose(kind: ChosenKind, id: string): void {
+    this.keep(kind, id);
+    this.select(kind, id);
+  }
+
+  private keep(kind: ChosenKind, id: string): void {
     this.chosen[kind] = id;
     this.remembered[kind] = id;
     if (kind === 'audio') this.player.show({ hasChosenAudio: true });
-    this.select(kind, id);
   }
 
   /** True when another track will play. */
   private chooseAudioAutomatically(): boolean {
     if (this.chosen.audio !== undefined) return false;
-    const id = preferredAudioTrack(this.tracksOf('audio'), this.player.inputs);
-    return id !== undefined && this.selectOnce('audio', id);
+    const track = preferredAudioTrack(this.tracksOf('audio'), this.player.inputs);
+    return track !== undefined && this.selectOnce('audio', track.id);
   }
 
   private chooseSubtitleAutomatically(): void {
