@@ -7,8 +7,8 @@ import {
   type StremioType,
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import { candidatesFromAddon, type WantedStreams } from '../candidates/addon_candidates.ts';
-import { nameOf, withoutSharers } from '../candidates/edition_of.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { withoutSharers } from '../candidates/without_sharers.ts';
 import { speechOf } from '../ranking/speech_of.ts';
 
 const TIMEOUT_MS = 8_000;
@@ -38,10 +38,10 @@ export async function askAddonForStreams(
   const candidates = candidatesFromAddon(addon, streams, wanted);
   const files = candidates.map(({ offer }) => offer?.file);
   const names = candidates.map((candidate) => {
-    const { label, qualityLabel, sizeBytes, offer } = candidate;
+    const { label, qualityLabel, sizeBytes, offer: { file = label } = {} } = candidate;
     // Some addons call all files "index.m3u8".
-    const isOnly = files.filter((file) => file === offer?.file).length === 1;
-    const name = isOnly ? nameOf(candidate) : withoutSharers(label);
+    const isShared = files.indexOf(file) !== files.lastIndexOf(file);
+    const name = withoutSharers(isShared ? label : file);
     return [name, speechOf(candidate), qualityLabel, sizeBytes].join('|');
   });
   return candidates.map((candidate, place) => {

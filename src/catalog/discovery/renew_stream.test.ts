@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films } from '../../../test/world/titles.ts';
+import { editionOf } from '../candidates/edition_of.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
@@ -84,6 +85,14 @@ test('a stream is found again among others whose files are called like its own',
   expect(await renew(found, true)).toBe(found);
 });
 
+test('of files that are all called alike each one fails for itself', async () => {
+  names = ['French Voxel', 'French Doodad'];
+  filename = 'index.m3u8';
+  const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
+  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  expect(new Set(streams.map(editionOf)).size).toBe(2);
+});
+
 test('streams that their addon calls the same stay different ones', async () => {
   names = ['French 4K', 'French 4K'];
   const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
@@ -104,6 +113,7 @@ test('nobody waits long for a slow addon, unless there is nothing to lose', asyn
   await world.time.pass(2_000);
   expect(await pressed).toBe(found);
   const failed = renew(found, true);
+  await world.time.pass(7_000);
   answer();
   expect(String((await failed).url)).toMatch(/French.*token=2/);
 });

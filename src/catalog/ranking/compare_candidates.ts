@@ -205,7 +205,7 @@ function isLikelyOnlyRead({ isSubtitled, matchedTitle }: StreamCandidate, langua
   return isSubtitled === true && !isOfAddon && isMostlyHeard(language);
 }
 
-function qualityRank(label = ''): number {
+export function qualityRank(label = ''): number {
   return QUALITY_RANKS[label.toLowerCase()] ?? 0;
 }
 

@@ -64,6 +64,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Tow / L.S01E02.720p.WEB-YZ #t',
   ],
   [
+    'the nearest picture',
+    ['Voxel / 4K Deutsch', '> Voxel / 720p Deutsch'],
+    ['Voxel / 4K Deutsch', 'Doodad / 1080p Deutsch'],
+    'Doodad / 1080p Deutsch',
+  ],
+  [
     'its release, whatever else its group and the number of people say',
     ['T / L.S01E01.1080p.WEB-NB\n👤 1.2k #1', '> T / L.S01E01.1080p.BluRay-YZ\n👤 57 #2'],
     ['T / L.S01E02.1080p.WEB-NB\n👤 57 #3', 'T / L.S01E02.1080p.BluRay-YZ\n👤 1.3k #4'],

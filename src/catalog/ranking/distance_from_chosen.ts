@@ -2,9 +2,17 @@ import { type PlayedVersion, speaksAlike } from '../../watch_state/played_versio
 import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { ChosenStream } from './chosen_stream.ts';
-import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
+import {
+  type CandidateRanking,
+  isHeardIn,
+  qualityRank,
+  wantedLanguage,
+} from './compare_candidates.ts';
 import { failsAgain } from './known_failures.ts';
 import { likenessTo } from './likeness.ts';
+
+/** Behind all that speaks as it should. */
+const FARTHEST = 99;
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -79,11 +87,13 @@ function distanceInAddons(
     // Of what tells no language others may be in any.
     const isKnown = language !== '' || isOfGroup;
     const speaksSo = (isKnown && isAlike(candidate)) || (language === '' && wasChosen);
-    if (!speaksSo || !isSure(candidate)) return 9;
+    if (!speaksSo || !isSure(candidate)) return FARTHEST;
     // Earlier versions kept nothing but the file, which may be there in several sizes.
     const isKeptVaguely = about === undefined && own.about !== undefined;
     if (wasChosen && isKeptVaguely && candidate.id === id) return 0;
-    return (own.quality === quality ? 0 : 4) + (isOfGroup ? 0 : 2) + 1 - likenessOf(own);
+    // Who chose 720p for a slow line rather has 1080p than 4K.
+    const steps = Math.abs(qualityRank(own.quality) - qualityRank(quality));
+    return 4 * steps + (isOfGroup ? 0 : 2) + 1 - likenessOf(own);
   };
 }
 

@@ -1,5 +1,5 @@
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
-import { withoutSharers } from '../candidates/edition_of.ts';
+import { withoutSharers } from '../candidates/without_sharers.ts';
 
 type Written = Pick<PlayedVersion, 'label' | 'about'>;
 type Words = ReadonlySet<string>;
