@@ -51,6 +51,11 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
     if (!wanted) await forgetVisitor(this.ref.read(keyValueStoreProvider));
   }
 
+  /** For a list that may soon change again: the app hears of it only by `setEpgGuides`. */
+  async keepEpgGuides(guides: readonly EpgGuide[]): Promise<void> {
+    await this.ref.read(localSettingsStoreProvider).saveAndQueueSync({ epgGuides: guides });
+  }
+
   async setEpgGuides(guides: readonly EpgGuide[]): Promise<void> {
     await this.save({ epgGuides: guides });
     void this.ref.read(settingsFollowersProvider).refreshGuides();

@@ -7,6 +7,10 @@ import {
   type LocalSettingsStore,
   localSettingsStoreProvider,
 } from '../../../core/settings/local_settings_store.ts';
+import {
+  type SettingsFollowers,
+  settingsFollowersProvider,
+} from '../../../core/settings/settings_followers.ts';
 import { epgCoverageProvider, guideStatusesProvider } from '../../../live/epg/guide_providers.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { asyncProvider, override, overrideValue } from '../../../platform/providers/providers.ts';
@@ -22,22 +26,28 @@ function LoadedPage() {
   return useProvider(appSettingsProvider).hasValue && <GuideSettingsPage />;
 }
 
-test('quick changes are saved together, and what is left when the page is left', async () => {
+test('each change is kept at once, and the app hears of quick ones together, or when the page is left', async () => {
   const time = new FakeTime();
   // The source of the guide between them is off.
   let settings = { epgGuides: ['one', 'off', 'two'].map((id) => EpgGuide.sourceOwn(id)) };
-  const saved: string[] = [];
+  const shown = () => settings.epgGuides.map(({ id, enabled }) => `${id}:${enabled}`).join(' ');
+  const told: string[] = [];
+  const followers: SettingsFollowers = {
+    reportLegalAcceptance: async () => undefined,
+    pushProfileSettings: () => undefined,
+    refreshGuides: async () => void told.push(shown()),
+  };
   const store = {
     load: async () => settings,
     async saveAndQueueSync(changes: typeof settings) {
       settings = { ...settings, ...changes };
-      saved.push(settings.epgGuides.map(({ id, enabled }) => `${id}:${enabled}`).join(' '));
       return settings;
     },
   };
   const overrides = [
     ...time.overrides,
     overrideValue(localSettingsStoreProvider, store as unknown as LocalSettingsStore),
+    overrideValue(settingsFollowersProvider, followers),
     override(
       activeSourcesProvider,
       asyncProvider(() => [sourceOf('one'), sourceOf('two')]),
@@ -53,14 +63,15 @@ test('quick changes are saved together, and what is left when the page is left',
   ];
   render(onPage(<LoadedPage />, { surface: 'tv', overrides }));
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
+  expect(shown()).toBe('one:false off:true two:true');
   await time.pass(900);
   await userEvent.click(page.getByRole('button', { name: 'Move one down' }));
   await time.pass(900);
-  expect(saved).toEqual([]);
+  expect(told).toEqual([]);
   await time.pass(100);
-  expect(saved).toEqual(['two:true off:true one:false']);
+  expect(told).toEqual(['two:true off:true one:false']);
 
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
   render(null);
-  await expect.poll(() => saved[1]).toBe('two:true off:true one:true');
+  await expect.poll(() => told[1]).toBe('two:true off:true one:true');
 });

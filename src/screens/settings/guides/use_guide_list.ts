@@ -10,8 +10,8 @@ import { activeSourcesProvider } from '../../../sources/store/active_sources.ts'
 import { useAppSettings } from '../use_app_settings.ts';
 import { withShownGuides } from './change_guide_list.ts';
 
-/** Each saved change has all guides downloaded anew, so quick ones are saved together. */
-const SAVE_AFTER_MS = 1000;
+/** Each change that the app hears of has all guides downloaded anew, so it's told of quick ones together. */
+const TELL_AFTER_MS = 1000;
 
 type Change = (stored: readonly EpgGuide[]) => readonly EpgGuide[];
 
@@ -22,19 +22,19 @@ export function useGuideList() {
   const { epgGuides = [] } = useAppSettings();
   const sources = useProvider(activeSourcesProvider, ({ value }) => value ?? []);
   const [changed, setChanged] = useState<readonly EpgGuide[]>();
-  const unsaved = useRef<readonly EpgGuide[]>(undefined);
+  const untold = useRef<readonly EpgGuide[]>(undefined);
   const stopTimer = useRef(() => {});
 
-  const [save] = useState(() => async (): Promise<void> => {
+  const [tell] = useState(() => async (): Promise<void> => {
     stopTimer.current();
-    const guides = unsaved.current;
+    const guides = untold.current;
     if (!guides) return;
-    unsaved.current = undefined;
+    untold.current = undefined;
     await providers.read(appSettingsProvider.notifier).setEpgGuides(guides);
-    if (!unsaved.current) setChanged(undefined);
+    if (!untold.current) setChanged(undefined);
   });
   // Whoever leaves the page has finished.
-  useEffect(() => () => reportFailureUnawaited(save(), 'save_guides'), [save]);
+  useEffect(() => () => reportFailureUnawaited(tell(), 'save_guides'), [tell]);
 
   const stored = changed ?? epgGuides;
   const guides = deriveGuideList(sources, stored);
@@ -42,11 +42,14 @@ export function useGuideList() {
     guides,
     change: (change: Change): void => {
       const next = change(withShownGuides(stored, guides));
-      unsaved.current = next;
+      untold.current = next;
       setChanged(next);
       stopTimer.current();
-      const saveNow = () => save().catch(showErrorSnackBar);
-      stopTimer.current = providers.read(timerProvider)(SAVE_AFTER_MS, () => void saveNow());
+      const tellNow = () => tell().catch(showErrorSnackBar);
+      // The app may be closed until then. What fails now fails again, and is shown.
+      const kept = providers.read(appSettingsProvider.notifier).keepEpgGuides(next);
+      kept.catch(() => undefined);
+      stopTimer.current = providers.read(timerProvider)(TELL_AFTER_MS, () => void tellNow());
     },
   };
 }
