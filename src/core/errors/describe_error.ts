@@ -67,6 +67,7 @@ export function describeSourceLookupError(
     case 'XTREAM_VOD_NOT_FOUND':
     case 'XTREAM_SERIES_NOT_FOUND':
     case 'M3U_MOVIE_NOT_FOUND':
+    case 'CATCHUP_NOT_FOUND':
       return { message: errors.noContentStream, detail: code };
     case 'XTREAM_EPISODE_NOT_FOUND':
     case 'M3U_EPISODE_NOT_FOUND':

@@ -148,8 +148,8 @@ async function indexXtreamSource(run: IndexRun): Promise<Outcome> {
         catalog.replaceSourceChannels(
           async (write) => {
             if (!isKnown) return;
-            const groupNames = await catalog.groupNames(sourceId, panel.baseUrl);
-            await panel.readChannels(channelWriter(run, write), groupNames);
+            const before = await catalog.panelBefore(sourceId, panel.baseUrl);
+            await panel.readChannels(channelWriter(run, write), before);
           },
           sourceId,
           () => areGone('liveChannels'),

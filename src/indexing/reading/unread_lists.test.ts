@@ -151,6 +151,43 @@ test('the groups of another panel lend their names to none', async () => {
   expect(await index.newestEntries('movie', 's1', 1)).toMatchObject([{ groupTitle: undefined }]);
 });
 
+test.each<[string, object, string | undefined, string | undefined]>([
+  [
+    'is busy',
+    { answer: { status: 429, headers: { 'retry-after': '30' } } },
+    'Europe/Moscow',
+    undefined,
+  ],
+  ['names none', { answer: { body: '{"user_info":{},"server_info":{}}' } }, 'Europe/Moscow', 'UTC'],
+])(
+  'a panel that %s when asked for its time zone keeps the one it had, and is asked once',
+  async (_, failure, kept, atFirst) => {
+    const accountQuestions = () =>
+      world.server.requests.filter(({ query }) => !query.has('action')).length;
+    const zoneAfterReading = async (id: string): Promise<string | undefined> => {
+      const before = accountQuestions();
+      await world.coordinator.syncNow(id, { force: true });
+      expect(accountQuestions() - before).toBe(1);
+      const catalog = world.providers.read(liveCatalogDbProvider);
+      return (await catalog.channelsNamed(id, ['Replayed']))[0]?.catchupSource;
+    };
+    const replayed = { stream_id: 1, name: 'Replayed', tv_archive: 1 };
+    world.panel.lists['get_live_streams'] = [replayed];
+    world.panel.serverInfo['timezone'] = 'Europe/Moscow';
+    await world.addPanel('s1');
+    await world.addPanel('s2');
+    expect(await zoneAfterReading('s1')).toBe('Europe/Moscow');
+    // Behind the films and all names of groups.
+    for (const [id, zone] of [
+      ['s1', kept],
+      ['s2', atFirst],
+    ] as const) {
+      world.server.disturb('/player_api.php', { ...failure, after: 4, times: 1 });
+      expect(await zoneAfterReading(id)).toBe(zone);
+    }
+  },
+);
+
 test('a panel whose titles have never come is left alone while a channel of it plays', async () => {
   await world.addPanel('s1');
   await read({ get_vod_streams: trouble, get_series: trouble });

@@ -149,17 +149,22 @@ export class LiveCatalogDb extends SourceDatabase {
     }));
   }
 
-  /** What the groups of a source are called on this server, by their keys. */
-  async groupNames(sourceId: string, server: string): Promise<ReadonlyMap<string, string>> {
+  /** What a panel on this server said of its channels: the names of groups by their keys, and its time zone. */
+  async panelBefore(
+    sourceId: string,
+    server: string,
+  ): Promise<{ categories: ReadonlyMap<string, string>; timeZone?: string }> {
     const rows = await this.query(
-      `SELECT group_key, MIN(group_name) AS name FROM live_channels
+      `SELECT group_key, MIN(group_name) AS name, MAX(catchup_source) AS time_zone FROM live_channels
        WHERE source_id = ? AND substr(stream_url, 1, length(?) + 1) = ? || '/'
        GROUP BY group_key`,
       [sourceId, server, server],
     );
-    return new Map(
+    const categories = new Map(
       rows.map((row) => [readText(row, 'group_key') ?? '', readText(row, 'name') ?? UNGROUPED]),
     );
+    const [timeZone] = rows.flatMap((row) => readText(row, 'time_zone') ?? []);
+    return { categories, timeZone };
   }
 
   /** Numbered channels first. */

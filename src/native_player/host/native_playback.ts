@@ -6,6 +6,7 @@ import { reportFailureUnawaited } from '../../core/reporting/report_failure_unaw
 import { storageKey } from '../../watch_state/content_identity.ts';
 import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type {
+  CatchupOrder,
   EpisodeQuestion,
   NativeEpisodeTarget,
   NativePlayerCallbacks,
@@ -49,6 +50,8 @@ export class NativePlayback {
   /** The label of the next episode, as the native player knows it. */
   private announced: string | undefined;
   private readonly epochs = new EpisodeEpochs<FollowedItem>();
+  /** A channel, a past programme and the end: each makes void what was chosen before. */
+  private choiceCount = 0;
   private stopHearing = (): void => undefined;
 
   constructor(
@@ -95,6 +98,7 @@ export class NativePlayback {
 
   /** Keeps what the native player says at the end. */
   takeResult(result: NativePlayerResult): void {
+    this.choiceCount++;
     const isOfItem = this.accepts(result.epoch);
     this.epochs.dropPending();
     if (isOfItem) this.item.end(result);
@@ -215,13 +219,21 @@ export class NativePlayback {
       resolveAdjacent: (direction) => this.zap(answers.resolveAdjacent(direction)),
       resolveByNumber: (number) => this.zap(answers.resolveByNumber(number)),
       channelSelected: (id, groupId) => this.zap(answers.channelSelected(id, groupId)),
-      playCatchup: (order) =>
-        void answers
-          .findCatchup(order)
-          .then((found) => found && this.session && this.owner.switchTo(found))
-          // The channel plays on.
-          .catch(() => undefined),
+      playCatchup: (order) => void this.playCatchup(order),
     };
+  }
+
+  /** To find it may take a panel seconds. By then the viewer may have chosen something else, or left. */
+  private async playCatchup(order: CatchupOrder): Promise<void> {
+    const choice = ++this.choiceCount;
+    const isWanted = (): boolean => this.session !== undefined && this.choiceCount === choice;
+    try {
+      const found = await this.inputs.liveAnswers.findCatchup(order);
+      if (!found) throw new Error('CATCHUP_NOT_FOUND');
+      if (isWanted()) this.owner.switchTo(found);
+    } catch (error) {
+      if (isWanted()) this.inputs.onCatchupFailed(error);
+    }
   }
 
   /** The episode is the native player's to begin; until then the present one plays. */
@@ -247,6 +259,7 @@ export class NativePlayback {
   }
 
   private async zap(found: Found): Found {
+    this.choiceCount++;
     const request = await found;
     if (!request || !this.session) return undefined;
     const isSameSource = request.sourceId === this.request.sourceId;

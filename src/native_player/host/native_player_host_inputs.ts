@@ -82,4 +82,6 @@ export interface NativePlayerHostInputs extends Surroundings, Reports, TitleAnsw
   readonly navigateTo: (path: string) => void;
   /** Another device plays, so this one has stopped. */
   readonly onRefused: (error: unknown) => void;
+  /** The past programme that was chosen can't be had; the channel plays on. */
+  readonly onCatchupFailed: (error: unknown) => void;
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
+import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { PlaybackConflictException } from '../../core/errors/value_validation_errors.ts';
 import { loaderFrameClock } from '../../orvy_design/brand/loader_frame_clock.ts';
 import { ChannelError } from '../../platform/host/errors.ts';
@@ -268,6 +269,43 @@ test('a past programme plays in a session of its own', async () => {
   await native.settle();
   expect(native.calls).toEqual([['cancel', null]]);
   expect(native.payload).toMatchObject({ playback: { title: 'past.ts', isLive: false } });
+});
+
+test.each<[string, number, ((native: NativeStandIn) => Promise<unknown>) | undefined, object]>([
+  ['of two programmes the last one plays', 2, undefined, { plays: 'past 2' }],
+  [
+    'a channel that was chosen since goes on',
+    1,
+    (player) => player.ask('resolveAdjacent'),
+    { plays: 'one' },
+  ],
+  [
+    'nothing plays any more for who has left',
+    1,
+    (player) => player.tell({ type: 'result', reason: 'userClosed' }),
+    { plays: 'one' },
+  ],
+  ['a programme that is nowhere is told', 3, undefined, { plays: 'one', told: 1 }],
+])('when panels take long to find a programme, %s', async (_, count, meanwhile, expected) => {
+  const answers: ((found: PlaybackRequest | undefined) => void)[] = [];
+  await native.start({
+    request: channelFor('one'),
+    liveAnswers: {
+      findCatchup: () => new Promise((resolve) => void answers.push(resolve)),
+      resolveAdjacent: async () => channelFor('two'),
+    },
+  });
+  for (let order = 0; order < count; order++) {
+    await native.ask('playCatchup', { channelId: 'one', startUtcMs: order, endUtcMs: 60_000 });
+  }
+  await meanwhile?.(native);
+  for (const [index, answer] of answers.entries()) {
+    answer(index < 2 ? requestFor(`past ${index + 1}`) : undefined);
+    await native.settle();
+  }
+  const { title: plays } = native.payload['playback'] as { title: string };
+  const told = native.reports.onCatchupFailed.mock.calls.length;
+  expect({ plays, told }).toEqual({ told: 0, ...expected });
 });
 
 test.each([

@@ -180,7 +180,7 @@ test('a past programme plays where its source keeps some', async () => {
   const order = { start, end: new Date('2026-12-23T10:30:00Z') };
   const { providers } = world;
   const streamUrl = Address.parse('http://panel.example/live/anna/lamp/102.ts')!;
-  await world.index('s1', [{ name: 'One', catchupDays: 2, streamUrl }]);
+  await world.index('s1', [{ name: 'One', catchupDays: 2, catchupSource: 'UTC', streamUrl }]);
   const answers = nativeLiveAnswers(providers);
   expect(await answers.findCatchup({ ...order, channelId: 'gone' })).toBeUndefined();
   const found = await answers.findCatchup({ ...order, channelId: 's1:0', title: 'The Tide' });

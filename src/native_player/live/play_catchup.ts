@@ -10,7 +10,7 @@ import { streamRequestOf } from '../../sources/offer/stream_request.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import type { CatchupOrder } from '../protocol/native_player_callbacks.ts';
 
-/** What plays a past programme; none where its source keeps none. */
+/** What plays a past programme; none where its source keeps none. The viewer is told of a failure, too. */
 export async function playCatchupForNative(
   providers: Reader,
   order: CatchupOrder,
@@ -23,7 +23,7 @@ export async function playCatchupForNative(
       fingerprint: ['playback', 'live_catchup', 'native'],
       tags: { error_origin: 'playback', playback_kind: 'live_catchup' },
     });
-    return undefined;
+    throw error;
   }
 }
 

@@ -11,6 +11,7 @@ import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { LiveTuningPlaceholder } from '../../live/views/live_tuning_placeholder.tsx';
+import { useErrorSnackBar } from '../../orvy_design/pages/use_error_snack_bar.ts';
 import { TAB_ROOTS } from '../../platform/navigator/go_or_push_location.ts';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../platform/providers/react.tsx';
@@ -83,6 +84,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
           exit();
           void showPlaybackLaunchError(router, error);
         },
+        onCatchupFailed: useErrorSnackBar(),
         navigateTo(path) {
           leave();
           if (TAB_ROOTS.includes(path)) {

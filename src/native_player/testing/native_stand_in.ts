@@ -71,6 +71,7 @@ export class NativeStandIn {
     onRest: vi.fn<Inputs['onRest']>(),
     onLiveChannelSwitched: vi.fn<Inputs['onLiveChannelSwitched']>(),
     onRefused: vi.fn<Inputs['onRefused']>(),
+    onCatchupFailed: vi.fn<Inputs['onCatchupFailed']>(),
     navigateTo: vi.fn<Inputs['navigateTo']>(),
   };
 

@@ -10,6 +10,9 @@ const STREAM = /^\/(live|timeshift)\/anna\/lamp\//;
 test('with a remote alone channels are chosen, changed, looked up in the guide, and left', async () => {
   const world = await startWorld();
   onTestFinished(() => world.close());
+  const { server } = world.xtream;
+  // The reading doesn't learn the panel's time zone: it asks behind the films and all names of groups.
+  server.disturb('/player_api.php', { answer: { status: 429 }, after: 4, times: 1 });
   const dataFolder = await temporaryFolder();
   await fillDataFolder(dataFolder, [sourceOf('panel', { configValues: world.xtream.config })]);
   const app = await openApp({ dataFolder, surface: 'tv', backend: world.backend.url });
@@ -20,7 +23,7 @@ test('with a remote alone channels are chosen, changed, looked up in the guide, 
     await tv.locator('[data-focus-id]:focus', { hasText: text }).waitFor();
   };
   const plays = (path: RegExp) => {
-    const last = () => world.xtream.server.requestsTo(STREAM).at(-1)?.path;
+    const last = () => server.requestsTo(STREAM).at(-1)?.path;
     return expect.poll(last).toMatch(path);
   };
 
@@ -46,6 +49,10 @@ test('with a remote alone channels are chosen, changed, looked up in the guide, 
   await press('ArrowDown', 'Morning Quay');
   await press('ArrowRight', 'LIVE');
   await press('ArrowUp', 'Catch-up');
+  const endSilence = server.disturb('/player_api.php', { hangUp: true });
+  await tv.keyboard.press('Enter');
+  await tv.getByRole('status').filter({ hasText: "couldn't reach the server" }).waitFor();
+  endSilence();
   await tv.keyboard.press('Enter');
   await plays(/^\/timeshift\/.*\/102\.ts$/);
 

@@ -47,7 +47,10 @@ export abstract class IndexableSourceAdapter implements SourceAdapter {
     options: SourceRequestOptions,
   ): Promise<SourceLiveCatalog>;
 
-  /** Where a past programme of the channel plays; none when it can't be replayed. */
+  /**
+   * Where a past programme of the channel plays; none when it can't be replayed. Fails when only its panel
+   * could tell, which doesn't answer.
+   */
   abstract catchupUrl(
     channel: LiveChannel,
     programme: PastProgramme,

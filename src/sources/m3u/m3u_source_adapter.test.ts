@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } fro
 import { startTemporaryHost, type TemporaryHost } from '../../../test/temporary_host.ts';
 import { endlessAnswer } from '../../../test/world/endless_answer.ts';
 import { type PlaylistsPartner, startPlaylists } from '../../../test/world/playlists/playlists.ts';
-import { StandInServer } from '../../../test/world/stand_in_server.ts';
+import { StandInServer, type Trouble } from '../../../test/world/stand_in_server.ts';
 import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
@@ -141,23 +141,47 @@ test('headings keep the marks that tell them from channels', async () => {
   expect(channels.map(({ name }) => name)).toEqual(['##### FRANCE #####', 'One']);
 });
 
-test("a panel's archive is asked for by the clock of that panel", async () => {
-  const panel = startXtream(server);
-  panel.serverInfo['timezone'] = 'Europe/Paris';
-  const config = serve(
-    '#EXTINF:-1 catchup="xc" catchup-days="7",One',
-    `${server.origin}/anna/lamp/101.ts`,
-  );
-  const { channels } = await adapter.fetchLiveCatalog(config, home);
-  const programme = {
-    start: new Date('2026-07-05T07:04:00Z'),
-    durationMs: 3_600_000,
-    now: new Date('2026-07-05T09:00:00Z'),
-  };
-  expect(String(await adapter.catchupUrl(channels[0]!, programme, options))).toBe(
-    `${server.origin}/timeshift/anna/lamp/60/2026-07-05:09-04/101.ts`,
-  );
-});
+const UTC = 'utc=1783235040&lutc=1783242000';
+const MOSCOW = '60/2026-07-05:10-04';
+
+test.each<[string, string, Trouble, string | undefined]>([
+  ['catchup="xc"', '/a/lamp/1.ts', {}, `/timeshift/a/lamp/${MOSCOW}/1.ts`],
+  // Most panels leave out the type.
+  ['timeshift="3"', '/b/lamp/1', {}, `/timeshift/b/lamp/${MOSCOW}/1.ts`],
+  [
+    'timeshift="3"',
+    '/live/c/lamp/1.m3u8',
+    { answer: { status: 429 }, times: 1 },
+    `/timeshift/c/lamp/${MOSCOW}/1.ts`,
+  ],
+  // Other servers have such addresses, too.
+  [
+    'timeshift="3"',
+    '/live/news/hd/1.m3u8',
+    { answer: { status: 404 } },
+    `/live/news/hd/1.m3u8?${UTC}`,
+  ],
+  ['timeshift="3"', '/live/d/lamp/1.ts', { hangUp: true }, `/live/d/lamp/1.ts?${UTC}`],
+  ['catchup="shift"', '/live/e/lamp/1.ts', {}, `/live/e/lamp/1.ts?${UTC}`],
+  ['catchup-source="?s={utc}"', '/live/f/lamp/1.ts', {}, '/live/f/lamp/1.ts?s=1783235040'],
+  ['catchup="xc"', '/g/lamp/1.ts', { hangUp: true }, undefined],
+])(
+  'a programme of a channel with %s at %s, where %j: %s',
+  async (type, path, trouble, expected) => {
+    startXtream(server).serverInfo['timezone'] = 'Europe/Moscow';
+    onTestFinished(server.disturb('/player_api.php', trouble));
+    const config = serve(`#EXTINF:-1 ${type},One`, `${server.origin}${path}`);
+    const { channels } = await adapter.fetchLiveCatalog(config, home);
+    const programme = {
+      start: new Date('2026-07-05T07:04:00Z'),
+      durationMs: 3_600_000,
+      now: new Date('2026-07-05T09:00:00Z'),
+    };
+    const replay = adapter.catchupUrl(channels[0]!, programme, options);
+    const url = await replay.then(String, () => undefined);
+    expect(url?.replace(server.origin, '')).toBe(expected);
+  },
+);
 
 test('a messy playlist behind a personal link gives all that can be played', async () => {
   const { channels } = await adapter.fetchLiveCatalog({ m3uUrl: provider.linkUrl }, home);

@@ -55,9 +55,13 @@ export class M3uSourceAdapter extends IndexableSourceAdapter {
     programme: PastProgramme,
     options: SourceRequestOptions,
   ): Promise<Address | undefined> {
-    const timeZone = isArchiveOfPanel(channel)
-      ? await panelTimeZoneOf(withoutHeaders(channel.streamUrl), options, this.host)
-      : undefined;
-    return m3uCatchupUrl(channel, programme, timeZone);
+    const { catchupType, streamUrl } = channel;
+    const channelOfPanel = { ...channel, catchupType: catchupType ?? 'xc' };
+    if (!isArchiveOfPanel(channelOfPanel)) return m3uCatchupUrl(channel, programme);
+    const asked = panelTimeZoneOf(withoutHeaders(streamUrl), options, this.host);
+    if (catchupType !== undefined) return m3uCatchupUrl(channel, programme, await asked);
+    // Many panels leave out the type. Only they name a time zone; other servers needn't even answer.
+    const timeZone = await asked.catch(() => undefined);
+    return m3uCatchupUrl(timeZone === undefined ? channel : channelOfPanel, programme, timeZone);
   }
 }

@@ -9,7 +9,7 @@ import type { LiveChannel } from '../offer/live_channel.ts';
 import type { SearchIndexEntry } from '../offer/search_index_entry.ts';
 import type { SourceConfig } from '../records/source_config.ts';
 import { type CategoryNames, categoryNamesOf } from './catalog/category_names.ts';
-import { liveChannelOf } from './catalog/live_channel_of.ts';
+import { type LivePanel, liveChannelOf } from './catalog/live_channel_of.ts';
 import { readLivePanel } from './catalog/read_live_panel.ts';
 import { filmEntryOf, seriesEntryOf, type TitleContext } from './catalog/title_entries.ts';
 import { accountRefusal } from './client/response_errors.ts';
@@ -55,9 +55,9 @@ export class XtreamCatalogReader {
     return this.read('get_series', write, (item) => seriesEntryOf(item, context));
   }
 
-  /** With the names that the groups had before, by their keys. */
-  async readChannels(write: Write<LiveChannel>, groupNames?: CategoryNames): Promise<number> {
-    const panel = await this.ask(() => readLivePanel(this.client, groupNames));
+  /** With what the panel said of them before. */
+  async readChannels(write: Write<LiveChannel>, before?: LivePanel): Promise<number> {
+    const panel = await this.ask(() => readLivePanel(this.client, before));
     return this.read('get_live_streams', write, (item) =>
       liveChannelOf(item, this.client, this.options, panel),
     );

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { cleanChannelName } from '../../live/catalog/display_names.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { HostHttp } from '../../platform/host/http.ts';
@@ -66,10 +67,34 @@ test('the channel of a messy list can be shown, played and replayed', async () =
     durationMs: (95 * 60 + 30) * 1000,
     now: new Date('2026-03-05T09:00:00Z'),
   };
-  expect(String(await adapter.catchupUrl(channel, programme))).toBe(
+  expect(String(await adapter.catchupUrl(channel, programme, options))).toBe(
     'http://h.test:8080/timeshift/u/p/95/2026-03-05:08-04/101.ts',
   );
 });
+
+test.each<[string, Trouble, string | undefined]>([
+  ['busy at first', { answer: { status: 429 }, times: 1 }, '2026-03-06:00-10'],
+  ['that names none', { answer: { body: '{"user_info":{"auth":1}}' } }, '2026-03-05:21-10'],
+  ['that knows no such question', { answer: { status: 404 } }, '2026-03-05:21-10'],
+  ['that breaks off', { breakOffAfter: 10 }, undefined],
+])(
+  'a panel %s is asked for its time zone when a programme is replayed',
+  async (_, trouble, time) => {
+    const { server, serverInfo } = world.panel;
+    serverInfo['timezone'] = 'Europe/Moscow';
+    server.disturb('/player_api.php', trouble);
+    const streamUrl = Address.parse(`${server.origin}/live/anna/lamp/101.ts`)!;
+    const channel = { streamUrl, catchupDays: 2 } as LiveChannel;
+    const programme = {
+      start: new Date('2026-03-05T21:10Z'),
+      durationMs: 60_000,
+      now: new Date('2026-03-06T09:00Z'),
+    };
+    const replay = adapter.catchupUrl(channel, programme, options);
+    const url = time && `${server.origin}/timeshift/anna/lamp/1/${time}/101.ts`;
+    expect(await replay.then(String, () => undefined)).toBe(url);
+  },
+);
 
 test('channels come sorted by group and name, thousands of them too', async () => {
   const names = Array.from({ length: 12_000 }, (_, index) => `Channel ${(index * 7919) % 12_000}`);

@@ -15,6 +15,7 @@ import { readLivePanel } from './catalog/read_live_panel.ts';
 import { sortChannels } from './catalog/sort_channels.ts';
 import { xtreamCatchupUrl } from './catalog/xtream_catchup_url.ts';
 import { XtreamClient } from './client/xtream_client.ts';
+import { panelTimeZoneOf } from './panel_time_zone.ts';
 import { validateAccount } from './validate_account.ts';
 
 const KEEP_MS = 120_000;
@@ -43,7 +44,13 @@ export class XtreamSourceAdapter extends IndexableSourceAdapter {
     return { channels: await sortChannels(channels) };
   }
 
-  async catchupUrl(channel: LiveChannel, programme: PastProgramme): Promise<Address | undefined> {
-    return xtreamCatchupUrl(channel, programme);
+  async catchupUrl(
+    channel: LiveChannel,
+    programme: PastProgramme,
+    options: SourceRequestOptions,
+  ): Promise<Address | undefined> {
+    const { streamUrl, catchupDays } = channel;
+    const { catchupSource = await panelTimeZoneOf(streamUrl, options, this.host) } = channel;
+    return xtreamCatchupUrl({ streamUrl, catchupDays, catchupSource }, programme);
   }
 }

@@ -12,6 +12,15 @@ export function guideWindow(now: Date, catchupDays: number): { from: Date; to: D
   return { from: new Date(now.getTime() - catchupDays * DAY_MS), to: beginOfDay(now, 2) };
 }
 
+/** Whether a channel can still play a programme that is over: not if it began before the archive does. */
+export function isInArchive(
+  { start, end }: GuideProgramme,
+  now: Date,
+  catchupDays: number,
+): boolean {
+  return end <= now && start >= guideWindow(now, catchupDays).from;
+}
+
 /** A day in which the clocks change has other than 24 hours. */
 function beginOfDay(now: Date, daysLater: number): Date {
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + daysLater);

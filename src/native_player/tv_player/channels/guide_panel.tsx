@@ -11,7 +11,7 @@ import { useAnswer } from '../layers/use_answer.ts';
 import type { GuideProgramme, ListedChannel } from '../session/channel_answers.ts';
 import type { LaunchOrder } from '../session/launch_order.ts';
 import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
-import { guideDays, guideWindow } from './guide_days.ts';
+import { guideDays, guideWindow, isInArchive } from './guide_days.ts';
 import styles from './guide_panel.module.css';
 
 /** What a channel has shown and will show. OK plays the channel, or what it keeps of the past. */
@@ -42,11 +42,14 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
     if (coming.catchupDays === 0) return coming;
     return questions.guide(id, guideWindow(now, coming.catchupDays).from, to);
   });
+  const canReplay = (programme: GuideProgramme, time: Date): boolean =>
+    isInArchive(programme, time, guide?.catchupDays ?? 0);
   const play = (programme: GuideProgramme): void => {
     const pressedAt = clock();
     if (programme.start > pressedAt) return;
-    if (programme.end > pressedAt) close(session.selectChannel(channel));
-    else void questions.playCatchup(channel.id, programme);
+    if (canReplay(programme, pressedAt)) void questions.playCatchup(channel.id, programme);
+    // Its row may still say "LIVE" when it's over.
+    else if (programme.end > now) close(session.selectChannel(channel));
   };
   const days = guide && guideDays(guide.programmes, now, words);
   return (
@@ -67,7 +70,12 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
                   autofocus={isNow}
                   onSelect={() => play(programme)}
                 >
-                  <ProgrammeRow programme={programme} now={now} order={order} />
+                  <ProgrammeRow
+                    programme={programme}
+                    canReplay={canReplay(programme, now)}
+                    now={now}
+                    order={order}
+                  />
                 </TvFocusable>
               );
             })}
@@ -80,11 +88,12 @@ function GuidePanel({ session, channel, close }: GuidePanelProps) {
 
 interface ProgrammeRowProps {
   readonly programme: GuideProgramme;
+  readonly canReplay: boolean;
   readonly now: Date;
   readonly order: LaunchOrder;
 }
 
-function ProgrammeRow({ programme, now, order }: ProgrammeRowProps) {
+function ProgrammeRow({ programme, canReplay, now, order }: ProgrammeRowProps) {
   const { words, wishes } = order;
   const { title, start, end, description } = programme;
   const isNow = start <= now && end > now;
@@ -97,7 +106,7 @@ function ProgrammeRow({ programme, now, order }: ProgrammeRowProps) {
         {description && <p className={styles.description}>{description}</p>}
         {progress !== undefined && <SlimProgressBar value={progress} />}
       </div>
-      {end <= now && <span className={styles.tag}>{words['liveGuideCatchup']}</span>}
+      {canReplay && <span className={styles.tag}>{words['liveGuideCatchup']}</span>}
       {isNow && <span className={styles.live}>{words['liveLabel']}</span>}
     </div>
   );

@@ -11,6 +11,7 @@ import { streamAddress, type XtreamAccount } from './stream_addresses.ts';
 /** What a panel says for all of its channels. */
 export interface LivePanel {
   readonly categories: CategoryNames;
+  /** None as long as the panel hasn't answered. */
   readonly timeZone?: string;
 }
 

@@ -1,20 +1,30 @@
 import type { JsonObject } from '../../../platform/json/json_object.ts';
 import { isUnknownList } from '../client/response_errors.ts';
 import type { XtreamClient } from '../client/xtream_client.ts';
-import { type CategoryNames, categoryNamesOf } from './category_names.ts';
+import { categoryNamesOf } from './category_names.ts';
 import type { LivePanel } from './live_channel_of.ts';
 
 const KEEP_MS = 120_000;
 
-/** Groups that the panel doesn't name are called as before: now and then it names none. */
+/** What the panel doesn't say stays as before: now and then it names no groups, or is too busy to tell its time zone. */
 export async function readLivePanel(
   client: XtreamClient,
-  namesBefore: CategoryNames = new Map(),
+  before: LivePanel = { categories: new Map() },
 ): Promise<LivePanel> {
   return {
-    categories: new Map([...namesBefore, ...categoryNamesOf(await liveCategories(client))]),
-    timeZone: await client.getTimeZone(),
+    categories: new Map([...before.categories, ...categoryNamesOf(await liveCategories(client))]),
+    timeZone: await timeZoneOf(client, before),
   };
+}
+
+/** Asked only once: a reading doesn't wait for it, and whoever replays a programme asks again. */
+async function timeZoneOf(client: XtreamClient, before: LivePanel): Promise<string | undefined> {
+  try {
+    // Panels that never name one mostly go by UTC.
+    return (await client.getTimeZone()) ?? before.timeZone ?? 'UTC';
+  } catch {
+    return before.timeZone;
+  }
 }
 
 /** Not all panels group their channels. */

@@ -124,24 +124,20 @@ export class XtreamClient {
 
   /** What the panel says of the account itself; none when it says nothing that can be read. */
   getAccount(): Promise<JsonObject | undefined> {
-    return this.readAccountAnswer('user_info');
+    // It only adds to what the lists have told.
+    return this.readAccountAnswer('user_info').catch(() => undefined);
   }
 
-  /** The zone of the panel's clock, by which it finds past programmes; none when it names none. */
+  /** The zone of the panel's clock, by which it finds past programmes; none when it answers without. */
   async getTimeZone(): Promise<string | undefined> {
     const server = await this.readAccountAnswer('server_info');
     return server && jsonTrimmedString(server, 'timezone');
   }
 
   private async readAccountAnswer(part: string): Promise<JsonObject | undefined> {
-    try {
-      const answer = await this.getJson(this.request(), MAX_ACCOUNT_BYTES, { lenient: true });
-      const content = isJsonObject(answer) ? answer[part] : undefined;
-      return isJsonObject(content) ? content : undefined;
-    } catch {
-      // It only adds to what the lists have told.
-      return undefined;
-    }
+    const answer = await this.getJson(this.request(), MAX_ACCOUNT_BYTES, { lenient: true });
+    const content = isJsonObject(answer) ? answer[part] : undefined;
+    return isJsonObject(content) ? content : undefined;
   }
 
   /** Panels tell an account that has expired nothing, in whatever form. */
