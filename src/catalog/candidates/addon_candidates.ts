@@ -12,7 +12,7 @@ import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
 const MIB = 1024 * 1024;
-const SIZE = /(\d+(?:\.\d+)?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
+const SIZE = /(\d+(?:\.\d+|,\d{1,2})?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
 /** In its name an addon marks what its service must fetch first: a clip says so until that is done. */
 const MUST_BE_FETCHED = /[⏳⏬⬇]|\buncached\b|[[(][^\])]*\bdownload\b/iu;
 /** Not even an episode is smaller. */
@@ -98,8 +98,9 @@ function streamSizeBytes({
 }: StremioStream): number | undefined {
   const hint = behaviorHints?.['videoSize'];
   if (typeof hint === 'number' && hint > 0) return Math.trunc(hint);
-  const [, number, unit = ''] =
+  const [, number = '0', unit = ''] =
     SIZE.exec([title, name, description].filter(Boolean).join(' ')) ?? [];
-  const bytes = Number(number ?? 0) * MIB * (unit.toLowerCase().startsWith('g') ? 1024 : 1);
+  const bytes =
+    Number(number.replace(',', '.')) * MIB * (unit.toLowerCase().startsWith('g') ? 1024 : 1);
   return bytes > 0 ? Math.round(bytes) : undefined;
 }

@@ -4,21 +4,28 @@ import { isSubtitledVersion, tellsSubtitles } from '../../titles/language/langua
 import { preferredLanguageOf } from '../../titles/language/preferred_language.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
+import { LANGUAGE_TAGS } from '../../titles/words/tags.ts';
+import { wordSet } from '../../titles/words/word_tables.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const FLAG = /\p{RI}{2}/gu;
 /** From a letter of a flag to the one that it stands for. */
 const FLAG_LETTERS = 0x1f1e6 - 65;
 const SEVERAL = /\bmulti\b/i;
-/** A line, a sign or a bar begins something else: "🔊 🇬🇧 📝 🇩🇪". Between flags a bar is a mere comma. */
-const BETWEEN_FACTS = /\n|(?=\p{Extended_Pictographic})|[|•·](?!\s*\p{RI})/u;
+/** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". Between flags a bar is a mere comma. */
+const BETWEEN_FACTS =
+  /\n|[|•·](?!\s*\p{RI})|(?=\p{Extended_Pictographic}|(?<!\p{L})\p{L}+\s*:|[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])])/u;
+const HEADING = /^\p{L}+\s*:/u;
+/** Behind them stands what is heard. */
+const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 /** Behind them stands what can be read. */
-const SIGNS_OF_SUBTITLES = /^[💬📝🗨💭🔤]/u;
-const WORDS = /\p{L}+/gu;
-const HEADING = /^[^\p{L}]*\p{L}+\s*:/u;
-const NOTHING = /^[^\p{L}\p{N}\p{RI}]*$/u;
-const LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
+const SIGNS_OF_SUBTITLES = /^[💬📝🗨🗒💭🔤]/u;
+/** "Subs: EN", "CC 🇬🇧" */
+const BEFORE_LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
 const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}]*)+$/u;
+const SMALL_LETTER = /\p{Ll}/u;
+const WORDS = /\p{L}+/gu;
+const CAPTIONS = wordSet('cc st srt captions');
 
 type Spoken = Pick<
   StreamCandidate,
@@ -33,11 +40,13 @@ export function languagesOfStream(about: string, file: string, addonName: string
   );
   const heard = told.flatMap((one) => [...one.heard]);
   const read = heard.length > 0 ? undefined : told.find((one) => one.read)?.read;
-  const languages = read ?? new Set([...heard, ...languagesOfFlags(facts.join('\n'))]);
+  const languages =
+    read ??
+    new Set([...heard, ...facts.flatMap(languagesOfCodes), ...languagesOfFlags(facts.join('\n'))]);
   const isSubtitled = read !== undefined;
   if (languages.size > 0) return { languages, isSubtitled, languageSignal: 'explicit' };
-  const [usual = detectScriptLanguage(file || about)] =
-    groupTitleLanguageVerdict(addonName).languages;
+  const script = (file ? [file] : facts).map(detectScriptLanguage).find(Boolean);
+  const [usual = script] = groupTitleLanguageVerdict(addonName).languages;
   // Whoever names a file tells each language but English, which is one of those of "MULTi".
   const isLikelyEnglish = languagesOfRelease(file).isOfFile || SEVERAL.test(about);
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);
@@ -53,15 +62,24 @@ function withoutSubtitles(fact: string): string {
   const [word] = named;
   const before = fact.slice(0, named.index);
   const behind = fact.slice(named.index + word.length);
-  if (NOTHING.test(behind)) return LAST_FLAGS.test(before) ? before.replace(LAST_FLAGS, '') : fact;
+  if (BEFORE_LIST.test(behind)) return before;
+  if (LAST_FLAGS.test(before)) return before.replace(LAST_FLAGS, '') + behind;
   // "Subs EN FR", but "SUB ITA" is what a version is called.
   const isHeading = before.search(WORDS) < 0 && foldTitle(word) !== 'sub';
-  return isHeading || LIST.test(behind) ? before : fact;
+  return isHeading ? before : fact;
 }
 
 function namesSubtitles(word: string): boolean {
   const key = foldTitle(word);
-  return key === 'cc' || (tellsSubtitles(key) && !isSubtitledVersion(key));
+  return CAPTIONS.has(key) || (tellsSubtitles(key) && !isSubtitledVersion(key));
+}
+
+/** "HI, JA", and "🎧 hi", but not "Ben". */
+function languagesOfCodes(fact: string): readonly string[] {
+  const words = fact.match(WORDS) ?? [];
+  const isList = SIGNS_OF_SOUND.test(fact) || (words.length > 1 && !SMALL_LETTER.test(fact));
+  const codes = words.map((word) => LANGUAGE_TAGS.get(word.toLowerCase()));
+  return isList && codes.every(Boolean) ? codes.flatMap((languages) => [...languages!]) : [];
 }
 
 /** Of countries with several the one that most people speak. Many stand by the alphabet, so that English comes first. */

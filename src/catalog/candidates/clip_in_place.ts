@@ -9,8 +9,9 @@ const EPISODE = /\bS\d+ ?E\d+|\b\d+x\d\d\b/i;
 const YEAR = /\b(?:19|20)\d\d\b/;
 /** "[DB+]" */
 const TAGS = /\[[^\]]*\]/g;
-/** "Streamhut" and "Voe.sx", but not what is only numbered: "Server 2". */
-const WORDS = /(?<![\p{L}\p{N}])\p{L}[\p{L}\p{M}\p{N}.'’-]*(?![\p{L}\p{M}\p{N}.'’-]|\s*#?\d)/gu;
+/** "Streamhut" and "Voe.sx", but neither "Server 2" nor "Host: …". */
+const WORDS =
+  /(?<![\p{L}\p{N}])\p{L}[\p{L}\p{M}\p{N}.'’-]*(?![\p{L}\p{M}\p{N}.'’-]|\s*(?:#?\d|:))/gu;
 const SMALL_LETTER = /^\p{Ll}/u;
 /** "⚠️ Wartung", "Searching…" */
 const SIGNS_OF_NOTICES = /[⚠❌🚫⛔🛑]|(?:…|\.{3})\s*$/mu;

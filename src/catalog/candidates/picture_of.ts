@@ -1,8 +1,8 @@
 /** "👤 1080", "Seeders: 720", "4800 kbps" and "1480 MB" count other things. */
 const COUNTS =
-  /(?:[👤👥🌱]\uFE0F?|\b(?:seed|peer)\p{L}*\W*)\s*[\d.,]+k?|[\d.,]+\s*(?:[kmgt]i?b|[kmg]o|[km]bit)(?:ps|\/s)?\b/giu;
+  /(?:[👤👥🌱🧲⬆🔼⭐]\uFE0F?|\b(?:seed|peer)\p{L}*\W*)\s*[\d.,]+k?|[\d.,]+\s*(?:(?:[kmgt]i?b|[kmg]o|[km]bit)(?:ps|\/s)?\b|seed|peer)/giu;
 const HEIGHT = /(?<!\d)(2160|1080|720|480)[pi]/i;
-const NAME = /(?<![\p{L}\d])(?:(4k|uhd)|full ?hd|fhd)/iu;
+const NAME = /(?<![\p{L}\d])(?:(4k|u(?:ltra ?)?hd)|full ?hd|fhd)/iu;
 const NUMBER = /(?<![\d.,])(2160|1080|720|480)(?![\d.,]*\d)/;
 
 /** How large a picture is by a text about it, as "4K" or "1080p". */
