@@ -33,6 +33,8 @@ const LIVE_OPTIONS = {
   'cache-pause-wait': '4',
   'cache-pause-initial': 'yes',
   'cache-on-disk': 'no',
+  // Else what was shown fills the room of what is to come, and nobody can go back there.
+  'demuxer-donate-buffer': 'no',
   'force-seekable': 'yes',
 };
 
