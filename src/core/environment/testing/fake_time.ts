@@ -41,12 +41,17 @@ export class FakeTime {
     const endMs = this.nowMs + durationMs;
     for (let timer = this.next(endMs); timer; timer = this.next(endMs)) {
       this.timers.delete(timer);
-      this.nowMs = timer.dueMs;
+      this.nowMs = Math.max(this.nowMs, timer.dueMs);
       timer.work();
       await settle();
     }
     this.nowMs = endMs;
     await settle();
+  }
+
+  /** Nothing runs meanwhile: what fell due is late. */
+  sleep(durationMs: number): void {
+    this.nowMs += durationMs;
   }
 
   private next(endMs: number): Timer | undefined {

@@ -66,6 +66,15 @@ test.each([
   expect(stage.openings).toHaveLength(openings);
 });
 
+test('a device that has slept takes no decoder for dead', async () => {
+  const stage = new PlayerStage(requestFor('a.mkv'));
+  await stage.play({ at: 55 });
+  await stage.time.pass(2000);
+  stage.time.sleep(180_000);
+  await stage.time.pass(2000);
+  expect(stage.openings).toHaveLength(1);
+});
+
 test('an engine that hangs is replaced, and the film goes on', async () => {
   const stage = new PlayerStage(requestFor('a.mkv'));
   await stage.play({ at: 60 });

@@ -1,10 +1,9 @@
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { MediaLogLine } from '../../../platform/host/media.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
-import { DecodeProgress } from './decode_progress.ts';
+import { DecodeProgress, LOOK_EVERY_MS } from './decode_progress.ts';
 import { httpStatusIn, isSevereDecoderLine } from './decoder_log.ts';
 
-const CHECK_EVERY_MS = 2000;
 const FRAME_DROPS_AFTER_MS = 4000;
 const MAX_FRAME_DROPS = 10;
 const MAX_SEVERE_LINES = 2;
@@ -15,7 +14,7 @@ const LOADED_AHEAD_MS = 5000;
 export class DecoderWatch {
   hasFallenBack = false;
   private severeLines = 0;
-  private progress = new DecodeProgress(0);
+  private progress = new DecodeProgress();
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -25,7 +24,7 @@ export class DecoderWatch {
 
   begin(): void {
     this.severeLines = 0;
-    this.progress = new DecodeProgress(this.player.now);
+    this.progress = new DecodeProgress();
     this.player.timers.cancel('frame drops');
     this.checkLater();
   }
@@ -61,7 +60,7 @@ export class DecoderWatch {
   }
 
   private checkLater(): void {
-    this.player.timers.start('decoding', CHECK_EVERY_MS, () => {
+    this.player.timers.start('decoding', LOOK_EVERY_MS, () => {
       this.checkLater();
       void this.checkDecodeProgress();
     });
@@ -73,13 +72,13 @@ export class DecoderWatch {
     if (player.view.failure) return;
     const isWaiting = state.buffering && state.buffered - state.position < LOADED_AHEAD_MS;
     if (!player.opening.isMediaKnown || !state.playing || isWaiting) {
-      progress.rest(player.now);
+      progress.rest();
       return;
     }
     if (progress.advance(state.position, player.now)) return;
     const limit = progress.stalledFor(player.now);
     if (limit === undefined) return;
-    progress.rest(player.now);
+    progress.rest();
     await this.fallBackFromHardware(`no decode progress for ${limit / 1000}s`, () => {
       // The engine waits for a sound that has ended, or is another one since.
       if (player.request.isLive) player.liveRestarts.onLiveStreamEnded();

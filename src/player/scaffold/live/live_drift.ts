@@ -7,6 +7,8 @@ const SKIP_DELAY_MS = 1500;
 const MAX_LEAD_MS = 15_000;
 const KEPT_LEAD_MS = 12_000;
 const LANDING_MS = 600;
+/** While a channel plays, its position is told ten times a second. */
+const SLEPT_MS = 15_000;
 /** The timer must not ring a moment too early. */
 const SLACK_MS = 100;
 
@@ -14,6 +16,8 @@ const SLACK_MS = 100;
 export class LiveDrift {
   private tally = new LiveBufferingTally();
   private readonly rewinds = new LiveRewindDetector();
+  /** None while it stands still. */
+  private playedAt: number | undefined;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -24,10 +28,12 @@ export class LiveDrift {
     player.show({ isBehindLive: false });
     this.tally = new LiveBufferingTally();
     this.rewinds.reset(player.now);
+    this.playedAt = undefined;
   }
 
   observe(position: number): void {
     const { player } = this;
+    if (this.catchUpAfterSleep()) return;
     // Where each part comes once, a jump back is a new clock.
     if (player.engine.state.hasParts) return;
     const jump = this.rewinds.observe(position, player.now);
@@ -43,7 +49,7 @@ export class LiveDrift {
     const { player, tally } = this;
     const { playing, buffering } = player.engine.state;
     // Every opening begins with a wait.
-    if (!player.request.isLive || player.view.isOpening) return;
+    if (!player.request.isLive || player.view.isOpening || this.catchUpAfterSleep()) return;
     player.timers.cancel('behind live');
     if (playing && !buffering) {
       tally.stallEnded(player.now);
@@ -61,6 +67,15 @@ export class LiveDrift {
     if (!player.request.isLive) return;
     console.log('[Orvy][playerScaffold] catching up to the live edge');
     reportFailureUnawaited(player.openPlayback({ restartAtLiveEdge: true }), 'live_catch_up');
+  }
+
+  /** Else a device that has slept would first show what it had loaded, and stay behind by as much. */
+  private catchUpAfterSleep(): boolean {
+    const { engine, now } = this.player;
+    const hasSlept = now - (this.playedAt ?? now) >= SLEPT_MS;
+    this.playedAt = engine.state.playing && !engine.state.buffering ? now : undefined;
+    if (hasSlept) this.catchUpToLiveEdge();
+    return hasSlept;
   }
 
   private updateBehindLive(): void {

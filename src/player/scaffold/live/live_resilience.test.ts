@@ -87,6 +87,19 @@ test('waits that add up lead to a way back to the present; the first one counts 
 });
 
 test.each([
+  ['played is live again', false, { openings: 2, isBehindLive: false }],
+  ['was paused waits to be', true, { openings: 1, isBehindLive: true }],
+])('after a sleep a channel that %s', async (_name, pause, expected) => {
+  const stage = new PlayerStage(hls);
+  await stage.play({ at: 10 });
+  await stage.tell({ 'time-pos': 11, pause });
+  stage.time.sleep(180_000);
+  await stage.tell({ pause: false, 'time-pos': 11.1 });
+  const { isBehindLive } = stage.player.view;
+  expect({ openings: stage.openings.length, isBehindLive }).toEqual(expected);
+});
+
+test.each([
   ['what a server sends twice is skipped', 'mpegts', 70, ['seek 58 absolute+exact']],
   ['a skip leads behind all that has played', 'mpegts', 55, ['seek 46 absolute+exact']],
   ['parts never come twice: a jump back is a new clock', 'hls', 70, []],
