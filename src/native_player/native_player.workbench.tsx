@@ -66,7 +66,6 @@ function EngineZapping({ host }: { host: Host }) {
       const request = (await requests)[key === 'ArrowUp' ? 1 : 0];
       if (!request) return;
       const options = engineOptions(request, {
-        leavesOutSubtitles: false,
         useSoftware: false,
         restartAtLiveEdge: false,
       });

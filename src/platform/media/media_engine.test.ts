@@ -117,6 +117,27 @@ test('a film that is left while its tracks are chosen holds up nothing', async (
   await vi.waitFor(async () => expect(await server.connections()).toBe(0), PATIENCE);
 });
 
+test('a film of parts goes on from the same second with another sound, also after a pause', async () => {
+  const { server, hlsUrl } = world.media;
+  const sounds = ['en', 'fr'].map(
+    (name) => `#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="sound",NAME="${name}",URI="${hlsUrl}?${name}"`,
+  );
+  const film = ['#EXT-X-STREAM-INF:BANDWIDTH=100000,AUDIO="sound"', hlsUrl];
+  server.serve('/hls/film.m3u8', { body: ['#EXTM3U', ...sounds, ...film].join('\n') });
+  await engine.open({ url: `${server.origin}/hls/film.m3u8` });
+  await until(isPlaying);
+  const places = [engine.state.position];
+  engine.listen('position', (position) => places.push(position));
+  await engine.selectTrack('audio', '1');
+  await until(() => expect(engine.state.position).toBeGreaterThan(2000));
+  await engine.pause();
+  await engine.selectTrack('audio', '2');
+  await engine.play();
+  await until(() => expect(engine.state.position).toBeGreaterThan(4000));
+  const steps = places.slice(1).map((place, index) => place - places[index]!);
+  expect(Math.max(...steps)).toBeLessThan(1000);
+});
+
 test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {
   const headers = { 'User-Agent': 'Television/1.0 (a, b)', 'X-Names': 'one, "two", 100%' };
   await engine.open({

@@ -10,6 +10,7 @@ import type {
 import type { PlainData } from '../host/plain_data.ts';
 import { throwLater } from '../host/throw_later.ts';
 import { stateFrom } from './engine_properties.ts';
+import { findListed, givenTrack, withListed, type ListedSubtitles } from './listed_subtitles.ts';
 import { idleMedia, type MediaState, type TrackKind } from './media_state.ts';
 
 const TRACK_PROPERTIES: Readonly<Record<TrackKind, string>> = {
@@ -55,6 +56,8 @@ export class MediaEngine {
   failure: MediaFailure | undefined;
   private properties: Record<string, PlainData> = {};
   private chooseTracks: ChooseTracks | undefined;
+  private listed: readonly ListedSubtitles[] = [];
+  private wantedSubtitles: string | undefined;
   private soughtEarly: number | undefined;
   private readonly player: Promise<number>;
   private playerNumber: number | undefined;
@@ -83,7 +86,7 @@ export class MediaEngine {
     const number = this.begin();
     this.chooseTracks = chooseTracks;
     this.properties = { pause: request.paused ?? false };
-    this.show(stateFrom(this.properties, { hasFailed: false }));
+    this.showProperties();
     try {
       const player = await this.running();
       await disposals;
@@ -131,12 +134,41 @@ export class MediaEngine {
     return this.setProperty('speed', String(speed));
   }
 
+  /** Adds them to the tracks that can be selected, until the next opening. */
+  offerSubtitles(listed: readonly ListedSubtitles[]): void {
+    this.listed = listed;
+    if (!this.failure) this.showProperties();
+  }
+
   /** An id of the state's tracks, or "auto" or "no"; holds until the next opening. */
   async selectTrack(kind: TrackKind, id: string): Promise<void> {
+    if (kind === 'subtitle') {
+      this.wantedSubtitles = id;
+      const listed = findListed(this.listed, id);
+      if (listed) return this.selectListed(listed, id);
+    }
     await this.command('set', TRACK_PROPERTIES[kind], id);
-    // Given another sound while it looks for its place, libmpv may look for ever: this has it begin again.
-    const isLooking = this.properties.seeking === true && this.state.duration > 0;
-    if (kind === 'audio' && isLooking) await this.command('seek', '0', 'relative+exact');
+    if (kind === 'audio' && this.losesPlace) await this.command('seek', '0', 'relative+exact');
+  }
+
+  /** What showed before stays until they are read. */
+  private async selectListed(subtitles: ListedSubtitles, id: string): Promise<void> {
+    const { opening } = this;
+    const text = await subtitles.read();
+    const isWanted = opening === this.opening && id === this.wantedSubtitles;
+    if (text === undefined || !isWanted) return;
+    const given = givenTrack(this.properties['track-list'], id);
+    if (given) await this.command('set', TRACK_PROPERTIES.subtitle, given.id);
+    else await this.command('sub-add', `memory://${text}`, 'select', id);
+  }
+
+  /**
+   * Given another sound while it looks for its place, libmpv may look for ever. In a film of parts it goes on
+   * where loading had got to, or stands still. A seek to the same place has it begin again there.
+   */
+  private get losesPlace(): boolean {
+    const { duration, hasParts } = this.state;
+    return duration > 0 && (hasParts || this.properties.seeking === true);
   }
 
   /** Holds for this and all later openings. */
@@ -202,6 +234,7 @@ export class MediaEngine {
     this.failure = undefined;
     this.properties = { pause: this.isPaused };
     this.soughtEarly = undefined;
+    this.listed = [];
     this.tell('opening', this.opening);
     return this.opening;
   }
@@ -244,7 +277,7 @@ export class MediaEngine {
     if (this.failure && this.failure.code !== 'BROKEN_OFF') return;
     if (name === 'eof-reached' && value === false) this.failure = undefined;
     this.properties = { ...this.properties, [name]: value };
-    this.show(stateFrom(this.properties, { hasFailed: this.failure !== undefined }));
+    this.showProperties();
     if (name === 'seeking' && value !== null) this.makeUpForSeek();
   }
 
@@ -261,6 +294,12 @@ export class MediaEngine {
     this.failure = { code, reason };
     this.show({ ...this.state, playing: false, buffering: false });
     this.tell('failure', this.failure);
+  }
+
+  private showProperties(): void {
+    const tracks = withListed(this.properties['track-list'], this.listed);
+    const properties = { ...this.properties, 'track-list': tracks };
+    this.show(stateFrom(properties, { hasFailed: this.failure !== undefined }));
   }
 
   private show(state: MediaState): void {

@@ -9,9 +9,6 @@ const DEMUXER_OPTIONS = [
   `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
 ].join(',');
 
-/** Brings the subtitles of a list of parts. All of them are read before anything opens: a channel's never end. */
-const SUBTITLE_OPTION = 'strict=experimental';
-
 /** Else a part of a film that is refused once would be skipped. */
 const PATIENT_DEMUXER_OPTIONS = [
   DEMUXER_OPTIONS,
@@ -51,25 +48,20 @@ interface OpeningChoices {
   readonly useSoftware: boolean;
   /** Skips what a channel has already shown. */
   readonly restartAtLiveEdge: boolean;
-  /** They take too long to read. */
-  readonly leavesOutSubtitles: boolean;
 }
 
 /** What the engine is told for one opening. */
 export function engineOptions(
   request: PlaybackRequest,
-  { useSoftware, restartAtLiveEdge, leavesOutSubtitles }: OpeningChoices,
+  { useSoftware, restartAtLiveEdge }: OpeningChoices,
 ): Readonly<Record<string, string>> {
   const isAtEdge = restartAtLiveEdge && isHlsStream(request);
   const liveDemuxer = isAtEdge
     ? `${LIVE_DEMUXER_OPTIONS},live_start_index=-1`
     : LIVE_DEMUXER_OPTIONS;
-  const filmDemuxer = leavesOutSubtitles
-    ? PATIENT_DEMUXER_OPTIONS
-    : `${PATIENT_DEMUXER_OPTIONS},${SUBTITLE_OPTION}`;
   return {
     ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
-    'demuxer-lavf-o': request.isLive ? liveDemuxer : filmDemuxer,
+    'demuxer-lavf-o': request.isLive ? liveDemuxer : PATIENT_DEMUXER_OPTIONS,
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };

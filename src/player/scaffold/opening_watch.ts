@@ -1,11 +1,6 @@
-import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
-import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
-import { isHlsStream } from '../engine/engine_options.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 const OPEN_LIMIT_MS = 30_000;
-/** A film of parts opens only when all its subtitles are read, one after the other. */
-const SUBTITLES_LIMIT_MS = 10_000;
 const NEVER_PLAYED_MS = 45_000;
 const ENGINE_LIMIT_MS = 10_000;
 const AUDIO_ONLY_MS = 3000;
@@ -16,26 +11,17 @@ export class OpeningWatch {
   isMediaKnown = false;
   hasStarted = false;
   private isReopenPending = false;
-  private readonly withSlowSubtitles = new Set<string>();
   private hasHungBefore = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
-  get leavesOutSubtitles(): boolean {
-    return this.withSlowSubtitles.has(PlaybackRequest.sessionKey(this.player.request));
-  }
-
   begin(): void {
-    const { request, timers } = this.player;
+    const { timers } = this.player;
     this.isMediaKnown = false;
     this.hasStarted = false;
-    timers.cancel('subtitles');
     timers.cancel('never played');
     timers.cancel('audio only');
     timers.start('open', OPEN_LIMIT_MS, () => void this.onSilence());
-    if (!request.isLive && isHlsStream(request) && !this.leavesOutSubtitles) {
-      timers.start('subtitles', SUBTITLES_LIMIT_MS, () => this.openWithoutSubtitles());
-    }
     if (this.isReopenPending) this.watchEngine();
   }
 
@@ -54,7 +40,6 @@ export class OpeningWatch {
   end(): void {
     this.engineAnswered();
     this.player.timers.cancel('open');
-    this.player.timers.cancel('subtitles');
     this.player.timers.cancel('never played');
   }
 
@@ -63,7 +48,6 @@ export class OpeningWatch {
     if (!this.isMediaKnown) {
       this.isMediaKnown = true;
       player.timers.cancel('open');
-      player.timers.cancel('subtitles');
       player.liveRestarts.armStallWatchdog();
     }
     if (player.request.isLive || this.hasStarted || player.timers.has('never played')) return;
@@ -80,18 +64,6 @@ export class OpeningWatch {
     player.failures.playbackStarted();
     player.progress.updateReallyPlaying();
     player.tracks.onTracksChanged();
-  }
-
-  private openWithoutSubtitles(): void {
-    const { player } = this;
-    // A server that says nothing any more is no matter of subtitles.
-    if (player.view.failure || player.silence.isHeard) return;
-    console.log(
-      '[Orvy][playerScaffold] nothing of the film after 10s — opening it without subtitles',
-    );
-    this.withSlowSubtitles.add(PlaybackRequest.sessionKey(player.request));
-    const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
-    reportFailureUnawaited(opened, 'player_without_subtitles');
   }
 
   private async onSilence(): Promise<void> {

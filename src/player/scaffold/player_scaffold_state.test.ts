@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
+import { createHttp } from '../../../host/http/http.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { fileAnswer } from '../../../test/world/file_answer.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
@@ -156,6 +157,44 @@ test('a channel that ends in good order is opened again', async () => {
   await plays('ending');
   await vi.waitFor(() => expect(stage.player.view.isReconnecting).toBe(true), PATIENCE);
   await plays('ending', 0, 3000);
+});
+
+test('subtitles that a film of parts lists show at once, and again after a way back', async () => {
+  const { server, hlsUrl } = world.media;
+  const entry = (language: string, uri: string) =>
+    `#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID="text",NAME="${language}",LANGUAGE="${language}",URI="${uri}"`;
+  const variant = ['#EXT-X-STREAM-INF:BANDWIDTH=100000,SUBTITLES="text"', hlsUrl];
+  const list = ['#EXTM3U', entry('en', 'file:///etc/hostname'), entry('fr', 'fr.m3u8'), ...variant];
+  const part = (from: number, line: string) => ({
+    body: `WEBVTT\nX-TIMESTAMP-MAP=MPEGTS:126000,LOCAL:00:00.000\n\n00:0${from}.000 --> 00:0${from + 3}.900\n${line}\n`,
+  });
+  server
+    .serve('/hls/film.m3u8', { body: list.join('\n') })
+    .serve('/hls/fr.m3u8', { body: '#EXTM3U\n#EXTINF:4,\n0.vtt\n#EXTINF:4,\ngone.vtt\n4.vtt\n' })
+    .serve('/hls/0.vtt', part(0, 'Bonjour'))
+    .serve('/hls/4.vtt', part(4, 'Au revoir'));
+  const http = await createHttp();
+  onTestFinished(() => http.close());
+  const url = Address.parse(`${server.origin}/hls/film.m3u8`)!;
+  stage = new PlayerStage(requestFor('parts', { url }), {}, { ...engine, http });
+  const { player } = stage;
+  const shows = (text: string) =>
+    vi.waitFor(
+      async () => expect(await player.engine.getProperty('sub-text')).toBe(text),
+      PATIENCE,
+    );
+  await plays('film');
+  const tracks = () => player.engine.state.tracks.subtitle;
+  await vi.waitFor(() => expect(tracks()).toMatchObject([{ language: 'fr' }]), PATIENCE);
+  player.tracks.selectSubtitleTrack(tracks()[0]!.id);
+  await shows('Bonjour');
+  await vi.waitFor(() => expect(tracks()).toMatchObject([{ isSelected: true }]), PATIENCE);
+  await player.engine.seek(5000);
+  await shows('Au revoir');
+  await player.engine.seek(1000);
+  await shows('Bonjour');
+  player.tracks.selectSubtitleTrack('no');
+  await vi.waitFor(() => expect(tracks()).toMatchObject([{ isSelected: false }]), PATIENCE);
 });
 
 test('a channel of parts plays although its subtitles never end', async () => {

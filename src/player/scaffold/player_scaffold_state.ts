@@ -58,8 +58,7 @@ type PlayerTimer =
   | 'seek'
   | 'seek hint'
   | 'silence'
-  | 'stall'
-  | 'subtitles';
+  | 'stall';
 
 interface Opening {
   readonly restartAtLiveEdge?: boolean;
@@ -211,7 +210,6 @@ export class PlayerScaffoldState {
       options: engineOptions(request, {
         restartAtLiveEdge,
         useSoftware: this.decoding.usesSoftware,
-        leavesOutSubtitles: this.opening.leavesOutSubtitles,
       }),
       chooseTracks: () => this.tracks.chooseFirst(),
     });

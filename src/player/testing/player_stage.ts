@@ -74,7 +74,7 @@ export class PlayerStage {
   constructor(
     request: PlaybackRequest,
     changes: Partial<PlayerInputs> = {},
-    engine?: Pick<Host, 'media' | 'listen'>,
+    engine?: Pick<Host, 'media' | 'listen'> & Partial<Pick<Host, 'http'>>,
   ) {
     this.player = new PlayerScaffoldState({
       ...this.reports,

@@ -28,7 +28,6 @@ function Picture({ host, request }: { host: Host; request: PlaybackRequest }) {
   const [engine] = useState(() => new MediaEngine(host));
   useEffect(() => {
     const options = engineOptions(request, {
-      leavesOutSubtitles: false,
       useSoftware: false,
       restartAtLiveEdge: false,
     });

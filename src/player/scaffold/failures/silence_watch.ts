@@ -16,7 +16,7 @@ export class SilenceWatch {
   constructor(private readonly player: PlayerScaffoldState) {}
 
   /** One that hasn't played may only begin slowly. */
-  get isHeard(): boolean {
+  private get isHeard(): boolean {
     return this.hasTimedOut && this.player.failures.hasPlayed;
   }
 

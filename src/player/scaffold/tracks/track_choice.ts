@@ -1,5 +1,6 @@
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
+import { fetchListedSubtitles } from '../../engine/fetch_listed_subtitles.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import {
   isSameSound,
@@ -58,6 +59,17 @@ export class TrackChoice {
     };
   }
 
+  /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
+  async offerListed(): Promise<void> {
+    const { engine, inputs, request } = this.player;
+    // Those of a channel never end.
+    if (request.isLive) return;
+    const { opening } = engine;
+    const isPlaying = (): boolean => this.player.isCurrent(opening);
+    const listed = await fetchListedSubtitles(inputs.host.http, request, isPlaying);
+    if (isPlaying()) engine.offerSubtitles(listed);
+  }
+
   onTracksChanged(): void {
     const { view, engine } = this.player;
     if (view.isAudioOnly && engine.state.tracks.video.length > 0) {
@@ -114,7 +126,11 @@ export class TrackChoice {
   private chooseSubtitleAutomatically(): void {
     if (this.chosen.subtitle !== undefined) return;
     const audio = this.tracksOf('audio').find((track) => track.isSelected);
-    const id = preferredSubtitleTrack(this.tracksOf('subtitle'), audio, this.player.inputs);
+    const subtitles = this.tracksOf('subtitle');
+    const id =
+      preferredSubtitleTrack(subtitles, audio, this.player.inputs) ??
+      // The engine shows those of the film by itself, but not the listed ones.
+      subtitles.find(({ isDefault }) => isDefault)?.id;
     if (id !== undefined) this.selectOnce('subtitle', id);
   }
 
