@@ -35,7 +35,7 @@ export async function panelTimeZoneOf(
   const patience = { ...options, timeoutMs: LONGEST_ANSWER_MS };
   const client = XtreamClient.fromConfig(account, patience, host);
   const ask = () => askPatiently(() => client.getTimeZone()).catch(noneIfUnknown);
-  return zones.get(client.playerApiUri(), ask, () => KEEP_MS);
+  return zones.get(client.playerApiUri(), ask, (zone) => (zone === undefined ? 0 : KEEP_MS));
 }
 
 /** Who doesn't know the question has no clock to tell of. */

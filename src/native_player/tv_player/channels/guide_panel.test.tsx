@@ -59,6 +59,7 @@ test('an open guide goes with the time', async () => {
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await time.pass(2 * MINUTE_MS);
   await expect.element(live()).toHaveTextContent('Film');
+  await expect.element(page.getByText('Catch-up')).not.toBeInTheDocument();
   expect(chosen).toEqual([]);
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => chosen).toEqual([{ request: 'Harbour' }]);
