@@ -79,9 +79,11 @@ test('a PIN that nobody types gives way to what stood there before', async () =>
 
 test('a PIN that is typed in its last seconds connects', async () => {
   open();
+  // Its end is no time for a poll.
+  api.startPin = async () => ({ userCode: '12345', verificationUrl: '', expiresInS: 12 });
   await press(/^Connect Simkl/);
-  await expect.element(page.getByText('Waiting… (01:05)')).toBeVisible();
-  await time.pass(64_000);
+  await expect.element(page.getByText('Waiting… (00:12)')).toBeVisible();
+  await time.pass(11_000);
   api.pollPin = async () => link;
   api.syncPreview = async () => ({ orvyCompleted: 0, simklCompleted: 0 });
   await time.pass(1000);
