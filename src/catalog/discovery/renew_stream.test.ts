@@ -30,7 +30,7 @@ beforeEach(async () => {
     asked += 1;
     names.reverse();
     const streams = names.map((title, place) => ({
-      title: `${title}\n👤 ${asked * 7}`,
+      title: `${title}\n👤 ${asked * 7}, valid for ${asked} h`,
       url: `http://films.test/${encodeURIComponent(title)}?token=${asked}.${place}`,
       behaviorHints: { filename },
     }));

@@ -17,6 +17,8 @@ const GOOD_FOR_MS = 3 * 60_000;
 const PATIENCE_MS = 2_000;
 /** Of many streams that fail one after the other not each one asks, also in vain. */
 const KEPT_MS = 15_000;
+/** Of a label: "2. Voxel, valid for 57 min" has others each time. Behind a bar stands what is sure of a stream. */
+const NUMBERS = /(?<![\p{L}\d.,|])\d[\p{L}\d.,:]*/gu;
 
 export type RenewableStream = Pick<PlaybackRequest, 'url' | 'firstUrl' | 'origin'>;
 
@@ -47,10 +49,22 @@ export function streamRenewal(providers: Reader): RenewStream {
     const offered = hasFailed
       ? await asked
       : await limitWait(startTimer, PATIENCE_MS, asked).catch(() => []);
-    const present = offered.find((other) => other.origin?.name === origin.name);
+    const present = findAgain(offered, origin);
     if (!present || present.url.toString() === url.toString()) return stream;
     return { ...stream, url: present.url, firstUrl, origin: present.origin };
   };
+}
+
+/** Only a single one may be known by less than its whole name. */
+function findAgain(
+  offered: readonly StreamCandidate[],
+  { name }: StreamOrigin,
+): StreamCandidate | undefined {
+  const same = offered.find(({ origin }) => origin?.name === name);
+  if (same) return same;
+  const words = name.replace(NUMBERS, '');
+  const alike = offered.filter(({ origin }) => origin?.name.replace(NUMBERS, '') === words);
+  return alike.length === 1 ? alike[0] : undefined;
 }
 
 async function askAnew(

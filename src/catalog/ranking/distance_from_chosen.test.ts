@@ -94,6 +94,18 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Voxel / 1080p English',
   ],
   [
+    'what would never play unasked',
+    ['Voxel / 1080p Deutsch', '> Lamp Clip'],
+    ['Voxel / 1080p Deutsch', 'Voxel / 720p Deutsch', 'Lamp Clip'],
+    'Lamp Clip',
+  ],
+  [
+    'no trailer that stands in its place',
+    ['Voxel / 1080p Deutsch', '> Voxel / 1080p'],
+    ['[XY download] Voxel / 1080p Deutsch', 'Lamp | Trailer 1080p'],
+    '[XY download] Voxel / 1080p Deutsch',
+  ],
+  [
     'no notice that stands in its place',
     ['Voxel / 1080p Deutsch', '> Voxel / 1080p'],
     ['Voxel / 1080p Deutsch', 'Your subscription has expired'],
@@ -117,6 +129,16 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Home / 720p (L.2019.2160p.mkv)',
   ],
   [
+    'the only one that has it, whatever was taken for its language',
+    ['T / 4K (L.2019.2160p.mkv)', '> T / 720p\nCC 🇩🇪 (L.2019.720p.mkv)'],
+    [
+      'T / 4K (L.2019.2160p.mkv)',
+      'T / 1080p 🇩🇪 (L.2019.1080p.mkv)',
+      'T / 720p\nCC 🇩🇪 (L.2019.720p.mkv)',
+    ],
+    'T / 720p\nCC 🇩🇪 (L.2019.720p.mkv)',
+  ],
+  [
     'its group',
     ['T / 4K (L.S01E01.2160p.mkv) #a', '> T / 1080p (L.S01E01.1080p.YZ.mkv) #b'],
     [
@@ -133,6 +155,8 @@ test.each<[string, readonly string[], readonly string[], string]>([
     about: undefined,
     // The name of the file told it.
     quality: /2160p/.test(version.label) ? '4K' : version.quality,
+    // So did all flags.
+    language: version.about?.includes('CC 🇩🇪') ? 'de' : version.language,
   });
   expect(goesOn(offered, later, keptBefore)).toBe(expected);
 });

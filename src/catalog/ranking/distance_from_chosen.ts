@@ -48,7 +48,7 @@ export function distanceFromChosen(
   if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
 
   if (ofSource.length === 0) return () => 0;
-  if (isOfAddon) return distanceInAddons(version, id, isAlike);
+  if (isOfAddon) return distanceInAddons(candidates, version, id, isAlike);
 
   // After a panel was read anew its streams may have others' ids.
   const hasName: Test = (one) => isAlike(one) && one.label === version.label;
@@ -74,23 +74,28 @@ export function distanceFromChosen(
  * described: that tells the same file on another day, and the same server for the next episode.
  */
 function distanceInAddons(
+  candidates: readonly StreamCandidate[],
   version: PlayedVersion,
   id: string | undefined,
   isAlike: Test,
 ): (candidate: StreamCandidate) => number {
   const { sourceId, language, quality, group, about } = version;
   const likenessOf = likenessTo(version);
+  // Earlier versions kept nothing but the file, which may be there in several sizes, and misread some languages.
+  const ofFile = candidates.filter(
+    (one) => about === undefined && one.wasChosen && StreamCandidate.version(one).about,
+  );
+  const kept =
+    ofFile.length === 1 ? ofFile[0] : ofFile.find((one) => one.id === id && isAlike(one));
   return (candidate) => {
+    if (candidate === kept) return 0;
     const own = StreamCandidate.version(candidate);
-    const { wasChosen = false } = candidate;
     const isOfGroup = group !== undefined && own.group === group && own.sourceId === sourceId;
     // Of what tells no language others may be in any.
     const isKnown = language !== '' || isOfGroup;
-    const speaksSo = (isKnown && isAlike(candidate)) || (language === '' && wasChosen);
+    const speaksSo =
+      (isKnown && isAlike(candidate)) || (language === '' && candidate.wasChosen === true);
     if (!speaksSo || !isSure(candidate)) return FARTHEST;
-    // Earlier versions kept nothing but the file, which may be there in several sizes.
-    const isKeptVaguely = about === undefined && own.about !== undefined;
-    if (wasChosen && isKeptVaguely && candidate.id === id) return 0;
     // Who chose 720p for a slow line rather has 1080p than 4K.
     const steps = Math.abs(qualityRank(own.quality) - qualityRank(quality));
     return 4 * steps + (isOfGroup ? 0 : 2) + 1 - likenessOf(own);

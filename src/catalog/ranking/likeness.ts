@@ -20,10 +20,16 @@ export function isWrittenAs({ label, about = '' }: Written): (other: Written) =>
 export function likenessTo(known: Written): (other: Written) => number {
   const before = wordsOf(known);
   return (other) => {
-    const words = wordsOf(other);
-    const shared = [...words].filter((word) => before.has(word)).length;
-    return shared / Math.max(1, words.size + before.size - shared);
+    const words = [...wordsOf(other)];
+    const shared = weightOf(words.filter((word) => before.has(word)));
+    return shared / Math.max(1, weightOf(words) + weightOf([...before]) - shared);
   };
+}
+
+/** Numbers often change by the hour, but there is a "Server 2", too. */
+function weightOf(words: readonly string[]): number {
+  const numbers = words.filter((word) => !/\p{L}/u.test(word)).length;
+  return words.length - numbers * 0.7;
 }
 
 const wordsOf = ({ label, about = '' }: Written): Words => wordsIn(`${label}\n${about}`);
