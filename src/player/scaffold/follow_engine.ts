@@ -22,7 +22,6 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     engine.listen('failure', (failure) => failures.handleEngineFailure(failure)),
     engine.listen('hindered', (hindrance) => failures.handleHindrance(hindrance)),
     engine.listen('tracks', () => player.tracks.onTracksChanged()),
-    engine.listen('hasParts', (hasParts) => hasParts && void player.tracks.offerListed()),
     engine.listen('duration', (duration) => {
       if (duration > 0) opening.mediaKnown();
       player.freshStart.followLength(duration);

@@ -64,3 +64,22 @@ test('of several qualities of a sound the engine finds the best', async () => {
   const chosen = await stage.load({ 'file-format': 'hls', 'track-list': sounds });
   expect(chosen).toMatchObject({ alang: 'fr-FR' });
 });
+
+test('subtitles that a film of parts lists are shown, however soon its list is read', async () => {
+  const list = '#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,LANGUAGE="en",URI="en.m3u8"';
+  const subtitles = 'WEBVTT\n\n00:01.000 --> 00:02.000\nHello';
+  const stage = new PlayerStage(requestFor('film.m3u8'));
+  const { host } = stage.player.inputs;
+  const send: typeof host.http.send = async ({ url }) => ({
+    status: 200,
+    url,
+    headers: {},
+    body: new Response(url.endsWith('film.m3u8') ? list : subtitles).body!,
+  });
+  stage.player.changeInputs({ ...stage.player.inputs, host: { ...host, http: { send } } });
+  const sound = { type: 'audio', id: 1, lang: 'fre', selected: true };
+  await stage.tell({ 'file-format': 'hls' });
+  await stage.load({ 'track-list': [sound] });
+  await stage.tell(FIRST_PICTURE);
+  await expect.poll(() => stage.commands.at(-1)).toMatch(/^sub-add/);
+});

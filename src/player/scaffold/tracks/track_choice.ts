@@ -48,6 +48,8 @@ export class TrackChoice {
     const subtitle =
       this.chosen.subtitle ?? preferredSubtitleTrack(this.tracksOf('subtitle'), audio, inputs);
     this.asked = { audio: audio?.id, subtitle };
+    // Not before: the engine can't play them from the first moment.
+    if (engine.state.hasParts) void this.offerListed();
     const hasQualities =
       engine.state.hasParts &&
       this.chosen.audio === undefined &&
@@ -60,7 +62,7 @@ export class TrackChoice {
   }
 
   /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
-  async offerListed(): Promise<void> {
+  private async offerListed(): Promise<void> {
     const { engine, inputs, request } = this.player;
     // Those of a channel never end.
     if (request.isLive) return;
