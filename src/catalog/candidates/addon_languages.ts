@@ -5,7 +5,7 @@ import { preferredLanguageOf } from '../../titles/language/preferred_language.ts
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
 import { LANGUAGE_TAGS } from '../../titles/words/tags.ts';
-import { wordSet } from '../../titles/words/word_tables.ts';
+import { type LanguageCodes, wordSet } from '../../titles/words/word_tables.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const FLAG = /\p{RI}{2}/gu;
@@ -52,6 +52,16 @@ export function languagesOfStream(about: string, file: string, addonName: string
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);
   const likely = new Set(likelyLanguage === undefined ? [] : [likelyLanguage]);
   return { languages: likely, isSubtitled, likelyLanguage, languageSignal: 'neutral' };
+}
+
+/** The language that a stream can be read in beside those that are heard, if it's a single one: it was made for these. */
+export function languageOfReaders(about: string, heard: LanguageCodes): string | undefined {
+  const told = about.split(BETWEEN_FACTS).flatMap((fact) => {
+    const release = languagesOfRelease(fact);
+    return [...release.heard, ...(release.read ?? []), ...languagesOfFlags(fact)];
+  });
+  const [language, ...others] = new Set(told.filter((one) => !heard.has(one)));
+  return others.length > 0 ? undefined : language;
 }
 
 /** "Audio: English Subs: French" is heard in English, "🇩🇪 subs" in nothing that it tells. */

@@ -14,6 +14,8 @@ interface AddonOffer {
   readonly mustBeFetched: boolean;
   /** What the stream is known by, since its description changes each day. */
   readonly file?: string;
+  /** The only language of its subtitles, which it may show to everybody. */
+  readonly readers?: string;
   /** Shared by what is alike in all episodes. */
   readonly group?: string;
 }

@@ -88,9 +88,15 @@ function compareBy(
   }
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
+  order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
   // Of two series with one name the one that people are in.
   order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareEquals(a, b, ranking);
+}
+
+function isReadByOthers({ offer }: StreamCandidate, ranking: CandidateRanking): boolean {
+  const { readers } = offer ?? {};
+  return readers !== undefined && ![wantedLanguage(ranking), ranking.locale].includes(readers);
 }
 
 /** An addon knows best in which order to offer them. */

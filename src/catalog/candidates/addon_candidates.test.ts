@@ -57,3 +57,11 @@ test('of two equal streams the one of the first addon starts', () => {
   expect(startsOf({ title: '1080p', name: 'A' }, { title: '1080p', name: 'B' })).toMatch('A');
   expect(startsOf({ title: '1080p', name: 'B' }, { title: '1080p', name: 'A' })).toMatch('B');
 });
+
+test('of two equal pictures the one without subtitles for others starts', () => {
+  const [french, german, several] = ['French Subs', '🇩🇪', '🇫🇷 🇪🇸'].map((subtitles) => ({
+    title: `🔊 English\n💬 ${subtitles}\n1080p`,
+  }));
+  expect(startsOf(french!, several)).toMatch('🇫🇷 🇪🇸');
+  expect(startsOf(german!, several)).toMatch('🇩🇪');
+});
