@@ -1,4 +1,5 @@
 import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts';
+import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { Notifier, notifierProvider, type Ref } from '../../platform/providers/providers.ts';
 import { leavingAccountProvider } from '../maintenance/leaving_account.ts';
@@ -10,6 +11,8 @@ import { ReconnectBackoff } from './reconnect_backoff.ts';
 import { isServerAwayError } from './server_errors.ts';
 
 const SLOW_DOWN_MS = 5000;
+/** For people who leave the code for a moment. */
+const KEPT_MS = 5 * 60_000;
 
 export const DeviceQrPhase = enumeration('DeviceQrPhase', [
   'loading',
@@ -31,16 +34,26 @@ export interface DeviceSignInState {
   readonly error?: unknown;
 }
 
-/** Has somebody let this device in on a phone, for as long as the code is good: people leave its page meanwhile. */
+/**
+ * Has somebody let this device in on a phone, for as long as the code is shown. Who left its page is let in when they
+ * come back: a sign-in would close the film that they watch.
+ */
 export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
+  private isShown = true;
   private stopTimer = (): void => undefined;
-  /** Ends it with the page, once there is nothing to wait for. */
-  private letGo = (): void => undefined;
+  /** Whoever comes back gets another one. */
+  private forgetCode = (): void => undefined;
   private backoff = new ReconnectBackoff();
 
   build(): DeviceSignInState {
     const { ref } = this;
     ref.onDispose(() => this.stopTimer());
+    this.isShown = true;
+    ref.onCancel(() => (this.isShown = false));
+    ref.onResume(() => (this.isShown = true));
+    this.forgetCode = cacheProviderFor(ref, KEPT_MS);
+    // Whoever came in otherwise must not be replaced.
+    ref.listenTo(accountSessionProvider, ({ value }) => value?.user.id, this.forgetCode);
     this.backoff = new ReconnectBackoff();
     void this.attempt(ref, () => this.start(ref));
     return { phase: 'loading' };
@@ -56,9 +69,6 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
     const authorization = await ref.read(authRepositoryProvider).startDeviceSignIn(device);
     if (!ref.isCurrent) return;
     this.state = { phase: 'waiting', authorization };
-    this.letGo = ref.keepAlive();
-    // Whoever came in otherwise must not be replaced.
-    ref.listenTo(accountSessionProvider, ({ value }) => value?.user.id, this.letGo);
     this.pollIn(authorization.intervalMs, ref, authorization);
   }
 
@@ -66,6 +76,7 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
   private pollIn(waitMs: number, ref: Ref, authorization: DeviceAuthorization): void {
     this.backoff.reset();
     this.after(waitMs, ref, async () => {
+      if (!this.isShown) return this.pollIn(waitMs, ref, authorization);
       await ref.read(leavingAccountProvider).whenGone;
       if (!ref.isCurrent) return;
       const result = await ref
@@ -80,7 +91,7 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
       if (!ref.isCurrent) return;
       if (result.kind === 'denied' || result.kind === 'expired') {
         this.state = { phase: result.kind };
-        this.letGo();
+        this.forgetCode();
         return;
       }
       this.state = { phase: 'waiting', authorization };
@@ -104,7 +115,7 @@ export class DeviceSignInNotifier extends Notifier<DeviceSignInState> {
         this.after(this.backoff.nextDelayMs(), ref, work);
       } else {
         this.state = { phase: 'error', error };
-        this.letGo();
+        this.forgetCode();
       }
     }
   }

@@ -151,29 +151,26 @@ test('a TV is let in on a phone, also when it no longer shows the code', async (
   await vi.waitFor(() => expect(signedIn()).toBe('anna@mail.example'));
 });
 
-test('a TV that shows another page for a moment keeps its code, and is let in meanwhile', async () => {
+test('a TV that shows another page for a moment keeps its code, and is let in when people come back', async () => {
   const open = () => app.providers.listen(deviceSignInProvider, () => undefined);
-  const leaveFirst = open();
-  const code = await shownCode();
-  leaveFirst();
-  await app.time.pass(2000);
   const leave = open();
-  expect(await shownCode()).toBe(code);
+  const code = await shownCode();
   leave();
   backend.deviceSignIns.settle(code, backend.account);
-  await vi.waitFor(async () => {
-    await app.time.pass(2000);
-    expect(signedIn()).toBe('anna@mail.example');
-    expect(app.providers.exists(deviceSignInProvider)).toBe(false);
-  });
+  await app.time.pass(60_000);
+  expect(backend.server.requestsTo(POLL)).toEqual([]);
+  open();
+  expect(await shownCode()).toBe(code);
+  await app.time.pass(2000);
+  await vi.waitFor(() => expect(signedIn()).toBe('anna@mail.example'));
 });
 
 test.each([
-  ['expires', () => app.time.pass(2000)],
+  ['was left for long', () => app.time.pass(5 * 60_000)],
   ['is not needed any more', () => account().register(newcomer)],
-])('a code that %s after its page was left is forgotten', async (_, end) => {
+])('a code that %s is forgotten', async (_, end) => {
   const leave = app.providers.listen(deviceSignInProvider, () => undefined);
-  backend.deviceSignIns.settle(await shownCode(), 'expired');
+  await shownCode();
   leave();
   await end();
   await vi.waitFor(() => expect(app.providers.exists(deviceSignInProvider)).toBe(false));
