@@ -101,8 +101,8 @@ test.each<[string, readonly string[], readonly string[], string]>([
   ],
   [
     'no trailer that stands in its place',
-    ['Voxel / 1080p Deutsch', '> Voxel / 1080p'],
-    ['[XY download] Voxel / 1080p Deutsch', 'Lamp | Trailer 1080p'],
+    ['Voxel / 1080p Deutsch', '> 1080p'],
+    ['[XY download] Voxel / 1080p Deutsch', 'Trailer 1080p'],
     '[XY download] Voxel / 1080p Deutsch',
   ],
   [
