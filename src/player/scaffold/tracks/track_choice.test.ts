@@ -15,7 +15,7 @@ const choices = (stage: PlayerStage) =>
   stage.commands.splice(0).filter((command) => /^set [as]id/.test(command));
 
 test('tracks follow the settings until the viewer chooses, and a stream that is opened anew keeps the choice', async () => {
-  const stage = new PlayerStage(channelFor('1.ts'));
+  const stage = new PlayerStage(requestFor('1.mkv'));
   expect(await stage.load(tracks())).toEqual({ aid: '2', sid: 'no' });
   await stage.tell({ ...tracks(2), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual([]);
@@ -28,7 +28,7 @@ test('tracks follow the settings until the viewer chooses, and a stream that is 
   await stage.tell(tracks(1, 0));
   expect(choices(stage)).toEqual(['set sid no']);
 
-  await stage.player.openPlayback({ restartAtLiveEdge: true });
+  await stage.player.openPlayback({ keepsTracks: true });
   expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });
   expect(stage.player.view.hasChosenAudio).toBe(true);
   stage.player.decoding.fallBackToSoftwareDecoding('test');
@@ -39,6 +39,19 @@ test('tracks follow the settings until the viewer chooses, and a stream that is 
 
   await stage.player.openPlayback();
   expect(await stage.load(tracks())).toEqual({ aid: '2', sid: 'no' });
+});
+
+test('a channel is opened anew for another sound, of which it has nothing loaded', async () => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  await stage.load(tracks());
+  await stage.tell({ ...tracks(2), ...FIRST_PICTURE });
+  stage.player.tracks.selectAudioTrack('1');
+  await stage.settle();
+  expect(await stage.load(tracks())).toEqual({ aid: '1', sid: '1' });
+  await stage.tell({ ...tracks(1, 1), ...FIRST_PICTURE });
+  stage.player.tracks.selectAudioTrack('1');
+  await stage.settle();
+  expect(stage.openings).toHaveLength(2);
 });
 
 test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {

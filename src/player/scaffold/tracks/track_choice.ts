@@ -89,8 +89,16 @@ export class TrackChoice {
   }
 
   selectAudioTrack(id: string): void {
-    this.choose('audio', id);
-    this.player.controls.revealControls('pointerActivity');
+    const { player } = this;
+    if (player.request.isLive && id !== this.selected('audio')) {
+      // What a channel has loaded is without its other sounds: it would be silent, and then stand still for as long.
+      this.remembered.audio = id;
+      const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
+      reportFailureUnawaited(opened, 'player_select_track');
+    } else {
+      this.choose('audio', id);
+    }
+    player.controls.revealControls('pointerActivity');
   }
 
   selectSubtitleTrack(id: string): void {
@@ -137,8 +145,7 @@ export class TrackChoice {
   }
 
   private selectOnce(kind: ChosenKind, id: string): boolean {
-    const selected = this.tracksOf(kind).find((track) => track.isSelected)?.id ?? NO_TRACK;
-    const isNew = id !== selected && this.asked[kind] !== id;
+    const isNew = id !== this.selected(kind) && this.asked[kind] !== id;
     this.asked[kind] = id;
     if (isNew) this.select(kind, id);
     return isNew;
@@ -146,6 +153,10 @@ export class TrackChoice {
 
   private select(kind: ChosenKind, id: string): void {
     reportFailureUnawaited(this.player.engine.selectTrack(kind, id), 'player_select_track');
+  }
+
+  private selected(kind: ChosenKind): string {
+    return this.tracksOf(kind).find((track) => track.isSelected)?.id ?? NO_TRACK;
   }
 
   private tracksOf(kind: ChosenKind): readonly MediaTrack[] {
