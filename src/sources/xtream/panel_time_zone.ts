@@ -1,3 +1,5 @@
+import { classifySourceError } from '../../core/errors/classify_source_error.ts';
+import { SourceException } from '../../core/errors/source_exception.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { decodeSegment } from '../../platform/address/decode_segment.ts';
 import { RecentAnswers } from '../adapters/recent_answers.ts';
@@ -5,13 +7,14 @@ import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import { channelAddressParts } from './catalog/stream_addresses.ts';
 import { askPatiently } from './client/ask_patiently.ts';
-import { isUnknownList } from './client/response_errors.ts';
 import { XtreamClient } from './client/xtream_client.ts';
 
 const SERVER = /^[^:/?#]+:\/\/[^/?#]+/;
+const IN_TROUBLE = ['CONNECTION_LIMIT', 'SERVER_ERROR'];
 /** Somebody has pressed a key and waits. */
 const LONGEST_ANSWER_MS = 4_000;
-const KEEP_MS = 3_600_000;
+/** Panels hardly ever change their clock, and may be silent the next time. */
+const KEEP_MS = 86_400_000;
 
 const zones = new RecentAnswers();
 
@@ -34,11 +37,12 @@ export async function panelTimeZoneOf(
   };
   const patience = { ...options, timeoutMs: LONGEST_ANSWER_MS };
   const client = XtreamClient.fromConfig(account, patience, host);
-  const ask = () => askPatiently(() => client.getTimeZone()).catch(noneIfUnknown);
+  const ask = () => askPatiently(() => client.getTimeZone()).catch(noneIfAnswered);
   return zones.get(client.playerApiUri(), ask, (zone) => (zone === undefined ? 0 : KEEP_MS));
 }
 
-/** Who doesn't know the question has no clock to tell of. */
-function noneIfUnknown(error: unknown): undefined {
-  if (!isUnknownList(error)) throw error;
+/** Some panels refuse to tell, or show a web page. One that is busy or in trouble may tell it later. */
+function noneIfAnswered(error: unknown): undefined {
+  const isAnswer = error instanceof SourceException;
+  if (!isAnswer || IN_TROUBLE.includes(classifySourceError(error))) throw error;
 }

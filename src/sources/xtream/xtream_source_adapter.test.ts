@@ -75,7 +75,9 @@ test('the channel of a messy list can be shown, played and replayed', async () =
 test.each<[string, Trouble, string | undefined]>([
   ['busy at first', { answer: { status: 429 }, times: 1 }, '2026-03-06:00-10'],
   ['that names none', { answer: { body: '{"user_info":{"auth":1}}' } }, '2026-03-05:21-10'],
-  ['that knows no such question', { answer: { status: 404 } }, '2026-03-05:21-10'],
+  ['that refuses to tell', { answer: { status: 403 } }, '2026-03-05:21-10'],
+  ['that shows a page', { answer: { body: '<p>Welcome</p>' } }, '2026-03-05:21-10'],
+  ['with too many devices', { answer: { status: 458 } }, undefined],
   ['that breaks off', { breakOffAfter: 10 }, undefined],
 ])(
   'a panel %s is asked for its time zone when a programme is replayed',
