@@ -28,7 +28,7 @@ test.each<[string, StremioStream]>([
   ['two words', { title: 'Abo abgelaufen' }],
   ['a sign', { title: '⚠️ Wartung' }],
   ['what is still to come', { title: 'Searching…' }],
-  ['a sentence about a picture', { title: 'Get premium now to watch in 4K' }],
+  ['a warning about a picture', { title: '❌ 4K needs premium' }],
 ])('%s takes the place of no film', (_, notice) => {
   expect(startsOf(notice, english)).toMatch('Lamp');
   expect(startsOf(notice, undefined)).toBeDefined();
@@ -48,6 +48,7 @@ test.each<[string, StremioStream, string?]>([
   ['tells only its host', { name: 'Streamhut', title: 'Server 2' }],
   ['tells only its picture', { name: 'Streamhut Player', title: '1080p' }],
   ['has a telling name', { name: 'Streamhut', title: 'Trailer Park 1080p' }, 'Trailer Park'],
+  ['has its name in German', { name: 'Streamhut', title: 'Ein Licht in der Nacht 1080p' }],
   ['is a clip show', { name: 'Streamhut', title: 'The Clip Show 1080p' }],
 ])('what %s may well be in German', (_, stream, title) => {
   expect(startsOf(english, stream, title)).toMatch('Streamhut');

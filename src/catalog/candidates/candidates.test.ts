@@ -151,6 +151,8 @@ test.each<[string, StremioStream, string]>([
   ['subtitles behind a comma', { title: '1080p 🇩🇪 audio, 🇬🇧 subs' }, 'de'],
   ['subtitles behind a bar', { title: 'Audio: Italian | Subtitles: English, German' }, 'it'],
   ['subtitles in other words', { title: 'Ton: Deutsch\nUntertitel: Englisch, Spanisch' }, 'de'],
+  ['a list of subtitles', { title: 'Audio: ENG | JPN\nSous-titres: FRE | GER • ITA' }, 'en ja'],
+  ['tags of subtitles', { title: '[Team] Lamp [1080p][Multiple Subtitle][ENG][POR-BR]' }, ''],
   ['flags of subtitles alone', { title: 'Lamp.2019.1080p.WEB\nCC 🇩🇪 🇪🇸' }, 'likely en'],
   ['flags before "subs"', { title: 'Lamp.2019.1080p.WEB\n🇩🇪 | 🇫🇷 subs' }, 'likely en'],
   ['flags by the alphabet', { title: '1080p\n🇩🇪 🇪🇸 🇬🇧' }, 'en de es'],

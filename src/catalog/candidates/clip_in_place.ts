@@ -12,7 +12,6 @@ const TAGS = /\[[^\]]*\]/g;
 /** "Streamhut" and "Voe.sx", but neither "Server 2" nor "Host: …". */
 const WORDS =
   /(?<![\p{L}\p{N}])\p{L}[\p{L}\p{M}\p{N}.'’-]*(?![\p{L}\p{M}\p{N}.'’-]|\s*(?:#?\d|:))/gu;
-const SMALL_LETTER = /^\p{Ll}/u;
 /** "⚠️ Wartung", "Searching…" */
 const SIGNS_OF_NOTICES = /[⚠❌🚫⛔🛑]|(?:…|\.{3})\s*$/mu;
 
@@ -29,9 +28,8 @@ export function clipInPlace(about: string, names: string): 'trailer' | 'notice' 
   }
   const words = new Set(about.replace(TAGS, ' ').match(WORDS));
   const said = [...words].filter((word) => tellsMore(word) && !isFileMark(word));
-  const inSmallLetters = said.filter((word) => SMALL_LETTER.test(word));
-  // Others tell but their host.
-  const isSentence = inSmallLetters.length > 2 || (said.length > 1 && !pictureOf(about));
+  // Others tell but their host, or the title in another language and the picture.
+  const isSentence = said.length > 1 && !pictureOf(about);
   const isNotice = isSentence || SIGNS_OF_NOTICES.test(about);
   return isNotice && !YEAR.test(about) ? 'notice' : undefined;
 }

@@ -1,0 +1,45 @@
+import { foldTitle } from '../../core/letters/title_accents.ts';
+import { isSubtitledVersion, tellsSubtitles } from '../../titles/language/language_names.ts';
+import { languagesOfWord } from '../../titles/language/word_languages.ts';
+import { wordSet } from '../../titles/words/word_tables.ts';
+
+/** Between languages it's a mere comma. */
+const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
+/** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
+const BETWEEN_FACTS =
+  /\n|[|•·]|(?=\p{Extended_Pictographic}|(?<![\p{L}-])\p{L}[\p{L}-]*\s*:|(?<![\])]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])])/u;
+/** Behind them stands what can be read. */
+const SIGNS_OF_SUBTITLES = /^[💬📝🗨🗒💭🔤]/u;
+/** "Subs: EN", "CC 🇬🇧" */
+const BEFORE_LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
+const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}]*)+$/u;
+const WORDS = /\p{L}+/gu;
+const CAPTIONS = wordSet('cc st srt captions');
+
+/** What an addon writes of a stream, in pieces that are about one thing each. */
+export function factsOf(about: string): readonly string[] {
+  const joined = about.replace(BAR, (bar, ...words: string[]) =>
+    words.slice(0, 2).every((word) => languagesOfWord(word).size > 0) ? ',' : bar,
+  );
+  return joined.split(BETWEEN_FACTS);
+}
+
+/** "Audio: English Subs: French" is heard in English, "🇩🇪 subs" in nothing that it tells. */
+export function withoutSubtitles(fact: string): string {
+  if (SIGNS_OF_SUBTITLES.test(fact)) return '';
+  const named = [...fact.matchAll(WORDS)].find(([word]) => namesSubtitles(word));
+  if (!named) return fact;
+  const [word] = named;
+  const before = fact.slice(0, named.index);
+  const behind = fact.slice(named.index + word.length);
+  if (BEFORE_LIST.test(behind)) return before;
+  if (LAST_FLAGS.test(before)) return before.replace(LAST_FLAGS, '') + behind;
+  // "Subs EN FR", but "SUB ITA" is what a version is called.
+  const [next = ''] = behind.match(WORDS) ?? [];
+  return foldTitle(word) !== 'sub' && languagesOfWord(next).size > 0 ? before : fact;
+}
+
+function namesSubtitles(word: string): boolean {
+  const key = foldTitle(word);
+  return CAPTIONS.has(key) || (tellsSubtitles(key) && !isSubtitledVersion(key));
+}
