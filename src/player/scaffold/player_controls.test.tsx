@@ -130,6 +130,21 @@ test.each<AppSurface>(['tv', 'desktop'])(
   },
 );
 
+test('a channel keeps the list of its sounds while it is opened anew for another one', async () => {
+  await play('desktop', channelFor('a.ts'));
+  const sounds = [1, 2].map((id) => ({ type: 'audio', id, selected: id === 1 }));
+  await stage.tell({ 'track-list': sounds });
+  const list = page.getByRole('button', { name: 'Audio' });
+  await expect.element(list).toBeVisible();
+  stage.player.tracks.selectAudioTrack('2');
+  await stage.settle();
+  expect(stage.openings).toHaveLength(2);
+  expect(stage.player.engine.state.tracks.audio).toEqual([]);
+  await expect.element(list).toBeVisible();
+  await stage.player.channels.switchToLiveRequest(channelFor('b.ts'));
+  await expect.element(list).not.toBeInTheDocument();
+});
+
 test('a clicked button leaves the keys to the player, also when it is gone', async () => {
   await play('desktop', requestFor('a.mkv'));
   const presses = () => stage.commands.filter((command) => command.startsWith('set pause'));

@@ -45,7 +45,8 @@ test('a channel is opened anew for another sound, of which it has nothing loaded
   const stage = new PlayerStage(channelFor('1.ts'));
   await stage.load(tracks());
   await stage.tell({ ...tracks(2), ...FIRST_PICTURE });
-  stage.player.tracks.selectAudioTrack('1');
+  // Who presses twice means one.
+  for (const id of ['1', '1']) stage.player.tracks.selectAudioTrack(id);
   await stage.settle();
   expect(await stage.load(tracks())).toEqual({ aid: '1', sid: '1' });
   await stage.tell({ ...tracks(1, 1), ...FIRST_PICTURE });

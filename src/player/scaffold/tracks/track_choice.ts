@@ -90,11 +90,14 @@ export class TrackChoice {
 
   selectAudioTrack(id: string): void {
     const { player } = this;
-    if (player.request.isLive && id !== this.selected('audio')) {
+    if (player.request.isLive) {
       // What a channel has loaded is without its other sounds: it would be silent, and then stand still for as long.
-      this.remembered.audio = id;
-      const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
-      reportFailureUnawaited(opened, 'player_select_track');
+      const isHeard = id === this.selected('audio') || id === this.remembered.audio;
+      this.keep('audio', id);
+      if (!isHeard) {
+        const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
+        reportFailureUnawaited(opened, 'player_select_track');
+      }
     } else {
       this.choose('audio', id);
     }

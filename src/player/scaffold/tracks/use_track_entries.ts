@@ -1,6 +1,9 @@
+import { useState } from 'react';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import type { MediaTracks } from '../../../platform/media/media_state.ts';
 import { useMedia } from '../../../platform/media/use_media.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
+import { usePlayerView } from '../use_player_view.ts';
 import { NO_TRACK } from './choose_tracks.ts';
 import { buildTrackOptions } from './track_options.ts';
 
@@ -23,7 +26,7 @@ export function useTrackEntries(
   player: PlayerScaffoldState,
   { playerControls: texts }: OrvyL10n,
 ): TrackEntries {
-  const { audio, subtitle } = useMedia(player.engine, 'tracks');
+  const { audio, subtitle } = useKnownTracks(player);
   const words = { unnamed: texts.track, forced: texts.forced };
   const entriesOf = (tracks: typeof audio): TrackEntry[] => {
     const options = buildTrackOptions(tracks, words);
@@ -40,4 +43,15 @@ export function useTrackEntries(
     audio: entriesOf(audio),
     subtitles: subtitle.length > 0 ? [none, ...entriesOf(subtitle)] : [],
   };
+}
+
+/** A channel that is opened anew has none for a moment, and a list of them would lose the focus. */
+function useKnownTracks(player: PlayerScaffoldState): MediaTracks {
+  const tracks = useMedia(player.engine, 'tracks');
+  const request = usePlayerView(player, 'request');
+  const [known, setKnown] = useState({ request, tracks });
+  const hasNone = Object.values(tracks).every(({ length }) => length === 0);
+  if (hasNone && request === known.request) return known.tracks;
+  if (tracks !== known.tracks) setKnown({ request, tracks });
+  return tracks;
 }
