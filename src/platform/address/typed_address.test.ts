@@ -5,6 +5,7 @@ test.each([
   ['http//tv.test', 'http://tv.test'],
   ['http:/tv.test/a', 'http://tv.test/a'],
   ['http;//tv.test', 'http://tv.test'],
+  ['http ://tv.test', 'http://tv.test'],
   ['https:tv.test', 'https://tv.test'],
   ['Htp://tv.test', 'http://tv.test'],
   ['ttps://tv.test', 'https://tv.test'],
@@ -22,6 +23,7 @@ test.each([
   'http/a',
   'https.test//a',
   'tv.test/http//a',
+  'tp:lamp@tv.test/a',
   'an na:p w@tv.test:8080//a?u=http://b.test',
 ])('nothing is mended in %j, with or without a scheme', (typed) => {
   expect(enteredAddress(`http://${typed}`, 'https')).toBe(`http://${typed}`);

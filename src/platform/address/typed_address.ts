@@ -1,9 +1,9 @@
 const OTHER_SCHEME = /^(?!h*t+p+s?:)[a-z][a-z\d+.-]*:\/\//i;
 /**
- * What people put before a server: "http://", also with a letter lost or doubled, ";" for ":", a slash too few or
- * too many, or twice. "http:8080" is a server of that name.
+ * What people put before a server: "http://", also with a letter lost or doubled, a space or ";" at its ":", a slash
+ * too few or too many, or twice. "http:8080" is a server of that name, and "tp:lamp@tv.test" has a user "tp".
  */
-const BEGINNING = /^(?:(h*t+p+s?)?(?:[:;]+(?!\d+(?:[/?#]|$))|(?=[/\\]{2}))[\s/\\]*)+/i;
+const BEGINNING = /^(?:(h*t+p+s?)?\s*(?:[:;]+(?!\d+(?:[/?#]|$)|[^/?#@]*@)|(?=[/\\]{2}))[\s/\\]*)+/i;
 const SERVER = /^[^/?#@]+(?=[/?#]|$)/;
 /** A name without a dot, a private address, or a name that only its own network knows. */
 const AT_HOME =
