@@ -14,15 +14,14 @@ interface SourceKindChoiceProps {
   /** Where a remote goes on, if people come back to the choice. */
   readonly lastChosen?: SourceKind;
   readonly onChosen: (kind: SourceKind) => void;
-  /** Right before the import opens, which leads on by itself. */
-  readonly onImport?: () => void;
+  readonly onImportClosed?: () => void;
 }
 
 /** What people may have at hand: an account, a playlist, an addon, or a whole Stremio account. */
 export function SourceKindChoice({
   lastChosen = SourceKind.xtream,
   onChosen,
-  onImport,
+  onImportClosed,
 }: SourceKindChoiceProps) {
   const texts = useTexts();
   const { sourcePages: words } = texts;
@@ -56,10 +55,7 @@ export function SourceKindChoice({
           title={words.import}
           subtitle={words.importDetail}
           hasChevron
-          onTap={() => {
-            onImport?.();
-            void router.push('/settings/sources/import/stremio');
-          }}
+          onTap={() => void router.push('/settings/sources/import/stremio').then(onImportClosed)}
         />
       )}
     </SectionCard>
