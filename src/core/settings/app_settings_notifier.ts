@@ -24,12 +24,18 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   }
 
   /** Changes what is named and answers all settings; ends when they are safe on this device. */
-  async save(
+  async save(changes: SettingChanges, options?: SaveOptions): Promise<AppSettings> {
+    const settings = await this.keep(changes, options);
+    this.state = AsyncValue.data(settings);
+    return settings;
+  }
+
+  /** The same for what may soon change again: the app hears of it only when it is saved. */
+  async keep(
     changes: SettingChanges,
     { pushRemote = true }: SaveOptions = {},
   ): Promise<AppSettings> {
     const settings = await this.ref.read(localSettingsStoreProvider).saveAndQueueSync(changes);
-    this.state = AsyncValue.data(settings);
     if (pushRemote) this.ref.read(settingsFollowersProvider).pushProfileSettings(changes);
     return settings;
   }
@@ -49,11 +55,6 @@ export class AppSettingsNotifier extends AsyncNotifier<AppSettings> {
   async setAudienceMeasurement(wanted: boolean): Promise<void> {
     await this.save({ audienceMeasurement: wanted }, { pushRemote: false });
     if (!wanted) await forgetVisitor(this.ref.read(keyValueStoreProvider));
-  }
-
-  /** For a list that may soon change again: the app hears of it only by `setEpgGuides`. */
-  async keepEpgGuides(guides: readonly EpgGuide[]): Promise<void> {
-    await this.ref.read(localSettingsStoreProvider).saveAndQueueSync({ epgGuides: guides });
   }
 
   async setEpgGuides(guides: readonly EpgGuide[]): Promise<void> {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
@@ -32,9 +32,10 @@ test('each change is kept at once, and the app hears of quick ones together, or 
   let settings = { epgGuides: ['one', 'off', 'two'].map((id) => EpgGuide.sourceOwn(id)) };
   const shown = () => settings.epgGuides.map(({ id, enabled }) => `${id}:${enabled}`).join(' ');
   const told: string[] = [];
+  const pushProfileSettings = vi.fn<SettingsFollowers['pushProfileSettings']>();
   const followers: SettingsFollowers = {
     reportLegalAcceptance: async () => undefined,
-    pushProfileSettings: () => undefined,
+    pushProfileSettings,
     refreshGuides: async () => void told.push(shown()),
   };
   const store = {
@@ -64,6 +65,7 @@ test('each change is kept at once, and the app hears of quick ones together, or 
   render(onPage(<LoadedPage />, { surface: 'tv', overrides }));
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
   expect(shown()).toBe('one:false off:true two:true');
+  expect(pushProfileSettings).toHaveBeenCalledOnce();
   await time.pass(900);
   await userEvent.click(page.getByRole('button', { name: 'Move one down' }));
   await time.pass(900);

@@ -47,7 +47,7 @@ export function useGuideList() {
       stopTimer.current();
       const tellNow = () => tell().catch(showErrorSnackBar);
       // The app may be closed until then. What fails now fails again, and is shown.
-      const kept = providers.read(appSettingsProvider.notifier).keepEpgGuides(next);
+      const kept = providers.read(appSettingsProvider.notifier).keep({ epgGuides: next });
       kept.catch(() => undefined);
       stopTimer.current = providers.read(timerProvider)(TELL_AFTER_MS, () => void tellNow());
     },
