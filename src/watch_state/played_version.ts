@@ -18,7 +18,7 @@ export interface PlayedVersion {
   readonly seriesId?: number;
   /** What the source calls the stream: its file, if an addon tells one. */
   readonly label: string;
-  /** What the addon writes of it besides: a server, say, that has the next episode, too. */
+  /** All that an addon writes of it: a server, say, that has the next episode, too. Earlier versions kept none. */
   readonly about?: string;
   /** Of the title, under which the source was found to have it. */
   readonly name?: string;

@@ -93,7 +93,6 @@ export const StreamCandidate = {
     const version = { language, isSubtitled, sourceId, seriesId, label, name };
     const { offer, qualityLabel: quality } = candidate;
     if (!offer) return version;
-    const { file = label, group } = offer;
-    return { ...version, label: file, about: file === label ? undefined : label, quality, group };
+    return { ...version, label: offer.file ?? label, about: label, quality, group: offer.group };
   },
 };

@@ -9,21 +9,27 @@ import { rankStreamCandidates } from './rank_stream_candidates.ts';
 const german: CandidateRanking = {
   rules: [{ criterion: 'language', value: 'de' }, { criterion: 'quality' }],
   locale: 'en',
-  priorities: new Map(),
+  priorities: new Map([
+    ['s1', 0],
+    ['s2', 1],
+  ]),
 };
 
-/** "name / title (file) #group" */
+/** "name / title (file) #group", or "s2: name / title" of another addon. */
 function streamOf(text: string): StremioStream {
-  const [, said = '', filename, bingeGroup] = /^(.*?)(?: \((\S+)\))?(?: #(\S+))?$/su.exec(text)!;
+  const [, said = '', filename, bingeGroup] = /^(?:s\d: )?(.*?)(?: \((\S+)\))?(?: #(\S+))?$/su.exec(
+    text,
+  )!;
   const [name, title] = said.split(' / ');
   const url = `http://films.test/${encodeURIComponent(text)}`;
   return { url, name, title, behaviorHints: { filename, bingeGroup } };
 }
 
 const offersOf = (texts: readonly string[]): readonly StreamCandidate[] =>
-  candidatesFromAddon({ id: 's1', name: 'Addon', configValues: {} }, texts.map(streamOf), {
-    title: 'Lamp',
-    mediaKind: 'episode',
+  ['s1', 's2', 's3'].flatMap((id) => {
+    const own = texts.filter((text) => (/^s\d(?=: )/.exec(text)?.[0] ?? 's1') === id);
+    const addon = { id, name: 'Addon', configValues: {} };
+    return candidatesFromAddon(addon, own.map(streamOf), { title: 'Lamp', mediaKind: 'episode' });
   });
 
 /** What plays of `later` for whom chose the marked one of `offered` before. */
@@ -32,17 +38,16 @@ function goesOn(
   later: readonly string[],
   keptOf: (version: PlayedVersion) => PlayedVersion = (version) => version,
 ): string {
-  const place = offered.findIndex((text) => text.startsWith('> '));
+  const marked = offered.find((text) => text.startsWith('> '))!.slice(2);
   const before = offersOf(offered.map((text) => text.replace(/^> /, '')));
-  const { id } = before[place]!;
-  const version = keptOf(StreamCandidate.version(before[place]!));
-  const { recommended } = rankStreamCandidates(offersOf(later), german, {
-    id,
-    isGone: true,
-    version,
-  });
-  return decodeURIComponent(String(recommended?.url).replace('http://films.test/', ''));
+  const chosen = before.find((one) => textOf(one) === marked)!;
+  const version = keptOf(StreamCandidate.version(chosen));
+  const known = { id: chosen.id, isGone: true, version };
+  return textOf(rankStreamCandidates(offersOf(later), german, known).recommended!);
 }
+
+const textOf = ({ url }: StreamCandidate) =>
+  decodeURIComponent(String(url).replace('http://films.test/', ''));
 
 test.each<[string, readonly string[], readonly string[], string]>([
   [
@@ -86,6 +91,48 @@ test.each<[string, readonly string[], readonly string[], string]>([
     ['[RX+] T / L.2019.1080p.mkv', '> [AX+] T / L.2019.1080p.mkv'],
     ['[RX+] T / L.2019.1080p.mkv', '[AX+] T / L.2019.1080p.mkv'],
     '[AX+] T / L.2019.1080p.mkv',
+  ],
+  [
+    'its release, wherever the addon has found that',
+    ['T / L.S01E01.German.1080p.WEB-NB\n⚙️ Hall', '> T / L.S01E01.German.1080p.WEB-YZ\n⚙️ Hall'],
+    ['T / L.S01E01.German.1080p.WEB-NB\n⚙️ Hall', 'T / L.S01E01.German.1080p.WEB-YZ\n⚙️ Roof'],
+    'T / L.S01E01.German.1080p.WEB-YZ\n⚙️ Roof',
+  ],
+  [
+    'what names no file, beside its like that does',
+    ['Voxel / 1080p Deutsch (x.mkv)', '> Voxel / 1080p Deutsch'],
+    ['Voxel / 1080p Deutsch (x.mkv)', 'Voxel / 1080p Deutsch'],
+    'Voxel / 1080p Deutsch',
+  ],
+  [
+    'the second of those that are described alike',
+    ['Voxel / 1080p Deutsch 👤 7', '> Voxel / 1080p Deutsch 👤 9'],
+    ['Voxel / 1080p Deutsch 👤 12', 'Voxel / 1080p Deutsch 👤 3'],
+    'Voxel / 1080p Deutsch 👤 3',
+  ],
+  [
+    'a small picture, where nothing tells a language',
+    ['Voxel / 4K', '> Voxel / 720p'],
+    ['Voxel / 4K', 'Doodad / 720p'],
+    'Doodad / 720p',
+  ],
+  [
+    'the best picture, where nothing told one',
+    ['> Voxel / Deutsch', 'Voxel / English'],
+    ['Voxel / 480p Deutsch', 'Voxel / 1080p Deutsch'],
+    'Voxel / 1080p Deutsch',
+  ],
+  [
+    'its like, while the addon is silent',
+    ['Voxel / 1080p Deutsch', '> s2: Doodad / 720p English'],
+    ['Voxel / 1080p Deutsch', 'Voxel / 1080p English', 'Voxel / 720p English'],
+    'Voxel / 720p English',
+  ],
+  [
+    'nothing of an addon that was removed',
+    ['Voxel / 1080p Deutsch', '> s3: Doodad / 720p English'],
+    ['Voxel / 720p English', 'Voxel / 1080p Deutsch'],
+    'Voxel / 1080p Deutsch',
   ],
   [
     'its language before the picture',

@@ -24,7 +24,10 @@ export function distanceFromChosen(
 
   const wanted = wantedLanguage(ranking);
   const ofSource = candidates.filter(({ sourceId }) => sourceId === version.sourceId);
-  const isOfAddon = ofSource.some(({ offer }) => offer !== undefined);
+  // An addon may be silent this time. Others still have what was chosen, unless it was removed.
+  const isOfAddon =
+    ofSource.some(({ offer }) => offer !== undefined) ||
+    (version.about !== undefined && ranking.priorities.has(version.sourceId));
   // Whoever hears their own language minds no others beside it, of which addons tell.
   const hasOwn = isOfAddon && wanted !== 'en' && tellsSound(version, wanted);
   const isAlike: Test = (candidate) => {
@@ -39,8 +42,12 @@ export function distanceFromChosen(
   const isOfOtherNetwork = savesData !== (ranking.savesData ?? false);
   if (bond || isOfOtherNetwork) return (candidate) => (speaksSo(candidate) ? 0 : 3);
 
+  if (isOfAddon) {
+    // What tells no language may be in any, which is all the same where nothing is in the viewer's own.
+    const isTold = version.language !== '' || !candidates.some(isInOwn);
+    return distanceInAddons(candidates, { id, version, isAlike, isTold });
+  }
   if (ofSource.length === 0) return () => 0;
-  if (isOfAddon) return distanceInAddons(candidates, version, id, isAlike);
 
   // After a panel was read anew its streams may have others' ids.
   const hasName: Test = (one) => isAlike(one) && one.label === version.label;

@@ -6,17 +6,12 @@ type Words = ReadonlySet<string>;
 
 const WORD = /[\p{L}\p{N}]+/gu;
 
-/** Whether an addon writes of a stream what it wrote of a known one: its file is called so, or all else is the same. */
-export function isWrittenAs(known: Written): (other: Written) => boolean {
-  const texts = textsOf(known);
-  return (other) => {
-    const isKeptVaguely = known.about === undefined && other.about !== undefined;
-    if (isKeptVaguely) return texts.some((text) => hasAll(wordsOf(other), text));
-    const others = textsOf(other);
-    return texts.some((text) =>
-      others.some((words) => words.size === text.size && hasAll(words, text)),
-    );
-  };
+/** Whether an addon writes of a stream what it wrote of a known one: its file is called so, or all is the same. */
+export function isWrittenAs({ label, about }: Written): (other: Written) => boolean {
+  const file = wordsIn(label);
+  if (about === undefined) return (other) => file.size > 0 && hasAll(wordsOf(other), file);
+  const all = wordsIn(about);
+  return (other) => isSame(wordsIn(other.label), file) || isSame(wordsIn(other.about), all);
 }
 
 /** From 0 to 1: how much of what is written of a known stream and of another one is the same. */
@@ -38,11 +33,11 @@ function weightOf(words: readonly string[]): number {
 
 const hasAll = (words: Words, some: Words) => [...some].every((word) => words.has(word));
 
-const textsOf = ({ label, about = '' }: Written): readonly Words[] =>
-  [label, about].map(wordsIn).filter(({ size }) => size > 0);
+const isSame = (one: Words, other: Words) =>
+  one.size > 0 && one.size === other.size && hasAll(one, other);
 
 const wordsOf = ({ label, about = '' }: Written): Words => wordsIn(`${label}\n${about}`);
 
-function wordsIn(text: string): Words {
+function wordsIn(text = ''): Words {
   return new Set(withoutSharers(text).match(WORD));
 }

@@ -382,8 +382,10 @@ test("an addon's film is the same file on another day, and an episode of the sam
   const other = offeredAt(1, { ...episode, label: 'Server X' }, { group: 'h' });
   const others = [better, other, offeredAt(2, { language: 'fr' })];
   expect(again(first.id, [...others, second], first)).toBe('stremio:x:4');
-  // Else the picture counts that was chosen.
+  // Else the picture counts that was chosen, whoever has it.
   expect(again(first.id, others, first)).toBe('stremio:x:1');
+  const ofPanel = candidateOf('EN', { language: 'en', sourceId: 's2', qualityLabel: '1080p' });
+  expect(again(first.id, [better, ofPanel], first)).toBe('EN');
 });
 
 test("a German's own film comes before an addon's larger one, and that before one that tells no language", () => {
