@@ -8,6 +8,8 @@ import { isPlayableAddress } from './is_playable_address.ts';
 const STEP_MS = 10_000;
 const LIMITS = { connectMs: STEP_MS, headMs: STEP_MS, chunkMs: STEP_MS, totalMs: 2 * STEP_MS };
 const MAX_BYTES = 4 * 1024 * 1024;
+/** As the engine calls itself: some servers refuse whoever has no name, or take another one for a second viewer. */
+const ENGINE_NAME = { 'User-Agent': 'libmpv' };
 /** Long films have a thousand parts. */
 const PARTS_AT_ONCE = 6;
 
@@ -32,7 +34,12 @@ export async function fetchListedSubtitles(
 ): Promise<readonly ListedSubtitles[]> {
   const fetchText: FetchText = async (address) => {
     if (!isPlaying()) throw new DOMException('The film was left', 'AbortError');
-    const response = await http.send({ url: address, headers, limits: LIMITS, gzip: true });
+    const response = await http.send({
+      url: address,
+      headers: { ...ENGINE_NAME, ...headers },
+      limits: LIMITS,
+      gzip: true,
+    });
     const text = await readText(response, { maxBytes: MAX_BYTES, lenient: true });
     return { text, url: response.url };
   };

@@ -195,6 +195,8 @@ test('subtitles that a film of parts lists show at once, and again after a way b
   await shows('Bonjour');
   player.tracks.selectSubtitleTrack('no');
   await vi.waitFor(() => expect(tracks()).toMatchObject([{ isSelected: false }]), PATIENCE);
+  // To the server it is all one viewer.
+  expect(new Set(server.requests.map(({ headers }) => headers['user-agent'])).size).toBe(1);
 });
 
 test('a channel of parts plays although its subtitles never end', async () => {

@@ -74,8 +74,14 @@ function isFrenchVersion(folded: string): boolean {
   const words = folded.split(BETWEEN_WORDS);
   return (
     words.some((word) => FRENCH_VERSIONS.has(word)) &&
-    !words.some((word) => word === ORIGINAL_VERSION || languagesNamed(word)?.has('fr') === false)
+    !isOriginalLabel(folded) &&
+    !words.some((word) => languagesNamed(word)?.has('fr') === false)
   );
+}
+
+/** Whether a title says that its sound is no translation, in whatever language: "VO". */
+export function isOriginalLabel(label: string | undefined): boolean {
+  return foldAccents(label).split(BETWEEN_WORDS).includes(ORIGINAL_VERSION);
 }
 
 /** Whether a track's title says that it only translates what is foreign in the film. */

@@ -148,6 +148,7 @@ test.each<[string, TrackWishes, MediaTrack | undefined, readonly MediaTrack[], s
     ],
     ['none when switched off', { ...english, subtitleMode: 'off' }, undefined, subtitles, 'no'],
     ['what is there with an unknown sound', english, track('1'), subtitles, undefined],
+    ['those for the original, in whatever language', french, track('1', '', 'VO'), subtitles, '1'],
   ],
 )('%s', (_name, wishes, audio, tracks, id) => {
   expect(preferredSubtitleTrack(tracks, audio, wishes)).toBe(id);

@@ -4,6 +4,7 @@ import { preferredLanguageOf } from '../../../titles/language/preferred_language
 import {
   isCommentaryLabel,
   isDescriptionLabel,
+  isOriginalLabel,
   isSignsLabel,
   languageCodeFor,
 } from '../../../titles/language/track_labels.ts';
@@ -48,7 +49,8 @@ export function preferredSubtitleTrack(
   if (subtitleMode === 'off') return NO_TRACK;
   const wanted = preferredLanguageOf(subtitleLanguage) ?? preferredLanguageOf(interfaceLanguage);
   const heard = audio && languageOf(audio);
-  if (!heard) return undefined;
+  // Only those to whom it is foreign call it the original.
+  if (!heard && !isOriginalLabel(audio?.title)) return undefined;
   if (heard === wanted) return NO_TRACK;
   const options = buildTrackOptions(tracks, NO_WORDS);
   const readable = tracks.filter((_track, index) => {

@@ -79,6 +79,18 @@ test('of several qualities of a sound the engine finds the best', async () => {
   expect(chosen).toMatchObject({ alang: 'fr-FR' });
 });
 
+test("with an unknown sound the engine's subtitles stay, also when others are the default", async () => {
+  const stage = new PlayerStage(requestFor('1.mkv'));
+  const list = [
+    { type: 'audio', id: 1, selected: true },
+    { type: 'sub', id: 1, default: true },
+    { type: 'sub', id: 2, default: true, selected: true },
+  ];
+  expect(await stage.load({ 'track-list': list })).toEqual({ aid: '1', sid: 'auto' });
+  await stage.tell(FIRST_PICTURE);
+  expect(choices(stage)).toEqual([]);
+});
+
 test('subtitles that a film of parts lists are shown, however soon its list is read', async () => {
   const list = '#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,LANGUAGE="en",URI="en.m3u8"';
   const subtitles = 'WEBVTT\n\n00:01.000 --> 00:02.000\nHello';

@@ -142,6 +142,7 @@ export class TrackChoice {
     const subtitles = this.tracksOf('subtitle');
     const id =
       preferredSubtitleTrack(subtitles, audio, this.player.inputs) ??
+      subtitles.find(({ isSelected }) => isSelected)?.id ??
       // The engine shows those of the film by itself, but not the listed ones.
       subtitles.find(({ isDefault }) => isDefault)?.id;
     if (id !== undefined) this.selectOnce('subtitle', id);
