@@ -132,3 +132,32 @@ test('guide channels are found by a part of their name or id, in every script, a
   expect(await search('US: ABC 7 NEW YORK (WABC)')).toEqual(['ABC (WABC) New York, NY']);
   expect(await search('bbc 2')).toEqual([]);
 });
+
+test.each([
+  ['HR: TV DOMA HD', ['Doma TV (HR)', 'TV Doma (SK)']],
+  ['PL: CANAL+ 4K ULTRA HD', ['Canal+ Ultra HD (PL)', 'Canal+ Ultra HD (FR)']],
+  [
+    'SE: V SPORT ULTRA HD',
+    ['V Sport Ultra HD (SE)', 'V Sport Ultra HD (DK)', 'V Sport Ultra HD (NO)'],
+  ],
+  ['5 USA HD', ['5USA (UK)', 'Radio 5 (US)']],
+])('by hand, the country of "%s" comes first', async (text, expected) => {
+  const names = [
+    'TV Doma (SK)',
+    '5USA (UK)',
+    'Radio 5 (US)',
+    'Canal+ Ultra HD (FR)',
+    'V Sport Ultra HD (DK)',
+    'V Sport Ultra HD (NO)',
+    'Canal+ Ultra HD (PL)',
+    'V Sport Ultra HD (SE)',
+    'Doma TV (HR)',
+  ];
+  await storeGuide('own', Object.fromEntries(names.map((name) => [name, []])));
+  const search = async (limit: number) => {
+    const found = await repository.searchGuideChannels({ guideIds: ['own'], text, limit });
+    return found.map(({ displayName }) => displayName);
+  };
+  expect(await search(50)).toEqual(expected);
+  expect(await search(1)).toEqual(expected.slice(0, 1));
+});

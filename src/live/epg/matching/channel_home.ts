@@ -1,8 +1,9 @@
+import { languagesOfName } from '../../../titles/language/group_language.ts';
 import { languagesInGroup, piecesOf, tagsInGroup } from '../../../titles/language/group_tags.ts';
 import { leadingTitleTag } from '../../../titles/language/language_tags.ts';
-import { COUNTRY_WORDS, GROUP_WORDS } from '../../../titles/words/language_words.ts';
+import { GROUP_WORDS } from '../../../titles/words/language_words.ts';
 import { languageWords } from '../../../titles/words/word_tables.ts';
-import { isCountry, isVersionWord } from '../../catalog/plain_channel_name.ts';
+import { isVersionWord } from '../../catalog/plain_channel_name.ts';
 import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
@@ -32,6 +33,8 @@ const COUNTRIES = languageWords({
 /** Most of them are also small words of some language: "de", "en", "la". */
 const MAX_TAG_LENGTH = 3;
 const NUMBER = /^\d+$/;
+/** "UK| SPANISH LA LIGA" is shown in English. */
+const COMPETITION = /\b(?:league|(?:bundes)?liga|ligue|serie a)\b/;
 
 /** Where a channel is from. */
 export interface ChannelHome {
@@ -72,18 +75,53 @@ export function isLanguageName(word: string): boolean {
 export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
   if (other.countries.length === 0) return UNKNOWN;
   if (other.countries.some((country) => home.countries.includes(country))) return COUNTRYMAN;
-  return other.languages.some((language) => home.languages.includes(language))
-    ? SPEAKS_ALIKE
-    : FOREIGN;
+  if (!shareLanguage(home, other)) return FOREIGN;
+  // Where only a language is told, all who speak it are at home.
+  return home.countries.length === 0 ? COUNTRYMAN : SPEAKS_ALIKE;
+}
+
+/** Where a live channel is from for certain, the likeliest first; none where nothing tells a country. */
+export function homesOf(
+  channel: EpgChannelRef,
+  nameWords: readonly string[],
+): readonly ChannelHome[] {
+  const { epgChannelId = '', groupName = '' } = channel;
+  const home = homeOf(channel, nameWords);
+  if (!home) return [];
+  // "CANAL 5" and "US: CANAL 5" among "US| LATINO"
+  const speakers = { countries: [], languages: languagesNamedIn(groupName) };
+  const isAbroad =
+    speakers.languages.length > 0 &&
+    !shareLanguage(home, speakers) &&
+    nearnessOf(home, homeIn(tagsOf(groupName), [])) === COUNTRYMAN;
+  // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
+  return [...(isAbroad ? [speakers] : []), home, homeIn(epgChannelId, nameWords)];
+}
+
+function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {
+  for (const text of textsOfHome(channel)) {
+    const home = homeIn(text, nameWords);
+    if (home.countries.length > 0) return home;
+  }
+  return undefined;
 }
 
 /** The texts that tell for certain where a live channel is from, if they have any country, the surest first. */
-export function* textsOfHome(channel: EpgChannelRef): Generator<string, void> {
+function* textsOfHome(channel: EpgChannelRef): Generator<string, void> {
   const { name, epgChannelName = '', epgChannelId = '', groupName = '' } = channel;
   yield countryWordsIn(name);
   yield countryWordsIn(epgChannelName);
   yield epgChannelId;
   yield tagsOf(groupName);
+}
+
+function shareLanguage(one: ChannelHome, other: ChannelHome): boolean {
+  return one.languages.some((language) => other.languages.includes(language));
+}
+
+function languagesNamedIn(groupName: string): readonly string[] {
+  const name = normalizeGuideName(groupName).replace('ex yu', 'exyu');
+  return COMPETITION.test(name) ? [] : name.split(' ').filter(isLanguageName).flatMap(languagesOf);
 }
 
 /**
@@ -103,19 +141,19 @@ export function countryWordsIn(text: string): string {
     .join(' ');
 }
 
-/** "BE" and "fr" of "BE| SPORT FR", "france" of "FRANCE SPORT"; none where no country comes first. */
+/** "BE" and "fr" of "BE| SPORT FR", "france" of "FRANCE SPORT"; none where no country or language comes first. */
 function tagsOf(groupName: string): string {
   const name = foldStyledLetters(groupName);
   const [first = ''] = normalizeGuideName(name).split(' ');
-  const isCountryName =
-    first.length > MAX_TAG_LENGTH && (COUNTRIES.has(first) || COUNTRY_WORDS.has(first));
   // The name may be a tag and nothing else.
-  const leading = isCountryName ? first : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
+  const leading = isLanguageName(first)
+    ? first
+    : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
   return tellsHome(leading) ? [leading, ...tagsInGroup(name).map(({ tag }) => tag)].join(' ') : '';
 }
 
 function tellsHome(word: string): boolean {
-  return COUNTRIES.has(word) || GROUP_WORDS.has(word) || isCountry(word);
+  return languagesOf(word).length > 0;
 }
 
 function countriesOf(word: string): readonly string[] {
@@ -126,5 +164,5 @@ function countriesOf(word: string): readonly string[] {
 function languagesOf(word: string): readonly string[] {
   const [country = ''] = COUNTRIES.get(word) ?? [];
   const ofWord = languagesInGroup(word, '') ?? GROUP_WORDS.get(word);
-  return [...(ofWord ?? languagesInGroup(country, '') ?? [])];
+  return [...(ofWord ?? languagesInGroup(country, '') ?? languagesOfName(word))];
 }

@@ -4,9 +4,9 @@ import {
   countryWordsIn,
   FOREIGN,
   homeIn,
+  homesOf,
   nearnessOf,
   SPEAKS_ALIKE,
-  textsOfHome,
   UNKNOWN,
 } from './channel_home.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
@@ -69,13 +69,8 @@ export class Namesakes {
     const namesakes = this.countedLike(name).filter(
       (each) => !PLUS_AND_NUMBER.test(written) || each.written.includes(PLUS),
     );
-    const home = homeOf(channel, name.words);
-    if (home) {
-      const near = nearest(namesakes, home, written);
-      // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
-      const homeOfId = homeIn(channel.epgChannelId ?? '', name.words);
-      return near.length > 0 ? near : nearest(namesakes, homeOfId, written);
-    }
+    const homes = homesOf(channel, name.words);
+    if (homes.length > 0) return nearestToFirst(namesakes, homes, written);
     // Words that may mean something else rule nobody out.
     const maybeHome = homeIn(countryWordsIn(channel.groupName ?? ''), name.words);
     const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];
@@ -112,24 +107,33 @@ function spellingOf(words: readonly string[]): string {
   return words.join(' ').replaceAll(BEFORE_NUMBER, '');
 }
 
-function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {
-  for (const text of textsOfHome(channel)) {
-    const home = homeIn(text, nameWords);
-    if (home.countries.length > 0) return home;
-  }
-  return undefined;
-}
-
 function homeOfNamesake(namesake: Namesake): ChannelHome {
-  return (namesake.home ??= readHome(namesake));
+  return (namesake.home ??= homeOfGuideChannel(namesake.channel, namesake.tags));
 }
 
 /** The country beside its name, or else that of its id: "RTL.de". */
-function readHome({ channel, tags }: Namesake): ChannelHome {
+export function homeOfGuideChannel(
+  { channelKey, displayNames }: GuideChannelNames,
+  tags: readonly string[],
+): ChannelHome {
   const told = homeIn(tags.join(' '), []);
   if (told.countries.length > 0) return told;
-  const nameWords = normalizeGuideName(channel.displayNames.join(' ')).split(' ');
-  return homeIn(channel.channelKey.replace(ARGENTINE, '$& argentina'), nameWords);
+  const nameWords = normalizeGuideName(displayNames.join(' ')).split(' ');
+  return homeIn(channelKey.replace(ARGENTINE, '$& argentina'), nameWords);
+}
+
+/** Those near the first of these homes that has any. Another guide may have those of a likelier one. */
+function nearestToFirst(
+  namesakes: readonly Namesake[],
+  homes: readonly ChannelHome[],
+  written: string,
+): readonly FoundChannel[] {
+  for (const [place, home] of homes.entries()) {
+    const near = nearest(namesakes, home, written);
+    if (near.length > 0)
+      return near.map((each) => ({ ...each, likeness: each.likeness - place / homes.length }));
+  }
+  return [];
 }
 
 /** Those from there, or else in its language, before those that don't tell. */

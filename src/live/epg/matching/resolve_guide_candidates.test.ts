@@ -231,6 +231,28 @@ test.each([
 });
 
 test.each([
+  ['CANAL 5 HD', 'US| LATINO', ['Canal 5.mx'], 'Canal 5.mx'],
+  ['US: CANAL 5', 'US| HISPANIC', ['Canal 5.mx'], 'Canal 5.mx'],
+  ['ARENA SPORT 1', 'DE| EX-YU', ['Arena Sport 1.rs'], 'Arena Sport 1.rs'],
+  ['BEIN SPORTS 1', 'FR| MAGHREB', ['beIN Sports 1.fr', 'beIN Sports 1.qa'], 'beIN Sports 1.qa'],
+  ['BEIN SPORTS 1', 'FR| ARABES', ['beIN Sports 1.qa'], 'beIN Sports 1.qa'],
+  ['EUROSPORT 1', 'TÜRKISCH', ['Eurosport 1.de', 'Eurosport 1.tr'], 'Eurosport 1.tr'],
+  ['DIGI SPORT 1', 'DE| RUMÄNISCH', ['Digi Sport 1.hu', 'Digi Sport 1.ro'], 'Digi Sport 1.ro'],
+  ['CANAL 11', 'FR| PORTUGAIS', ['Canal 11.pt'], 'Canal 11.pt'],
+  ['SKY NEWS', 'UK| ARABIC', ['Sky News.it', 'Sky News.uk'], 'Sky News.uk'],
+  ['ES: DAZN 1', 'ES| ENGLISH PREMIER LEAGUE', ['DAZN 1.uk', 'DAZN 1.es'], 'DAZN 1.es'],
+  ['DK: TV 2', 'DENMARK & NORWAY', ['TV 2.no'], undefined],
+  ['TV 2', 'DK| NORDIC', ['TV 2.no', 'TV 2.dk'], 'TV 2.dk'],
+  ['BEIN SPORTS 1', 'TR| SPORT', ['beIN Sports 1.fr'], undefined],
+])('%s among "%s" has the programmes of its people: of %j', (name, groupName, keys, expected) => {
+  const guide = guideWithCountries(keys);
+  expect(find({ name, groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
+  // Whichever guide comes first.
+  const guides = keys.map((key) => guideWithCountries([key]));
+  expect(find({ name, groupName }, ...guides)[0]).toBe(expected && `g: ${expected}`);
+});
+
+test.each([
   [['tf1', '(TF1.fr)'], 'tf1'],
   [['tf1', 'TF1.fr'], 'TF1.fr'],
   [['(TF1.fr)', 'TF1HD.fr'], 'TF1HD.fr'],

@@ -4,10 +4,18 @@ import type { SqlRow } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
 import { withGuideDatabase } from '../database/guide_database.ts';
+import { type ChannelHome, homeIn, nearnessOf } from './channel_home.ts';
 import { EpgChannelMatchIndex } from './epg_channel_match_index.ts';
 import type { GuideChannel } from './guide_channel.ts';
+import { homeOfGuideChannel } from './namesakes.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
-import { namesOfLiveChannel, type StationName, stationKey } from './station_name.ts';
+import { otherNamesOf } from './similar_names.ts';
+import {
+  namesOfGuideChannel,
+  namesOfLiveChannel,
+  type StationName,
+  stationKey,
+} from './station_name.ts';
 import { displayNamesIn } from './stored_guide.ts';
 
 export interface SearchGuideChannelsQuery {
@@ -27,7 +35,8 @@ interface SearchGuideChannelsRequest extends SearchGuideChannelsQuery {
 
 /**
  * The first channels whose id or one of whose names has the text in it; without a text, the first ones. Where none has
- * it, a station may be spelled otherwise there: "BBC One" for "UK: BBC 1", or "TV Pink" for "PINK TV".
+ * it, a station may be spelled otherwise there: "BBC One" for "UK: BBC 1", or "TV Pink" for "PINK TV". Those of the
+ * country that the text tells come first then.
  */
 export const searchGuideChannels = defineJob(
   'epg-search',
@@ -43,15 +52,39 @@ export const searchGuideChannels = defineJob(
       const options = optionsFrom(rows, limit, (name) => name.includes(text));
       if (options.length > 0) return options;
       const names = namesOfLiveChannel(request.text);
-      const spelledOtherwise = optionsFrom(rows, limit, (name) => {
+      const keys = names.flatMap(keysOf);
+      const spelledOtherwise = optionsFrom(rows, Infinity, (name) => {
         const other = stationKey(name.split(' '));
-        return names.some(({ key }) => other.includes(key));
+        return keys.some((key) => other.includes(key));
       });
       return spelledOtherwise.length > 0
-        ? spelledOtherwise
+        ? nearestFirst(spelledOtherwise, names).slice(0, limit)
         : optionsFrom(rowsLike(names, request.text, rows), limit, () => true);
     }),
 );
+
+/** "TV Doma" may be "Doma TV", but "Doma" would be in too many names. */
+function keysOf(name: StationName): readonly string[] {
+  const keys = [name, ...otherNamesOf(name)].map(({ key }) => key);
+  return keys.filter(({ length }) => length >= name.key.length);
+}
+
+function nearestFirst(
+  options: readonly GuideChannelOption[],
+  [name]: readonly StationName[],
+): GuideChannelOption[] {
+  const home = homeIn(name?.tags.join(' ') ?? '', []);
+  if (home.countries.length === 0) return [...options];
+  const nearness = new Map(
+    options.map((option) => [option, nearnessOf(home, homeOfOption(option))]),
+  );
+  return options.toSorted((one, other) => nearness.get(other)! - nearness.get(one)!);
+}
+
+function homeOfOption({ channelKey, displayName }: GuideChannelOption): ChannelHome {
+  const tags = namesOfGuideChannel(displayName).flatMap((name) => name.tags);
+  return homeOfGuideChannel({ channelKey, displayNames: [displayName] }, tags);
+}
 
 /** Those that a live channel of these names would take its programmes from. */
 function rowsLike(names: readonly StationName[], text: string, rows: readonly SqlRow[]): SqlRow[] {
