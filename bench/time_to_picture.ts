@@ -9,11 +9,13 @@ import { findBrowser } from '../tools/find_browser.mjs';
 
 const LOOK_EVERY_MS = 10;
 const EMPTY_PAGE = 'data:text/html,<title>Empty</title><p>.';
-/** A picture starts when it is on the screen, a while after the page has drawn it and gone on. */
+/** Those asked for before the first picture was on the screen. They are all there once a later one is. */
 const COUNT_SCRIPTS = `(() => {
   const [paint] = performance.getEntriesByName('first-contentful-paint');
-  return performance.getEntriesByType('resource').filter(({ name, startTime }) =>
-    new URL(name).pathname.endsWith('.js') && startTime < (paint.paintTime ?? paint.startTime)).length;
+  const scripts = performance.getEntriesByType('resource')
+    .filter(({ name }) => new URL(name).pathname.endsWith('.js'));
+  const before = scripts.filter(({ startTime }) => startTime < paint.startTime);
+  return scripts.length === 0 || before.length < scripts.length ? before.length : undefined;
 })()`;
 
 /** An expression for the page: when it showed what is waited for, as a time of the clock, or nothing yet. */
@@ -21,7 +23,7 @@ type Look = string;
 
 interface Start {
   readonly ms: number;
-  /** Asked for before the page had drawn its first picture. */
+  /** Asked for before the first picture was on the screen. */
   readonly scripts: number;
 }
 

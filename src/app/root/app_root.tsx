@@ -8,6 +8,7 @@ import { DarkCover } from '../../orvy_design/motion/dark_cover.tsx';
 import { AppNotificationOverlay } from '../../orvy_design/notices/app_notification_overlay.tsx';
 import { SnackBarHost } from '../../orvy_design/notices/snack_bar_host.tsx';
 import { ThemeScope } from '../../orvy_design/theme/theme_scope.tsx';
+import { untilFirstPicture } from '../../platform/frames/until_first_picture.ts';
 import {
   ConnectionNotice,
   type ConnectionNoticeProps,
@@ -56,7 +57,7 @@ export function AppRoot({ connection }: Pick<ConnectionNoticeProps, 'connection'
   const isHomeNext = bootState.kind === 'ready';
   useEffect(() => {
     if (isStarting) return undefined;
-    return loadScreensWhenIdle(isHomeNext ? waitUntilHomeReady(providers) : undefined);
+    return loadScreensWhenIdle(isHomeNext ? waitUntilHomeReady(providers) : untilFirstPicture());
   }, [isStarting, isHomeNext, providers]);
   const onBack = router && (() => void goBack(providers, router));
   // On a TV the remote control takes them.

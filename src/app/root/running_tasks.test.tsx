@@ -19,6 +19,10 @@ vi.mock(import('./startup_tasks.ts'), () => ({
   startupTasks: { always: [provider(task)], beforeMainApp: [], withMainApp: [] },
 }));
 
+async function passFrames(): Promise<void> {
+  for (let frame = 0; frame < 10; frame++) await nextFrame();
+}
+
 /** Begins with the mark that stands where the first page will be. */
 function start(session?: AccountSession): { readonly showFirstPage: () => void } {
   task.mockClear();
@@ -41,11 +45,22 @@ function start(session?: AccountSession): { readonly showFirstPage: () => void }
   return { showFirstPage: () => mark.remove() };
 }
 
-test('the tasks of a start come after the first page', async () => {
+test('the tasks of a start come once the first page is on the screen, or the window hidden', async () => {
   const { showFirstPage } = start();
-  for (let frame = 0; frame < 10; frame++) await nextFrame();
+  await passFrames();
   expect(task).not.toHaveBeenCalled();
   showFirstPage();
+  await passFrames();
+  expect(task).not.toHaveBeenCalled();
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitFor(() => expect(task).toHaveBeenCalledOnce());
+  visibility.mockRestore();
+
+  start().showFirstPage();
+  await passFrames();
+  expect(task).not.toHaveBeenCalled();
+  document.body.append('Before you start');
   await vi.waitFor(() => expect(task).toHaveBeenCalledOnce());
 });
 

@@ -1,5 +1,6 @@
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
+import { untilFirstPicture } from '../../platform/frames/until_first_picture.ts';
 import { asyncProvider, family, type Ref } from '../../platform/providers/providers.ts';
 import type { startupTasks } from './startup_tasks.ts';
 
@@ -21,8 +22,8 @@ function isStarting(): boolean {
   return typeof document !== 'undefined' && document.getElementById('start') !== null;
 }
 
-function untilFirstPage(): Promise<void> {
-  return new Promise((resolve) => {
+async function untilFirstPage(): Promise<void> {
+  await new Promise<void>((resolve) => {
     const observer = new MutationObserver(() => {
       if (isStarting()) return;
       observer.disconnect();
@@ -30,6 +31,7 @@ function untilFirstPage(): Promise<void> {
     });
     observer.observe(document.body, { childList: true });
   });
+  await untilFirstPicture();
 }
 
 /** The first page of an account waits for a sync, and the tasks must hear what that changes. */
