@@ -10,6 +10,8 @@ export function editionOf(candidate: StreamCandidate): string | undefined {
   const isEpisode = mediaKind === 'episode';
   const isOfAddon = seriesId === undefined && matchedTitle === undefined;
   if (!isOfAddon && !isEpisode) return undefined;
-  const name = isOfAddon ? [title, isEpisode ? url.host : (origin?.name ?? label)] : [matchedTitle];
+  const name = isOfAddon
+    ? [title, isEpisode ? url.host : (origin?.file ?? origin?.name ?? label)]
+    : [matchedTitle];
   return [sourceId, seriesId, ...name, language, isSubtitled, qualityLabel].join('|');
 }

@@ -1,6 +1,7 @@
 import {
   isJsonObject,
   numberMember,
+  optionalText,
   requiredText,
   textMember,
 } from '../../platform/json/json_object.ts';
@@ -12,8 +13,10 @@ export interface StreamOrigin {
   /** What the addon was asked for. */
   readonly type: StremioType;
   readonly titleId: string;
-  /** Tells the stream from the others of the title, and is the same each time that the addon is asked. */
+  /** How the addon describes it, which tells it from the others of the title. */
   readonly name: string;
+  /** That changes less, but some addons call all files alike. */
+  readonly file?: string;
   /** When the addon offered it, in milliseconds. */
   readonly at: number;
 }
@@ -28,6 +31,7 @@ export const StreamOrigin = {
       type: json['type'] === 'series' ? 'series' : 'movie',
       titleId: requiredText(json, 'titleId'),
       name: textMember(json, 'name', ''),
+      file: optionalText(json, 'file'),
       at: numberMember(json, 'at', 0),
     };
   },

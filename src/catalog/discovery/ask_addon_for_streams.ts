@@ -36,17 +36,18 @@ export async function askAddonForStreams(
   const streams = await client.streams(titleId, type);
   const offered = { sourceId: addon.id, type, titleId, at: now().getTime() };
   const candidates = candidatesFromAddon(addon, streams, wanted);
-  const files = candidates.map(({ offer }) => offer?.file);
-  const names = candidates.map((candidate) => {
-    const { label, qualityLabel, sizeBytes, offer: { file = label } = {} } = candidate;
-    // Some addons call all files "index.m3u8".
-    const isShared = files.indexOf(file) !== files.lastIndexOf(file);
-    const name = withoutSharers(isShared ? label : file);
-    return [name, speechOf(candidate), qualityLabel, sizeBytes].join('|');
-  });
+  const files = candidates.map(({ offer }) => withoutSharers(offer?.file ?? ''));
+  const names: string[] = [];
   return candidates.map((candidate, place) => {
-    // Others write the same of several streams.
-    const before = names.slice(0, place).filter((name) => name === names[place]);
-    return { ...candidate, origin: { ...offered, name: `${names[place]}|${before.length}` } };
+    const { label, qualityLabel, sizeBytes } = candidate;
+    const facts = [speechOf(candidate), qualityLabel, sizeBytes].join('|');
+    const name = `${withoutSharers(label)}|${facts}`;
+    // Some addons write the same of several streams, or call all files "index.m3u8".
+    const before = names.filter((other) => other === name).length;
+    names.push(name);
+    const file = files[place]!;
+    const isOwn = file !== '' && files.indexOf(file) === files.lastIndexOf(file);
+    const known = { name: `${name}|${before}`, file: isOwn ? `${file}|${facts}` : undefined };
+    return { ...candidate, origin: { ...offered, ...known } };
   });
 }

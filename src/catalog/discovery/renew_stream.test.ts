@@ -80,7 +80,12 @@ test('a stream is found again among others whose files are called like its own',
     pathname,
     expect.stringContaining('token=2'),
   ]);
-  names = names.filter((name) => !pathname.includes(encodeURIComponent(name)));
+  const isIt = (name: string) => pathname.includes(encodeURIComponent(name));
+  const others = names.filter((name) => !isIt(name));
+  names = names.filter(isIt);
+  await passHour();
+  expect(String((await renew(found)).url)).toMatch(/token=3/);
+  names = others;
   await passHour();
   expect(await renew(found, true)).toBe(found);
 });

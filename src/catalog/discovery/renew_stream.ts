@@ -17,7 +17,7 @@ const GOOD_FOR_MS = 3 * 60_000;
 const PATIENCE_MS = 2_000;
 /** Of many streams that fail one after the other not each one asks, also in vain. */
 const KEPT_MS = 15_000;
-/** Of a label: "2. Voxel, valid for 57 min" has others each time. Behind a bar stands what is sure of a stream. */
+/** "2. Voxel, valid for 57 min" has others each time. Behind a bar stands what is sure of a stream. */
 const NUMBERS = /(?<![\p{L}\d.,|])\d[\p{L}\d.,:]*/gu;
 
 export type RenewableStream = Pick<PlaybackRequest, 'url' | 'firstUrl' | 'origin'>;
@@ -55,16 +55,19 @@ export function streamRenewal(providers: Reader): RenewStream {
   };
 }
 
-/** Only a single one may be known by less than its whole name. */
+/** By its file, else by what the addon writes. Only a single one may be known without the numbers in it. */
 function findAgain(
   offered: readonly StreamCandidate[],
-  { name }: StreamOrigin,
+  known: StreamOrigin,
 ): StreamCandidate | undefined {
-  const same = offered.find(({ origin }) => origin?.name === name);
-  if (same) return same;
-  const words = name.replace(NUMBERS, '');
-  const alike = offered.filter(({ origin }) => origin?.name.replace(NUMBERS, '') === words);
-  return alike.length === 1 ? alike[0] : undefined;
+  for (const numbers of ['', NUMBERS]) {
+    const alike = offered.filter(({ origin }) => {
+      const part = known.file && origin?.file ? 'file' : 'name';
+      return origin?.[part]?.replace(numbers, '') === known[part]?.replace(numbers, '');
+    });
+    if (alike.length === 1) return alike[0];
+  }
+  return undefined;
 }
 
 async function askAnew(
