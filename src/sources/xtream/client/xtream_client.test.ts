@@ -205,3 +205,11 @@ test.each([
   expect([await codeOf(901), await codeOf(902)]).toEqual(['ACCOUNT_EXPIRED', 'ACCOUNT_EXPIRED']);
   expect(world.actions().filter((action) => action === null)).toHaveLength(2);
 });
+
+test('a panel that tells nothing of the account is asked for it once, not for each empty series', async () => {
+  const { lists, server } = world.panel;
+  lists['get_series_info'] = { episodes: [] };
+  server.disturb(API, { answer: { status: 500 }, after: 1, times: 1 });
+  for (const id of [901, 902]) expect(await clientOf().getSeriesInfo(id)).toEqual({ episodes: [] });
+  expect(world.actions()).toEqual(['get_series_info', null, 'get_series_info']);
+});

@@ -25,7 +25,7 @@ import {
 const MIB = 1_048_576;
 const MAX_SERIES_BYTES = 10 * MIB;
 const MAX_ACCOUNT_BYTES = MIB;
-/** One answer explains all the questions that fail together. */
+/** One answer explains all the questions that fail together, and silence holds up only one of them. */
 const KEEP_ACCOUNT_MS = 60_000;
 const WEB_PAGE = /^\s*</;
 
@@ -156,7 +156,7 @@ export class XtreamClient {
   private async accountRefusal(): Promise<SourceException | undefined> {
     const key = await this.requestKey('');
     const ask = (): Promise<JsonObject | undefined> => this.getAccount();
-    const account = await this.answers.get(key, ask, (told) => (told ? KEEP_ACCOUNT_MS : 0));
+    const account = await this.answers.get(key, ask, () => KEEP_ACCOUNT_MS);
     return account && accountRefusal(account);
   }
 
