@@ -26,6 +26,7 @@ const english = { name: 'English', title: 'Lamp.2019.720p.WEB 2 GB' };
 test.each<[string, StremioStream]>([
   ['a sentence', { name: 'Evening', title: 'Your subscription has expired' }],
   ['two words', { title: 'Abo abgelaufen' }],
+  ['a date', { title: 'Abo am 31.12.2026 abgelaufen' }],
   ['a sign', { title: '⚠️ Wartung' }],
   ['what is still to come', { title: 'Searching…' }],
   ['a warning about a picture', { title: '❌ 4K needs premium' }],
@@ -34,11 +35,16 @@ test.each<[string, StremioStream]>([
   expect(startsOf(notice, undefined)).toBeDefined();
 });
 
+test('a notice about a film that is called by a year takes its place neither', () => {
+  expect(startsOf({ title: 'A scene of 1917' }, english, '1917')).toMatch('Lamp');
+});
+
 test.each<[StremioStream]>([
   [{ name: 'Trailer 1080p', title: 'Lamp | Trailer' }],
   [{ title: 'Bande-annonce VF' }],
   [{ title: 'Offizieller Trailer Deutsch 35 MB' }],
   [{ title: 'Lamp.2019.Trailer.1080p' }],
+  [{ title: 'Featurette 1080p' }],
 ])('%j starts only by hand', (trailer) => {
   expect(startsOf(trailer, english)).toMatch('Lamp.2019.720p');
   expect(startsOf(trailer, undefined)).toBeUndefined();

@@ -14,7 +14,7 @@ const CONFIDENCE = 0.95;
 const MIB = 1024 * 1024;
 const SIZE = /(\d+(?:\.\d+|,\d{1,2})?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
 /** In its name an addon marks what its service must fetch first: a clip says so until that is done. */
-const MUST_BE_FETCHED = /[⏳⏬⬇]|\buncached\b|[[(][^\])]*\bdownload\b/iu;
+const MUST_BE_FETCHED = /[⏳⏬⬇]|\b(?:un|not |non-)cached\b|[[(][^\])]*\bdownload\b/iu;
 /** Not even an episode is smaller. */
 const SMALLEST_FILM = 50 * MIB;
 
@@ -35,10 +35,11 @@ export function candidatesFromAddon(
     const url = stream.url ? Address.parse(stream.url) : undefined;
     if (!url) return [];
     const { name: called = '', title: says, description, behaviorHints = {} } = stream;
-    const about = [called, says, description].filter(Boolean).join('\n');
+    // Some write in other forms of letters: "𝗚𝗲𝗿𝗺𝗮𝗻".
+    const about = [called, says, description].filter(Boolean).join('\n').normalize('NFKC');
     const named = textIn(behaviorHints, 'filename');
     const file = named || fileIn(about);
-    const spoken = languagesOfStream(about, file ?? '', name);
+    const spoken = languagesOfStream(about, file ?? '', { title, addonName: name });
     const sizeBytes = streamSizeBytes(stream);
     const clip =
       (sizeBytes ?? 0) < SMALLEST_FILM

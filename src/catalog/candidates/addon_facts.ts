@@ -12,7 +12,8 @@ const BETWEEN_FACTS =
 const SIGNS_OF_SUBTITLES = /^[💬📝🗨🗒💭🔤]/u;
 /** "Subs: EN", "CC 🇬🇧" */
 const BEFORE_LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
-const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}]*)+$/u;
+/** "🇯🇵 (🇬🇧 subs)" */
+const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}([]*)+$/u;
 const WORDS = /\p{L}+/gu;
 const CAPTIONS = wordSet('cc st srt captions');
 

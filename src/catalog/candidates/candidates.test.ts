@@ -47,6 +47,8 @@ test.each<[StremioStream, object]>([
   [{ title: 'Lamp.2019.4K.Remastered.1080p' }, { qualityLabel: '1080p' }],
   [{ title: 'Full HD' }, { qualityLabel: '1080p' }],
   [{ title: '3840×2160' }, { qualityLabel: '4K' }],
+  [{ title: '1920x804' }, { qualityLabel: '1080p' }],
+  [{ title: '720x576' }, { qualityLabel: '480p' }],
   [{ title: '👤 1080 💾 720 MB, 4800 kbps\nSeeders: 480' }, { qualityLabel: undefined }],
   [{ title: '12 Monkeys 18.4 GB' }, { sizeBytes: Math.round(18.4 * 1024 ** 3) }],
   [{ title: 'Größe: 1,5 GB' }, { sizeBytes: 1.5 * 1024 ** 3 }],
@@ -158,6 +160,13 @@ test.each<[string, StremioStream, string]>([
   ['flags by the alphabet', { title: '1080p\n🇩🇪 🇪🇸 🇬🇧' }, 'en de es'],
   ['headings', { title: 'Sprache: Deutsch, Größe: 1,4 GB\nUntertitel: Englisch' }, 'de'],
   ['a tag', { title: 'Voxel (DE/EN)' }, 'de en'],
+  ['a word behind a host', { title: 'Server 2 - Deutsch' }, 'de'],
+  ['a word before a host', { title: 'Deutsch - Server 2' }, 'de'],
+  ['a tag before a host', { title: '[DE] Voxel 1080p' }, 'de'],
+  ['a version', { title: 'Versión española Full HD' }, 'es'],
+  ['other letters', { title: '𝗚𝗲𝗿𝗺𝗮𝗻 1080p' }, 'de'],
+  ['sound before subtitles', { title: '🇯🇵 (🇬🇧 subs)' }, 'ja'],
+  ['small codes', { title: 'Dual Audio • hin-eng' }, 'hi en'],
   ['codes', { title: '1080p • 🎧 HI, EN • 💬 FR, ES' }, 'hi en'],
   ['an abbreviation', { title: 'Lamp.2019.1080p.WEB\nST: 🇫🇷 🇩🇪' }, 'likely en'],
   ['Indian subtitles', { title: '1080p Hindi ESubs' }, 'hi'],
@@ -173,6 +182,16 @@ test.each<[string, StremioStream, string]>([
 test('an addon may be in one language as a whole', () => {
   expect(spokenIn({ title: '1080p' }, 'Filme Deutsch')).toBe('likely de');
   expect(spokenIn({ title: '1080p VF' }, 'Filme Deutsch')).toBe('fr');
+  expect(spokenIn({ name: 'Filme Deutsch', title: '1080p OmU' }, 'Filme Deutsch')).toBe(
+    'read in de',
+  );
+});
+
+test('the title tells no language', () => {
+  const stream = { url: 'http://films.test/a.mkv', title: '🎬 Johnny English\nDeutsch' };
+  const wanted = { title: 'Johnny English', mediaKind: 'movie' } as const;
+  const [candidate] = candidatesFromAddon(addon, [stream], wanted);
+  expect([...candidate!.languages]).toEqual(['de']);
 });
 
 test.each([
@@ -180,6 +199,7 @@ test.each([
   ['Depot ⏳', true],
   ['Meteor ⬇️ 4K', true],
   ['uncached Lamp 2019', true],
+  ['Depot (not cached)', true],
   ['[DB+] Quarry', false],
   ['Download 2019 1080p', false],
 ])('a service must fetch %j first: %s', (name, mustBeFetched) => {

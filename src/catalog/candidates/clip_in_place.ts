@@ -6,7 +6,8 @@ import { withoutName } from './without_name.ts';
 
 /** Behind it stands the name of an episode: "The Trailer". */
 const EPISODE = /\bS\d+ ?E\d+|\b\d+x\d\d\b/i;
-const YEAR = /\b(?:19|20)\d\d\b/;
+/** But "31.12.2026" is when something ends. */
+const YEAR = /\b(?<!\d[./-])(?:19|20)\d\d\b(?!-\d)/g;
 /** "[DB+]" */
 const TAGS = /\[[^\]]*\]/g;
 /** "Streamhut" and "Voe.sx", but neither "Server 2" nor "Host: …". */
@@ -31,5 +32,7 @@ export function clipInPlace(about: string, names: string): 'trailer' | 'notice' 
   // Others tell but their host, or the title in another language and the picture.
   const isSentence = said.length > 1 && !pictureOf(about);
   const isNotice = isSentence || SIGNS_OF_NOTICES.test(about);
-  return isNotice && !YEAR.test(about) ? 'notice' : undefined;
+  // A film may be called "1917".
+  const isDated = about.match(YEAR)?.some((year) => !known.has(year));
+  return isNotice && !isDated ? 'notice' : undefined;
 }

@@ -4,12 +4,8 @@ import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { CLEAR_TAGS, LANGUAGE_TAGS } from '../words/tags.ts';
 import { type LanguageCodes, languageWords, wordSet } from '../words/word_tables.ts';
-import {
-  isSubtitledVersion,
-  languagesNamed,
-  tellsDubbing,
-  tellsSubtitles,
-} from './language_names.ts';
+import { languagesOfName } from './group_language.ts';
+import { isSubtitledVersion, tellsDubbing, tellsSubtitles } from './language_names.ts';
 import { subtitlesIn } from './subtitles_in.ts';
 
 const WORDS = /[\p{L}\p{N}][\p{L}\p{M}\p{N}]*/gu;
@@ -19,12 +15,17 @@ const EPISODE = /^(?:s\d{1,3}(?:e\d{1,4})?|\d{1,2}x\d{2,3})$/i;
 const JOINED_DUB = /dub(?:bed)?$/;
 /** Says nothing about the sound, nor do the codes behind it: "[Multiple Subtitle][ENG][POR-BR]". */
 const MANY_SUBTITLES = /\bmulti(?:ple)?[\s._-]*sub(?:title)?s?\b(?:[\][\s-]+[A-Z]{2,3}\b)*/giu;
-/** They tell of the file, not of Portuguese, Croatian or Spanish. */
-const NO_TAGS = /\b(?:br[\s._-]*rip|hr[\s._-]*[hp]dtv|dts[\s._-]*es)\b/giu;
+/** They tell of the file, some of them in two words, but not of Portuguese, Croatian or Spanish. */
+const FILE_MARKS =
+  /\b(?:br[\s._-]*rip|hr[\s._-]*[hp]dtv|dts[\s._-]*es|full[\s._-]*hd|blu[\s._-]*ray|web[\s._-]*dl)\b/giu;
 /** "[YTS.LT]" tells where a file comes from, "[Dual.ES]" what is heard. */
 const SITE = /\[([\p{L}\d-]+)\.\p{L}{2,4}\]/gu;
-/** They stand among languages: "German DL", "Dual Audio (Hindi, English)". */
-const SOUND_WORDS = wordSet('audio dl ml original language languages');
+/** They stand among languages: "German DL", "Dual Audio (Hindi, English)", "Deutsche Fassung". */
+const SOUND_WORDS = wordSet(`
+  audio dl ml original language languages version fassung synchro ton edizione wersja versie verze tale tal
+`);
+/** "Deutsch - Server 2", "[FR] Server 2" */
+const SET_APART = /^[^\p{L}\p{N}]*(\p{L}+)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
 /** What the language is called in which foreign films are read there. */
 const READ_IN = languageWords({ de: 'omu omdu', es: 'vose' });
 /** "English 5.1" */
@@ -32,7 +33,7 @@ const DIGIT = /^\d$/;
 const NO_LANGUAGES: LanguageCodes = new Set();
 
 /** What the name of a file or a few words about it tell. */
-interface ReleaseLanguages {
+export interface ReleaseLanguages {
   /** In the order they are named: the first one is heard unless somebody chooses another one. */
   readonly heard: LanguageCodes;
   /** Nothing but its subtitles are in these, if anything names them. */
@@ -49,9 +50,10 @@ export function languagesOfRelease(text: string): ReleaseLanguages {
   const plain = text
     .replace(SITE, (site, name: string) => (isFileMark(name) || tellsSound(name) ? site : ' '))
     .replace(MANY_SUBTITLES, ' ')
-    .replace(NO_TAGS, ' HD ');
+    .replace(FILE_MARKS, ' HD ');
   const words = plain.match(WORDS) ?? [];
-  const { told, isOfFile } = behindName(words);
+  const { told: behind, isOfFile } = behindName(words);
+  const told = [...(SET_APART.exec(plain)?.slice(1) ?? []), ...behind];
   const named = told.flatMap((word) => [...languagesOfWord(word), ...languagesOfCode(word)]);
   const subtitles = subtitlesIn(told.join(' '));
   const read = subtitles?.languages.size ? subtitles.languages : readIn(told);
@@ -74,9 +76,7 @@ function behindName(words: readonly string[]): { told: readonly string[]; isOfFi
   const isOfFile = number >= 0 && mark >= 0;
   if (isNumbered && isYearToken(words[number]!)) return { told: [...between, ...behind], isOfFile };
   const start = between.findLastIndex((word) => !tellsSound(word)) + 1;
-  // Without anything technical it may be a name.
-  const isName = mark < 0 && start > 0;
-  return { told: isName ? [] : [...between.slice(start), ...behind], isOfFile };
+  return { told: [...between.slice(start), ...behind], isOfFile };
 }
 
 function readIn(words: readonly string[]): LanguageCodes {
@@ -100,9 +100,11 @@ function languagesOfWord(word: string): LanguageCodes {
   const key = foldTitle(word);
   if (isSubtitledVersion(key)) return NO_LANGUAGES;
   const tag = key.replace(JOINED_DUB, '');
+  const named = languagesOfName(key);
+  if (named.size > 0) return named;
   const isClear = CLEAR_TAGS.has(tag) || CAPITAL_FILE_WORDS.has(tag);
   const isTag = isClear && (key.length > 2 || !SMALL_LETTER.test(word));
-  return languagesNamed(key) ?? (isTag ? LANGUAGE_TAGS.get(tag) : undefined) ?? NO_LANGUAGES;
+  return (isTag ? LANGUAGE_TAGS.get(tag) : undefined) ?? NO_LANGUAGES;
 }
 
 /** Names and their episodes have such words, too, but not what stands behind them: "Hin", "FRE", "Lat". */

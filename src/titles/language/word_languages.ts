@@ -1,7 +1,7 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { LANGUAGE_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
-import { languagesNamed } from './language_names.ts';
+import { isSubtitledVersion, languagesNamed } from './language_names.ts';
 import { preferredLanguageOf } from './preferred_language.ts';
 
 const FLAG = /\p{RI}{2}/gu;
@@ -9,11 +9,13 @@ const FLAG = /\p{RI}{2}/gu;
 const FLAG_LETTERS = 0x1f1e6 - 65;
 const NONE: LanguageCodes = new Set();
 
-/** Of a flag, a code or a name. */
+/** Those in which a flag, a code or a name tells that something is heard. */
 export function languagesOfWord(word: string): LanguageCodes {
   const [ofFlag] = languagesOfFlags(word);
   if (ofFlag) return new Set([ofFlag]);
-  return LANGUAGE_TAGS.get(word.toLowerCase()) ?? languagesNamed(foldTitle(word)) ?? NONE;
+  const key = foldTitle(word);
+  if (isSubtitledVersion(key)) return NONE;
+  return LANGUAGE_TAGS.get(key) ?? languagesNamed(key) ?? NONE;
 }
 
 /** Of countries with several the one that most people speak. Many stand by the alphabet, so that English comes first. */

@@ -119,6 +119,7 @@ export const FOREIGN_LANGUAGE_NAMES = languageWords({
   ro: 'romanesti romaneasca',
   cs: 'ceske ceska',
   sk: 'slovenske',
+  ja: '日本語',
 });
 
 /** Countries whose films are spoken in one language, as groups name them. */

@@ -12,7 +12,7 @@ export const RELEASE_TOKENS = wordSet(`
 /** What a clip that announces a film is called. */
 export const TRAILERS = foldedWords(`
   trailer trailers tráiler teaser teasers annonce bandeannonce zwiastun zwiastuny fragman fragmanı upoutávka ukázka
-  előzetes трейлер тизер
+  előzetes трейлер тизер featurette featurettes
 `);
 
 /** Words that tell of something about a film, in its place or beside it: "Making of", "Sceny usunięte". */
@@ -21,7 +21,7 @@ export const EXTRAS = new Set([
   ...foldedWords(`
     avance avances vorschau preview previews promo promos peek
     making makingof rodaje hizo tournage dreharbeiten backstage scenes coulisses kulissen kulisy kulisami quinte cámaras
-    câmeras bastidores arkası featurette featurettes
+    câmeras bastidores arkası
     interview interviews entrevista entrevistas intervista interviste entretien entretiens wywiad wywiady röportaj söyleşi
     интервью scene escenas escena scena sceny cenas cena szenen sahneler bloopers blooper outtakes gag bêtisier papere
     soundtrack soundtracks ost score bande sonora ścieżka dźwiękowa саундтрек song songs lyrics karaoke clip clips videoclip
