@@ -4,18 +4,14 @@ import { readFileSync } from 'node:fs';
 import { get, type IncomingMessage } from 'node:http';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { HostMedia, MediaEvent } from '../../src/platform/host/media.ts';
-import {
-  PICTURE_HEAD_BYTES,
-  pictureStreamAddress,
-  readPictureHead,
-  type PictureFit,
-} from '../../src/platform/host/picture_stream.ts';
+import { pictureStreamAddress, type PictureFit } from '../../src/platform/host/picture_stream.ts';
 import { StandInServer, type Answer } from '../../test/world/stand_in_server.ts';
 import { builtProgram } from '../built_program.ts';
 import { HostEventHub } from '../host_event_hub.ts';
 import { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import { createMedia } from './media.ts';
+import { firstPicture } from './testing/first_picture.ts';
 
 const FILM = 'test/world/media/files/film.mkv';
 const PATIENCE = { timeout: 10_000, interval: 20 };
@@ -40,18 +36,6 @@ afterEach(() => media.close());
 async function ask(address: string, headers: Record<string, string>): Promise<IncomingMessage> {
   const [response] = (await once(get(address, { headers }), 'response')) as [IncomingMessage];
   return response;
-}
-
-async function firstPicture(response: IncomingMessage) {
-  let bytes = Buffer.alloc(0);
-  for await (const chunk of response) {
-    bytes = Buffer.concat([bytes, chunk as Buffer]);
-    if (bytes.length < PICTURE_HEAD_BYTES) continue;
-    const head = readPictureHead(new DataView(bytes.buffer, bytes.byteOffset));
-    const pixels = bytes.subarray(PICTURE_HEAD_BYTES);
-    if (pixels.length >= head.width * head.height * 4) return { head, pixels };
-  }
-  throw new Error('The stream ended without a picture');
 }
 
 test.each<[PictureFit, number, number]>([

@@ -22,7 +22,7 @@ export function UpNextLayer({ player, inputs }: LayerProps) {
     <div
       className={styles.upNext}
       data-testid="player:layer:up-next"
-      style={{ bottom: controlsHeight > 0 ? controlsHeight + GAP : MARGIN }}
+      style={{ bottom: !player.isTv && controlsHeight > 0 ? controlsHeight + GAP : MARGIN }}
     >
       <UpNextOverlay
         {...card}

@@ -58,16 +58,22 @@ test('a remote skips once while it is held, and turns to the controls by the oth
   expect(seeks().at(-1)).toBe('seek 160 absolute+exact');
 });
 
-test('on a TV the subtitles lie above the controls while these show', async () => {
-  await play('tv', requestFor('a.mkv'));
-  await expect.poll(areControlsShown).toBe(true);
-  const setProperty = vi.spyOn(stage.player.engine, 'setProperty');
-  await hideControls();
-  await userEvent.keyboard('{ArrowDown}');
-  await expect.poll(areControlsShown).toBe(true);
-  const places = setProperty.mock.calls.filter(([name]) => name === 'sub-pos');
-  expect(places.map(([, percent]) => percent)).toEqual(['100', '80']);
-});
+test.each<AppSurface>(['tv', 'desktop'])(
+  'on %s, the subtitles lie above the controls while these show',
+  async (surface) => {
+    await play(surface, requestFor('a.mkv'), { videoFit: 'stretch' });
+    const setProperty = vi.spyOn(stage.player.engine, 'setProperty');
+    const place = () => setProperty.mock.calls.findLast(([name]) => name === 'sub-pos')?.[1];
+    await hideControls();
+    await expect.poll(place).toBe('100');
+    stage.player.controls.revealControls('pointerActivity');
+    const bar = await page.getByLabelText('Position', { exact: true }).findElement();
+    const picture = await page.getByTestId('player:layer:video').findElement();
+    const { top, height } = picture.getBoundingClientRect();
+    const seenPercent = (100 * (bar.getBoundingClientRect().top - top)) / height;
+    await expect.poll(() => Number(place())).toBeLessThanOrEqual(seenPercent + 1);
+  },
+);
 
 test('a second press of OK ends no film that is just opening; a later one does', async () => {
   await play('tv', requestFor('a.mkv'));

@@ -38,7 +38,7 @@ export interface PlayerView {
   readonly nextEpisodeInfo: UpNextEpisodeInfo | undefined;
   readonly isNavigationBusy: boolean;
   readonly areControlsShown: boolean;
-  /** What they take of the lower edge, for a finger or the mouse; 0 while they are hidden. */
+  /** What they take of the lower edge; 0 while they are hidden. */
   readonly controlsHeight: number;
   readonly isFullscreen: boolean;
   readonly videoFit: DefaultVideoFit;

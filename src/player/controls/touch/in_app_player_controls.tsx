@@ -1,16 +1,16 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
-import { useEffect } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { CONTROLS } from '../../keys/player_key_shortcuts.tsx';
 import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import { PlayerTitle } from '../../title/player_title.tsx';
+import { useControlsHeight } from '../use_controls_height.ts';
+import { useHeight } from '../use_height.ts';
 import styles from './in_app_player_controls.module.css';
 import { LiveChannelsButton } from './live_buttons.tsx';
 import { PlayerBottomBar } from './player_bottom_bar.tsx';
 import { PlayerControlButton } from './player_control_button.tsx';
 import { PlayerTransportControls } from './player_transport_controls.tsx';
-import { useHeight } from './use_height.ts';
 
 /** Lower than this, as on a phone held sideways, everything gets smaller. */
 const COMPACT_BELOW = 420;
@@ -25,13 +25,9 @@ export function InAppPlayerControls({ player, inputs, isDocked }: InAppPlayerCon
   const { isLive } = usePlayerView(player, 'request');
   const failure = usePlayerView(player, 'failure');
   const [area, height = Infinity] = useHeight();
-  const [bottom, controlsHeight = 0] = useHeight();
+  const bottom = useControlsHeight(player);
   const isCompact = height < COMPACT_BELOW;
   const texts = lookupOrvyL10n(inputs.interfaceLanguage).playerControls;
-  useEffect(() => {
-    player.show({ controlsHeight });
-    return () => player.show({ controlsHeight: 0 });
-  }, [player, controlsHeight]);
   return (
     <div
       ref={area}

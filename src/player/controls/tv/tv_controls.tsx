@@ -1,19 +1,15 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
-import { useEffect } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import { liftSubtitles } from '../../engine/subtitle_style.ts';
 import { CONTROLS } from '../../keys/player_key_shortcuts.tsx';
 import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePlayerView } from '../../scaffold/use_player_view.ts';
 import { PlayerTitle } from '../../title/player_title.tsx';
 import { LiveOsdBanner } from '../live_osd/live_osd_banner.tsx';
 import { PlayerIconButton } from '../player_icon_button.tsx';
+import { useControlsHeight } from '../use_controls_height.ts';
 import styles from './tv_controls.module.css';
 import { TvControlsBar } from './tv_controls_bar.tsx';
 import { TvTransportRow } from './tv_transport_row.tsx';
-
-/** Where subtitles lie above the seek bar, and above the banner of a channel. */
-const SUBTITLE_PERCENT = { film: 80, banner: 70 };
 
 /** All that a remote can reach over the picture, in three bands. */
 export function TvControls({ player, inputs }: LayerProps) {
@@ -21,9 +17,7 @@ export function TvControls({ player, inputs }: LayerProps) {
   const liveOsdInfo = usePlayerView(player, 'liveOsdInfo');
   const bannerInfo = request.isLive ? liveOsdInfo : undefined;
   const { interfaceLanguage } = inputs;
-  const { engine } = player;
-  const subtitlePercent = bannerInfo ? SUBTITLE_PERCENT.banner : SUBTITLE_PERCENT.film;
-  useEffect(() => liftSubtitles(engine, subtitlePercent), [engine, subtitlePercent]);
+  const bottom = useControlsHeight(player);
   return (
     <>
       <div className={styles.scrim} data-testid="player:layer:tv-scrim" />
@@ -39,7 +33,7 @@ export function TvControls({ player, inputs }: LayerProps) {
           {!request.isLive && <PlayerTitle request={request} />}
         </div>
         <TvTransportRow player={player} inputs={inputs} />
-        <div className={styles.bottom}>
+        <div ref={bottom} className={styles.bottom}>
           {bannerInfo && (
             <LiveOsdBanner
               info={bannerInfo}
