@@ -135,10 +135,10 @@ test('guide channels are found by a part of their name or id, in every script, a
 
 test.each([
   ['HR: TV DOMA HD', ['Doma TV (HR)', 'TV Doma (SK)']],
-  ['PL: CANAL+ 4K ULTRA HD', ['Canal+ Ultra HD (PL)', 'Canal+ Ultra HD (FR)']],
+  ['PL: CANAL+ 4K ULTRA HD', ['Canal+ 4K Ultra HD (PL)', 'Canal+ Ultra HD (FR)']],
   [
     'SE: V SPORT ULTRA HD',
-    ['V Sport Ultra HD (SE)', 'V Sport Ultra HD (DK)', 'V Sport Ultra HD (NO)'],
+    ['V Sport Ultra HD (SE)', 'V Sport 1 (SE)', 'V Sport Ultra HD (DK)', 'V Sport Ultra HD (NO)'],
   ],
   ['5 USA HD', ['5USA (UK)', 'Radio 5 (US)']],
 ])('by hand, the country of "%s" comes first', async (text, expected) => {
@@ -149,7 +149,8 @@ test.each([
     'Canal+ Ultra HD (FR)',
     'V Sport Ultra HD (DK)',
     'V Sport Ultra HD (NO)',
-    'Canal+ Ultra HD (PL)',
+    'Canal+ 4K Ultra HD (PL)',
+    'V Sport 1 (SE)',
     'V Sport Ultra HD (SE)',
     'Doma TV (HR)',
   ];

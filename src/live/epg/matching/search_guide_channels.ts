@@ -9,6 +9,7 @@ import { EpgChannelMatchIndex } from './epg_channel_match_index.ts';
 import type { GuideChannel } from './guide_channel.ts';
 import { homeOfGuideChannel } from './namesakes.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
+import { stripGuideNameTokens } from './picture_words.ts';
 import { otherNamesOf } from './similar_names.ts';
 import {
   namesOfGuideChannel,
@@ -52,16 +53,32 @@ export const searchGuideChannels = defineJob(
       const options = optionsFrom(rows, limit, (name) => name.includes(text));
       if (options.length > 0) return options;
       const names = namesOfLiveChannel(request.text);
-      const keys = names.flatMap(keysOf);
-      const spelledOtherwise = optionsFrom(rows, Infinity, (name) => {
-        const other = stationKey(name.split(' '));
-        return keys.some((key) => other.includes(key));
-      });
-      return spelledOtherwise.length > 0
-        ? nearestFirst(spelledOtherwise, names).slice(0, limit)
+      const spelled = spelledOtherwise(rows, names);
+      return spelled.length > 0
+        ? spelled.slice(0, limit)
         : optionsFrom(rowsLike(names, request.text, rows), limit, () => true);
     }),
 );
+
+/** Those from where the text says come first, and of these the ones that have all its words. */
+function spelledOtherwise(
+  rows: readonly SqlRow[],
+  names: readonly StationName[],
+): readonly GuideChannelOption[] {
+  const [whole] = names;
+  if (!whole) return [];
+  const keys = names.flatMap(keysOf);
+  const options = optionsFrom(rows, Infinity, (name) => {
+    const other = keyOf(name);
+    return keys.some((key) => other.includes(key));
+  });
+  const home = homeIn(whole.tags.join(' '), []);
+  const likenessOf = (option: GuideChannelOption): number =>
+    (home.countries.length > 0 ? nearnessOf(home, homeOf(option)) : 0) +
+    (keyOf(normalizeGuideName(option.displayName)).includes(whole.key) ? 0.5 : 0);
+  const likeness = new Map(options.map((option) => [option, likenessOf(option)]));
+  return options.toSorted((one, other) => likeness.get(other)! - likeness.get(one)!);
+}
 
 /** "TV Doma" may be "Doma TV", but "Doma" would be in too many names. */
 function keysOf(name: StationName): readonly string[] {
@@ -69,19 +86,11 @@ function keysOf(name: StationName): readonly string[] {
   return keys.filter(({ length }) => length >= name.key.length);
 }
 
-function nearestFirst(
-  options: readonly GuideChannelOption[],
-  [name]: readonly StationName[],
-): GuideChannelOption[] {
-  const home = homeIn(name?.tags.join(' ') ?? '', []);
-  if (home.countries.length === 0) return [...options];
-  const nearness = new Map(
-    options.map((option) => [option, nearnessOf(home, homeOfOption(option))]),
-  );
-  return options.toSorted((one, other) => nearness.get(other)! - nearness.get(one)!);
+function keyOf(normalName: string): string {
+  return stationKey(stripGuideNameTokens(normalName.split(' ')));
 }
 
-function homeOfOption({ channelKey, displayName }: GuideChannelOption): ChannelHome {
+function homeOf({ channelKey, displayName }: GuideChannelOption): ChannelHome {
   const tags = namesOfGuideChannel(displayName).flatMap((name) => name.tags);
   return homeOfGuideChannel({ channelKey, displayNames: [displayName] }, tags);
 }
