@@ -68,7 +68,7 @@ test('a track that comes late is chosen once there is a picture, or the engine c
   expect(choices(stage)).toEqual([]);
 });
 
-test('of several qualities of a sound the engine finds the best', async () => {
+test('of several qualities of a sound the engine finds the best, but no description', async () => {
   const stage = new PlayerStage(requestFor('film.m3u8'), { interfaceLanguage: 'fr' });
   const sounds = ['fr-FR', 'en', 'fr-FR', 'en'].map((lang, index) => ({
     type: 'audio',
@@ -77,6 +77,12 @@ test('of several qualities of a sound the engine finds the best', async () => {
   }));
   const chosen = await stage.load({ 'file-format': 'hls', 'track-list': sounds });
   expect(chosen).toMatchObject({ alang: 'fr-FR' });
+  const description = { type: 'audio', id: 5, lang: 'fr-FR', 'visual-impaired': true };
+  await stage.tell({
+    'track-list': [...sounds, { ...description, selected: true }],
+    ...FIRST_PICTURE,
+  });
+  expect(choices(stage)).toEqual(['set aid 1']);
 });
 
 test("with an unknown sound the engine's subtitles stay, also when others are the default", async () => {

@@ -47,13 +47,14 @@ export class TrackChoice {
       sounds.find(({ id }) => id === this.chosen.audio) ?? preferredAudioTrack(sounds, inputs);
     const subtitle =
       this.chosen.subtitle ?? preferredSubtitleTrack(this.tracksOf('subtitle'), audio, inputs);
-    this.asked = { audio: audio?.id, subtitle };
     // Not before: the engine can't play them from the first moment.
     if (engine.state.hasParts) void this.offerListed();
     const hasQualities =
       engine.state.hasParts &&
       this.chosen.audio === undefined &&
       sounds.some((other) => audio && other !== audio && isSameSound(other, audio));
+    // The one that it finds may be the film's description.
+    this.asked = { audio: hasQualities ? undefined : audio?.id, subtitle };
     return {
       // Of several qualities the engine finds the best.
       ...(hasQualities ? { alang: audio?.language ?? '' } : { aid: audio?.id ?? 'auto' }),
