@@ -40,14 +40,14 @@ export async function askAddonForStreams(
   const names: string[] = [];
   return candidates.map((candidate, place) => {
     const { label, qualityLabel, sizeBytes } = candidate;
-    const facts = [speechOf(candidate), qualityLabel, sizeBytes].join('|');
-    const name = `${withoutSharers(label)}|${facts}`;
+    const called = files[place]!;
+    const file = [called, speechOf(candidate), qualityLabel, sizeBytes].join('|');
+    const name = `${withoutSharers(label)}|${file}`;
     // Some addons write the same of several streams, or call all files "index.m3u8".
     const before = names.filter((other) => other === name).length;
+    const isShared = files.indexOf(called) !== files.lastIndexOf(called);
     names.push(name);
-    const file = files[place]!;
-    const isOwn = file !== '' && files.indexOf(file) === files.lastIndexOf(file);
-    const known = { name: `${name}|${before}`, file: isOwn ? `${file}|${facts}` : undefined };
+    const known = { name: `${name}|${before}`, file: called && !isShared ? file : undefined };
     return { ...candidate, origin: { ...offered, ...known } };
   });
 }

@@ -29,11 +29,14 @@ beforeEach(async () => {
   world.server.serve(/^\/moving\/stream/, () => {
     asked += 1;
     names.reverse();
-    const streams = names.map((title, place) => ({
-      title: `${title}\n👤 ${asked * 7}, valid for ${asked} h`,
-      url: `http://films.test/${encodeURIComponent(title)}?token=${asked}.${place}`,
-      behaviorHints: { filename },
-    }));
+    const streams = names.map((name, place) => {
+      const [title, file = filename] = name.split(' of ');
+      return {
+        title: `${title}\n👤 ${asked * 7}, valid for ${asked} h`,
+        url: `http://films.test/${encodeURIComponent(name)}?token=${asked}.${place}`,
+        behaviorHints: { filename: file },
+      };
+    });
     return jsonAnswer({ streams });
   });
   await world.addAddon('moving', `${world.server.origin}/moving`);
@@ -88,6 +91,14 @@ test('a stream is found again among others whose files are called like its own',
   names = others;
   await passHour();
   expect(await renew(found, true)).toBe(found);
+});
+
+test('of two files that an addon has twice each, under one label, the same one is found again', async () => {
+  names = ['French of a.mkv', 'French of a.mkv', 'French of b.mkv', 'French of b.mkv'];
+  const found = await findFrench();
+  await passHour();
+  const { pathname } = new URL(String(found.url));
+  expect(String((await renew(found)).url)).toMatch(new RegExp(`${pathname}.token=2`));
 });
 
 test('of files that are all called alike each one fails for itself', async () => {
