@@ -5,7 +5,7 @@ import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
-import { languageOfReaders, languagesOfStream } from './addon_languages.ts';
+import { languagesOfStream } from './addon_languages.ts';
 import { clipInPlace } from './clip_in_place.ts';
 import { pictureOf } from './picture_of.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
@@ -39,7 +39,10 @@ export function candidatesFromAddon(
     const about = [called, says, description].filter(Boolean).join('\n').normalize('NFKC');
     const named = textIn(behaviorHints, 'filename');
     const file = named || fileIn(about);
-    const spoken = languagesOfStream(about, file ?? '', { title, addonName: name });
+    const { readers, ...spoken } = languagesOfStream(about, file ?? '', {
+      title,
+      addonName: name,
+    });
     const sizeBytes = streamSizeBytes(stream);
     const clip =
       (sizeBytes ?? 0) < SMALLEST_FILM
@@ -67,7 +70,7 @@ export function candidatesFromAddon(
           place: position,
           mustBeFetched: MUST_BE_FETCHED.test(called) || isNotice,
           file,
-          readers: languageOfReaders(about, spoken.languages),
+          readers,
           group: textIn(behaviorHints, 'bingeGroup') || undefined,
         },
         episodes: [],

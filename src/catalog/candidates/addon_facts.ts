@@ -5,15 +5,22 @@ import { wordSet } from '../../titles/words/word_tables.ts';
 
 /** Between languages it's a mere comma. */
 const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
+/** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
+const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])]`;
+const HEADING = String.raw`(?<![\p{L}-])\p{L}[\p{L}-]*\s*:`;
 /** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
-const BETWEEN_FACTS =
-  /\n|[|•·]|(?=\p{Extended_Pictographic}|(?<![\p{L}-])\p{L}[\p{L}-]*\s*:|(?<![\])]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])])/u;
+const BETWEEN_FACTS = new RegExp(
+  String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${HEADING}|${TAG})|(?<=${TAG})`,
+  'u',
+);
 /** Behind them stands what can be read. */
 const SIGNS_OF_SUBTITLES = /^[💬📝🗨🗒💭🔤]/u;
 /** "Subs: EN", "CC 🇬🇧" */
 const BEFORE_LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
 /** "🇯🇵 (🇬🇧 subs)" */
 const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}([]*)+$/u;
+/** "French audio, English and German subtitles" */
+const BEFORE_COMMA = /^.*\baudio(?=\s*,)/iu;
 const WORDS = /\p{L}+/gu;
 const CAPTIONS = wordSet('cc st srt captions');
 
@@ -34,6 +41,8 @@ export function withoutSubtitles(fact: string): string {
   const before = fact.slice(0, named.index);
   const behind = fact.slice(named.index + word.length);
   if (BEFORE_LIST.test(behind)) return before;
+  const [sound] = BEFORE_COMMA.exec(before) ?? [];
+  if (sound) return sound;
   if (LAST_FLAGS.test(before)) return before.replace(LAST_FLAGS, '') + behind;
   // "Subs EN FR", but "SUB ITA" is what a version is called.
   const [next = ''] = behind.match(WORDS) ?? [];

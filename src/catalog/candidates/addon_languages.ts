@@ -10,7 +10,8 @@ import { factsOf, withoutSubtitles } from './addon_facts.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const SEVERAL = /\bmulti\b/i;
-const HEADING = /^\p{L}[\p{L}-]*\s*:/u;
+/** "Language:", "Audio" */
+const HEADING = /^\s*(?:\p{L}[\p{L}-]*\s*:|audio\b)/iu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
@@ -18,10 +19,13 @@ const SPACE_BETWEEN_WORDS = /\p{L}\s+\p{L}/u;
 const DIGIT = /\d/;
 const WORDS = /\p{L}+/gu;
 
-type Spoken = Pick<
+interface Spoken extends Pick<
   StreamCandidate,
   'languages' | 'isSubtitled' | 'likelyLanguage' | 'languageSignal'
->;
+> {
+  /** The only other language that it can be read in: it was made for these. */
+  readonly readers?: string;
+}
 
 /**
  * What an addon writes about a stream tells, and the name of its file; else what all of the addon is in. The title says
@@ -33,31 +37,41 @@ export function languagesOfStream(
   { title, addonName }: { readonly title: string; readonly addonName: string },
 ): Spoken {
   const names = [title, addonName].map(lettersOf);
-  const facts = factsOf(about).map(withoutSubtitles);
+  const all = factsOf(about);
+  const facts = all.map(withoutSubtitles);
   const told = (about.includes(file) ? facts : [file, ...facts])
     .filter((fact) => !names.includes(lettersOf(fact)))
     .map(languagesOfFact);
   const heard = told.flatMap((one) => [...one.heard]);
-  const read = heard.length > 0 ? undefined : told.find((one) => one.read)?.read;
+  const versions = told.flatMap(({ read }) => read ?? []);
+  const [read] = heard.length > 0 ? [] : versions;
   const languages = read ?? new Set([...heard, ...languagesOfFlags(facts.join('\n'))]);
   const isSubtitled = read !== undefined;
-  if (languages.size > 0) return { languages, isSubtitled, languageSignal: 'explicit' };
+  const subtitles = [
+    ...versions.flatMap((one) => [...one]),
+    ...all.filter((fact, place) => fact !== facts[place]).flatMap(languagesNamedIn),
+  ];
+  if (languages.size > 0) {
+    const readers = onlyOneBeside(languages, subtitles);
+    return { languages, isSubtitled, languageSignal: 'explicit', readers };
+  }
   const script = (file ? [file] : facts).map(detectScriptLanguage).find(Boolean);
   const [usual = script] = groupTitleLanguageVerdict(addonName).languages;
   // Whoever names a file tells each language but English, which is one of those of "MULTi".
   const isLikelyEnglish = languagesOfRelease(file).isOfFile || SEVERAL.test(about);
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);
   const likely = new Set(likelyLanguage === undefined ? [] : [likelyLanguage]);
-  return { languages: likely, isSubtitled, likelyLanguage, languageSignal: 'neutral' };
+  const readers = onlyOneBeside(likely, subtitles);
+  return { languages: likely, isSubtitled, likelyLanguage, languageSignal: 'neutral', readers };
 }
 
-/** The language that a stream can be read in beside those that are heard, if it's a single one: it was made for these. */
-export function languageOfReaders(about: string, heard: LanguageCodes): string | undefined {
-  const told = factsOf(about).flatMap((fact) => {
-    const release = languagesOfRelease(fact);
-    return [...release.heard, ...(release.read ?? []), ...languagesOfFlags(fact)];
-  });
-  const [language, ...others] = new Set(told.filter((one) => !heard.has(one)));
+function languagesNamedIn(fact: string): readonly string[] {
+  const { heard, read = [] } = languagesOfRelease(fact);
+  return [...heard, ...read, ...languagesOfFlags(fact)];
+}
+
+function onlyOneBeside(heard: LanguageCodes, read: readonly string[]): string | undefined {
+  const [language, ...others] = new Set(read.filter((one) => !heard.has(one)));
   return others.length > 0 ? undefined : language;
 }
 

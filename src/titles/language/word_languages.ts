@@ -7,12 +7,13 @@ import { preferredLanguageOf } from './preferred_language.ts';
 const FLAG = /\p{RI}{2}/gu;
 /** From a letter of a flag to the one that it stands for. */
 const FLAG_LETTERS = 0x1f1e6 - 65;
+/** An addon writes the same ones again and again. */
+const KNOWN = new Map<string, { readonly language?: string }>();
 const NONE: LanguageCodes = new Set();
 
 /** Those in which a flag, a code or a name tells that something is heard. */
 export function languagesOfWord(word: string): LanguageCodes {
-  const [ofFlag] = languagesOfFlags(word);
-  if (ofFlag) return new Set([ofFlag]);
+  if (word.match(FLAG)) return new Set(languagesOfFlags(word));
   const key = foldTitle(word);
   if (isSubtitledVersion(key)) return NONE;
   return LANGUAGE_TAGS.get(key) ?? languagesNamed(key) ?? NONE;
@@ -20,12 +21,18 @@ export function languagesOfWord(word: string): LanguageCodes {
 
 /** Of countries with several the one that most people speak. Many stand by the alphabet, so that English comes first. */
 export function languagesOfFlags(text: string): readonly string[] {
-  const languages = [...text.matchAll(FLAG)].flatMap(([flag]) => {
-    const region = flag.replace(/./gu, (letter) =>
-      String.fromCharCode(letter.codePointAt(0)! - FLAG_LETTERS),
-    );
-    const { language } = new Intl.Locale('und', { region }).maximize();
-    return language === 'und' ? [] : (preferredLanguageOf(language) ?? []);
-  });
+  const languages = (text.match(FLAG) ?? []).flatMap((flag) => languageOfFlag(flag) ?? []);
   return languages.toSorted((a, b) => Number(b === 'en') - Number(a === 'en'));
+}
+
+function languageOfFlag(flag: string): string | undefined {
+  const known = KNOWN.get(flag);
+  if (known) return known.language;
+  const region = flag.replace(/./gu, (letter) =>
+    String.fromCharCode(letter.codePointAt(0)! - FLAG_LETTERS),
+  );
+  const { language } = new Intl.Locale('und', { region }).maximize();
+  const told = language === 'und' ? undefined : preferredLanguageOf(language);
+  KNOWN.set(flag, { language: told });
+  return told;
 }
