@@ -92,12 +92,12 @@ function speaksAs({ recommended }: StreamCandidateList, version?: PlayedVersion)
 }
 
 /**
- * Of an addon's streams people choose the picture, too, which a single episode may lack. One that a panel lacks plays
+ * Of an addon's streams people choose the picture, too, which a single episode may lack. One that a source lacks plays
  * from an addon, but those after it don't.
  */
 function looksAs(candidate?: StreamCandidate, version: Partial<PlayedVersion> = {}): boolean {
   const { quality, sourceId } = version;
-  if (quality !== undefined) return candidate?.qualityLabel === quality;
+  if (quality !== undefined && candidate?.qualityLabel !== quality) return false;
   return !candidate?.offer || candidate.sourceId === sourceId;
 }
 

@@ -448,6 +448,42 @@ test.each<[string, 'here' | undefined, string[], string]>([
   },
 );
 
+test('an episode of which an addon says nothing plays from another one in the picture that was chosen, and those after it as before', async () => {
+  const { server } = world.addons;
+  server.serve(/^\/(two|three)\/stream\//, ({ path }) => {
+    const isSilent = /two.*:2\.json/.test(decodeURIComponent(path));
+    if (isSilent) return { status: 503 };
+    const names = ['2160p', '720p'].map((quality) => `Salt.Road.S01.${quality}.WEB`);
+    return jsonAnswer({
+      streams: names.map((title) => ({ title, url: `${server.origin}/${title}` })),
+    });
+  });
+  await world.addAddon('two', `${server.origin}/two`);
+  await world.addAddon('three', `${server.origin}/three`);
+  const first = candidateOf('stremio:two:1', {
+    sourceId: 'two',
+    language: 'en',
+    label: 'Salt.Road.S01.720p.WEB',
+    qualityLabel: '720p',
+    offer: { place: 1, mustBeFetched: false },
+  });
+  const lastVersion = { ...StreamCandidate.version(first), keptAt: 1, chosen: 'here' } as const;
+  const record = progressOf('', { identity: identityOf(1, 1), lastVersion });
+  const progress = world.providers.read(playbackProgressRepositoryProvider);
+  await progress.store(anna, [{ ...record, lastCandidateId: first.id }]);
+
+  const second = await playNextEpisode(world.providers, {
+    ...playing(1, 1, first),
+    isChosen: true,
+  });
+  const third = await playNextEpisode(world.providers, second!);
+  const played = [second, third].map((request) => [request?.sourceId, request?.version?.quality]);
+  expect(played).toEqual([
+    ['three', '720p'],
+    ['two', '720p'],
+  ]);
+});
+
 test('an episode that a panel lacks plays from an addon, and those after it as they were chosen', async () => {
   await world.addTitles('s1', ['EN - Salt Road S01E01', 'EN - Salt Road S01E03']);
   const { server } = world.addons;
