@@ -166,6 +166,7 @@ test.each<[string, StremioStream, string]>([
   ['a tag before a host', { title: '[DE] Voxel 1080p' }, 'de'],
   ['two tags before it', { title: '[FRE/ENG] 1080p Voxel' }, 'fr en'],
   ['codes without a colon', { title: '1080p\nAudio FRE Sottotitoli ENG ITA' }, 'fr'],
+  ['a foreign word', { title: 'Japonais 1080p' }, 'ja'],
   ['a version', { title: 'Versión española Full HD' }, 'es'],
   ['other letters', { title: '𝗚𝗲𝗿𝗺𝗮𝗻 1080p' }, 'de'],
   ['sound before subtitles', { title: '🇯🇵 (🇬🇧 subs)' }, 'ja'],

@@ -1,6 +1,6 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isFileMark, isYearToken } from '../names/title_words.ts';
-import { MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
+import { LANGUAGE_NAMES_BESIDE_FILMS, MULTI_LANGUAGE_WORDS } from '../words/language_words.ts';
 import { CAPITAL_FILE_WORDS } from '../words/release_tokens.ts';
 import { CLEAR_TAGS, LANGUAGE_TAGS } from '../words/tags.ts';
 import { type LanguageCodes, languageWords, wordSet } from '../words/word_tables.ts';
@@ -100,7 +100,7 @@ function languagesOfWord(word: string): LanguageCodes {
   const key = foldTitle(word);
   if (isSubtitledVersion(key)) return NO_LANGUAGES;
   const tag = key.replace(JOINED_DUB, '');
-  const named = languagesOfName(key);
+  const named = LANGUAGE_NAMES_BESIDE_FILMS.get(key) ?? languagesOfName(key);
   if (named.size > 0) return named;
   const isClear = CLEAR_TAGS.has(tag) || CAPITAL_FILE_WORDS.has(tag);
   const isTag = isClear && (key.length > 2 || !SMALL_LETTER.test(word));

@@ -1,4 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
+import { LANGUAGE_NAMES_BESIDE_FILMS } from '../words/language_words.ts';
 import { LANGUAGE_TAGS } from '../words/tags.ts';
 import type { LanguageCodes } from '../words/word_tables.ts';
 import { isSubtitledVersion, languagesNamed } from './language_names.ts';
@@ -16,7 +17,8 @@ export function languagesOfWord(word: string): LanguageCodes {
   if (word.match(FLAG)) return new Set(languagesOfFlags(word));
   const key = foldTitle(word);
   if (isSubtitledVersion(key)) return NONE;
-  return LANGUAGE_TAGS.get(key) ?? languagesNamed(key) ?? NONE;
+  const code = LANGUAGE_TAGS.get(key) ?? LANGUAGE_NAMES_BESIDE_FILMS.get(key);
+  return code ?? languagesNamed(key) ?? NONE;
 }
 
 /** Of countries with several the one that most people speak. Many stand by the alphabet, so that English comes first. */

@@ -119,7 +119,20 @@ export const FOREIGN_LANGUAGE_NAMES = languageWords({
   ro: 'romanesti romaneasca',
   cs: 'ceske ceska',
   sk: 'slovenske',
-  ja: '日本語',
+});
+
+/** Beside a film they tell what is heard, in a group's name but where its films come from: "Films japonais". */
+export const LANGUAGE_NAMES_BESIDE_FILMS = languageWords({
+  ja: 'japanisch japonais japones giapponese japans japonski japanska japonca 日本語',
+  ko: 'koreanisch coreen coreano koreaans koreanski koreanska korece',
+  zh: 'chinesisch chinois chino chines cinese chinees chinski kinesiska cince',
+  ar: 'arabe arabiska',
+  sv: 'schwedisch suedois sueco svedese zweeds szwedzki',
+  da: 'danisch danois danes danese deens dunski',
+  no: 'norwegisch norvegien noruego norvegese noors norweski',
+  fr: 'frans',
+  nl: 'neerlandes holandes hollandais niderlandzki',
+  ru: 'ryska',
 });
 
 /** Countries whose films are spoken in one language, as groups name them. */

@@ -12,14 +12,14 @@ export const RELEASE_TOKENS = wordSet(`
 /** What a clip that announces a film is called. */
 export const TRAILERS = foldedWords(`
   trailer trailers tráiler teaser teasers annonce bandeannonce zwiastun zwiastuny fragman fragmanı upoutávka ukázka
-  előzetes трейлер тизер featurette featurettes
+  előzetes трейлер тизер featurette featurettes kinotrailer vorschau preview previews
 `);
 
 /** Words that tell of something about a film, in its place or beside it: "Making of", "Sceny usunięte". */
 export const EXTRAS = new Set([
   ...TRAILERS,
   ...foldedWords(`
-    avance avances vorschau preview previews promo promos peek
+    avance avances promo promos peek
     making makingof rodaje hizo tournage dreharbeiten backstage scenes coulisses kulissen kulisy kulisami quinte cámaras
     câmeras bastidores arkası
     interview interviews entrevista entrevistas intervista interviste entretien entretiens wywiad wywiady röportaj söyleşi
