@@ -133,6 +133,7 @@ export const LANGUAGE_NAMES_BESIDE_FILMS = languageWords({
   fr: 'frans',
   nl: 'neerlandes holandes hollandais niderlandzki',
   ru: 'ryska',
+  it: 'italien',
 });
 
 /** Countries whose films are spoken in one language, as groups name them. */
