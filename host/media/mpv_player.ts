@@ -207,20 +207,15 @@ export class MpvPlayer {
 
   private async tellLoaded(hook: number | bigint): Promise<void> {
     const { opening } = this;
+    const names = ['duration', 'file-format', 'track-list'];
+    const texts = await Promise.all(names.map((name) => this.core.getProperty(name)));
     // Once anything plays, libmpv may tell the length of what is loaded in its place.
-    const length = readValue(await this.core.getProperty('duration'));
-    this.tell(opening, { kind: 'property', name: 'said-duration', value: length });
-    for (const name of ['file-format', 'track-list']) {
-      const value = readValue(await this.core.getProperty(name));
-      this.tell(opening, { kind: 'property', name, value });
-    }
+    const [length = null, format = null, tracks = null] = texts.map(readValue);
+    const properties = { 'said-duration': length, 'file-format': format, 'track-list': tracks };
+    this.tell(opening, { kind: 'loaded', properties });
     // Nobody answers for an opening that was given up meanwhile.
-    if (opening !== this.toChoose) {
-      this.goOnLoading(hook);
-      return;
-    }
-    this.waitingChoice = hook;
-    this.tell(opening, { kind: 'loaded' });
+    if (opening === this.toChoose) this.waitingChoice = hook;
+    else this.goOnLoading(hook);
   }
 
   /** The one that waited so far goes on: libmpv can't even end it before. */

@@ -41,8 +41,8 @@ export interface MediaLogLine {
 /** What an engine tells of an opening. */
 export type MediaNews =
   | { readonly kind: 'property'; readonly name: string; readonly value: PlainData }
-  /** All is told that is known before it plays. */
-  | { readonly kind: 'loaded' }
+  /** With what is known before it plays. */
+  | { readonly kind: 'loaded'; readonly properties: Readonly<Record<string, PlainData>> }
   | ({ readonly kind: 'log' } & MediaLogLine)
   | { readonly kind: 'hindered'; readonly hindrance: MediaHindrance }
   | { readonly kind: 'failed'; readonly code: MediaFailureCode; readonly reason: string };

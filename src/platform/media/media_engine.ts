@@ -245,8 +245,9 @@ export class MediaEngine {
         this.hearProperty(news.name, news.value);
         break;
       case 'loaded':
-        // Only a lost engine refuses it, and that is told as a failure.
-        this.beginToPlay().catch(() => undefined);
+        this.properties = { ...this.properties, ...news.properties };
+        this.showProperties();
+        this.beginToPlay();
         break;
       case 'log':
         this.tell('log', news);
@@ -260,16 +261,19 @@ export class MediaEngine {
     }
   }
 
-  private async beginToPlay(): Promise<void> {
-    const { opening } = this;
+  /** At once, since the page is about to draw what has changed, and the film waits for the answer. */
+  private beginToPlay(): void {
+    const { opening, playerNumber, chooseTracks } = this;
+    if (!chooseTracks || playerNumber === undefined) return;
     let options: Readonly<Record<string, string>> = {};
     try {
-      options = this.chooseTracks?.() ?? {};
+      options = chooseTracks();
     } catch (error) {
       // It plays all the same.
       throwLater(error);
     }
-    await this.host.media.chooseTracks(await this.running(), opening, options);
+    // Only a lost engine refuses it, and that is told as a failure.
+    this.host.media.chooseTracks(playerNumber, opening, options).catch(() => undefined);
   }
 
   private hearProperty(name: string, value: PlainData): void {

@@ -127,8 +127,8 @@ export class PlayerStage {
   async load(
     properties: Readonly<Record<string, PlainData>>,
   ): Promise<Readonly<Record<string, string>> | undefined> {
-    await this.tell(properties);
-    this.news({ kind: 'loaded' });
+    await this.settle();
+    this.news({ kind: 'loaded', properties });
     await this.settle();
     return this.choice;
   }
