@@ -18,6 +18,7 @@ const SMALL_LETTER = /\p{Ll}/u;
 const SPACE_BETWEEN_WORDS = /\p{L}\s+\p{L}/u;
 const DIGIT = /\d/;
 const WORDS = /\p{L}+/gu;
+const NAME_WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 
 interface Spoken extends Pick<
   StreamCandidate,
@@ -36,12 +37,12 @@ export function languagesOfStream(
   file: string,
   { title, addonName }: { readonly title: string; readonly addonName: string },
 ): Spoken {
-  const names = [title, addonName].map(lettersOf);
+  const names = anyOf(title, addonName);
   const all = factsOf(about);
   const facts = all.map(withoutSubtitles);
-  const told = (about.includes(file) ? facts : [file, ...facts])
-    .filter((fact) => !names.includes(lettersOf(fact)))
-    .map(languagesOfFact);
+  const told = (about.includes(file) ? facts : [file, ...facts]).map((fact) =>
+    languagesOfFact(fact.replace(names, '')),
+  );
   const heard = told.flatMap((one) => [...one.heard]);
   const versions = told.flatMap(({ read }) => read ?? []);
   const [read] = heard.length > 0 ? [] : versions;
@@ -58,7 +59,8 @@ export function languagesOfStream(
   const script = (file ? [file] : facts).map(detectScriptLanguage).find(Boolean);
   const [usual = script] = groupTitleLanguageVerdict(addonName).languages;
   // Whoever names a file tells each language but English, which is one of those of "MULTi".
-  const isLikelyEnglish = languagesOfRelease(file).isOfFile || SEVERAL.test(about);
+  const isLikelyEnglish =
+    languagesOfRelease(file.replace(names, '')).isOfFile || SEVERAL.test(about);
   const likelyLanguage = usual ?? (isLikelyEnglish ? 'en' : undefined);
   const likely = new Set(likelyLanguage === undefined ? [] : [likelyLanguage]);
   const readers = onlyOneBeside(likely, subtitles);
@@ -75,8 +77,15 @@ function onlyOneBeside(heard: LanguageCodes, read: readonly string[]): string | 
   return others.length > 0 ? undefined : language;
 }
 
-function lettersOf(text: string): string {
-  return (text.match(WORDS) ?? []).join(' ').toLowerCase();
+/** However they are joined there: "Johnny.English". But "IT" is no film called "It". */
+function anyOf(...names: readonly string[]): RegExp {
+  const written = names.map((name) =>
+    (name.match(NAME_WORDS) ?? []).join(String.raw`[^\p{L}\p{N}]+`),
+  );
+  return new RegExp(
+    String.raw`(?<![\p{L}\p{N}])(?:${written.join('|')})(?![\p{L}\p{M}\p{N}])`,
+    'u',
+  );
 }
 
 function languagesOfFact(fact: string): Pick<ReleaseLanguages, 'heard' | 'read'> {

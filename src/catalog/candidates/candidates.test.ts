@@ -191,11 +191,16 @@ test('an addon may be in one language as a whole', () => {
   );
 });
 
-test('the title tells no language', () => {
-  const stream = { url: 'http://films.test/a.mkv', title: '🎬 Johnny English\nDeutsch' };
-  const wanted = { title: 'Johnny English', mediaKind: 'movie' } as const;
-  const [candidate] = candidatesFromAddon(addon, [stream], wanted);
-  expect([...candidate!.languages]).toEqual(['de']);
+test.each([
+  ['Johnny English', '🎬 Johnny English\nDeutsch', 'de'],
+  ['Johnny English', 'Johnny English 1080p', ''],
+  ['PK', 'PK (2014) [1080p] [WEB]', 'en'],
+  ['1917', '1917 1080p', ''],
+  ['It', '[IT] Voxel', 'it'],
+])('the title %j tells no language in %j', (title, written, language) => {
+  const stream = { url: 'http://films.test/a.mkv', title: written };
+  const [candidate] = candidatesFromAddon(addon, [stream], { title, mediaKind: 'movie' });
+  expect([...candidate!.languages].join()).toBe(language);
 });
 
 test.each([
