@@ -47,7 +47,14 @@ test.each([
   ['[DB+] Addon - Salt.Road.S01E02.FRENCH.mkv\n💾 4.2 GB', 'FRENCH mkv\n💾 4.2 GB'],
   ['[DB+] Addon - 1080p 2019 VF', '1080p 2019 VF'],
 ])('of %s a row shows what the other releases differ in', (label, rest) => {
-  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name: '', at: 0 } as const;
+  const origin = {
+    sourceId: 's1',
+    type: 'movie',
+    titleId: 'tt1',
+    title: 'Lamp',
+    name: '',
+    at: 0,
+  } as const;
   const { subtitle } = candidateNames(candidate({ label, origin, qualityLabel: '4K' }));
   expect(subtitle).toBe(`Films · [DB+] Addon - ${rest}`);
 });

@@ -13,6 +13,8 @@ export interface StreamOrigin {
   /** What the addon was asked for. */
   readonly type: StremioType;
   readonly titleId: string;
+  /** Whose words tell no language. */
+  readonly title: string;
   /** How the addon describes it, which tells it from the others of the title. */
   readonly name: string;
   /** That changes less, but some addons call all files alike. */
@@ -30,6 +32,7 @@ export const StreamOrigin = {
       sourceId: requiredText(json, 'sourceId'),
       type: json['type'] === 'series' ? 'series' : 'movie',
       titleId: requiredText(json, 'titleId'),
+      title: textMember(json, 'title', ''),
       name: textMember(json, 'name', ''),
       file: optionalText(json, 'file'),
       at: numberMember(json, 'at', 0),

@@ -34,7 +34,8 @@ export async function askAddonForStreams(
   const patience = { ...options, timeoutMs: TIMEOUT_MS };
   const client = StremioAddonClient.fromConfig(addon.configValues, patience, host);
   const streams = await client.streams(titleId, type);
-  const offered = { sourceId: addon.id, type, titleId, at: now().getTime() };
+  const { title } = wanted;
+  const offered = { sourceId: addon.id, type, titleId, title, at: now().getTime() };
   const candidates = candidatesFromAddon(addon, streams, wanted);
   const files = candidates.map(({ offer }) => withoutSharers(offer?.file ?? ''));
   const names: string[] = [];

@@ -52,8 +52,8 @@ async function passHour(): Promise<void> {
   await world.time.pass(HOUR_MS);
 }
 
-async function findFrench(): Promise<PlaybackRequest> {
-  const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
+async function findFrench(wanted = candidates): Promise<PlaybackRequest> {
+  const found = await awaitCompleteCandidates(world.providers, wanted, 8_000);
   const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
   return PlaybackRequest.fromCandidate(streams.find(({ label }) => label.startsWith('French'))!);
 }
@@ -99,6 +99,13 @@ test('of two files that an addon has twice each, under one label, the same one i
   await passHour();
   const { pathname } = new URL(String(found.url));
   expect(String((await renew(found)).url)).toMatch(new RegExp(`${pathname}.token=2`));
+});
+
+test('a stream is found again, too, where its film is called like a language', async () => {
+  const named = movieCandidatesProvider({ contentId: `movie:${lamp!.number}`, title: 'French' });
+  const found = await findFrench(named);
+  await passHour();
+  expect(String((await renew(found)).url)).toMatch(/French.*token=2/);
 });
 
 test('of files that are all called alike each one fails for itself', async () => {

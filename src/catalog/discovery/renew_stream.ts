@@ -72,7 +72,7 @@ function findAgain(
 
 async function askAnew(
   providers: Reader,
-  { sourceId, type, titleId }: StreamOrigin,
+  { sourceId, type, titleId, title }: StreamOrigin,
 ): Promise<readonly StreamCandidate[]> {
   const sources = await providers.read(reachableSourcesProvider.future);
   const addon = sources.find(({ id }) => id === sourceId);
@@ -83,6 +83,6 @@ async function askAnew(
     now: providers.read(clockProvider),
   };
   const mediaKind = type === 'movie' ? 'movie' : 'episode';
-  const question = { addon, type, titleId, title: '', mediaKind } as const;
+  const question = { addon, type, titleId, title, mediaKind } as const;
   return askAddonForStreams(surroundings, question);
 }

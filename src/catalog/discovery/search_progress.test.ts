@@ -38,7 +38,14 @@ test('an addon that fails while its title is searched again keeps its streams', 
 test('a stream keeps its row when its addon has another order by now', () => {
   const streamsOf = (...names: string[]) =>
     names.map((name, place) => {
-      const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name, at: 0 } as const;
+      const origin = {
+        sourceId: 's1',
+        type: 'movie',
+        titleId: 'tt1',
+        title: 'Lamp',
+        name,
+        at: 0,
+      } as const;
       return candidateOf(`place ${place}`, { label: name, origin });
     });
   const lastFound = [{ sourceName: 'Home', candidates: streamsOf('a', 'b', 'c') }];

@@ -253,7 +253,14 @@ test('a retry leads back to the stream that the player has left by itself, and t
 });
 
 test('on a TV, too, a film goes on whose address has expired: the app asks its addon', async () => {
-  const origin = { sourceId: 's1', type: 'movie', titleId: 'tt1', name: '4K', at: 7 } as const;
+  const origin = {
+    sourceId: 's1',
+    type: 'movie',
+    titleId: 'tt1',
+    title: 'Lamp',
+    name: '4K',
+    at: 7,
+  } as const;
   const url = Address.parse('http://films.test/fresh.mkv')!;
   const asked: unknown[] = [];
   const renewStream: RenewStream = async (stream, renewal) => {

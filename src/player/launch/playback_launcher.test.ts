@@ -133,7 +133,8 @@ test('a film from a page that stood open for hours plays from where its addon ha
     sourceId: 's1',
     type: 'movie',
     titleId: 'tt7',
-    name: 'lamp||||0',
+    title: 'Lamp',
+    name: 'lamp|||||0',
     at: 0,
   } as const;
   await launch({ ...film, candidate: candidateOf('lamp', { origin }) });

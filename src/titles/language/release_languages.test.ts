@@ -20,6 +20,8 @@ test.each([
   ['Ghosts.S01E02.The.Italian.Job.1080p.WEB', ''],
   ['Ghosts.S01E02.The.Italian.Job.GERMAN.1080p.WEB', 'de'],
   ['Ghosts.S01E03.Ben.1080p.WEB', ''],
+  ['Ghosts S01E05 - The Greek', ''],
+  ['Ghosts S01E05 - Deutsch', 'de'],
   ['The Italian Job', ''],
   ['[YTS.MX] The Italian Job', ''],
   ['Heat.1995.1080p.WEB.x264-ABC[YTS.LT]', ''],

@@ -76,7 +76,9 @@ function behindName(words: readonly string[]): { told: readonly string[]; isOfFi
   const isOfFile = number >= 0 && mark >= 0;
   if (isNumbered && isYearToken(words[number]!)) return { told: [...between, ...behind], isOfFile };
   const start = between.findLastIndex((word) => !tellsSound(word)) + 1;
-  return { told: [...between.slice(start), ...behind], isOfFile };
+  // "S01E05 The Greek" has nothing technical behind its name.
+  const isName = isNumbered && mark < 0 && start > 0;
+  return { told: isName ? [] : [...between.slice(start), ...behind], isOfFile };
 }
 
 function readIn(words: readonly string[]): LanguageCodes {
