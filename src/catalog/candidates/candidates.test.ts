@@ -46,6 +46,8 @@ test.each<[StremioStream, object]>([
   ],
   [{ title: 'Lamp.2019.4K.Remastered.1080p' }, { qualityLabel: '1080p' }],
   [{ title: 'Full HD' }, { qualityLabel: '1080p' }],
+  [{ title: 'Lamp.2019.1080.WEB' }, { qualityLabel: '1080p' }],
+  [{ title: '12.480' }, { qualityLabel: undefined }],
   [{ title: '3840×2160' }, { qualityLabel: '4K' }],
   [{ title: '1920x804' }, { qualityLabel: '1080p' }],
   [{ title: '720x576' }, { qualityLabel: '480p' }],

@@ -3,7 +3,8 @@ const COUNTS =
   /(?:[👤👥🌱🧲⬆🔼]\uFE0F?|\b(?:seed|peer)\p{L}*\W*)\s*[\d.,]+k?|[\d.,]+\s*(?:(?:[kmgt]i?b|[kmg]o|[km]bit)(?:ps|\/s)?\b|seed|peer)/giu;
 const HEIGHT = /(?<!\d)(2160|1080|720|480)[pi]/i;
 const NAME = /(?<![\p{L}\d])(?:(4k|u(?:ltra ?)?hd)|full ?hd|fhd)/iu;
-const NUMBER = /(?<![\d.,])(2160|1080|720|480)(?![\d.,]*\d)/;
+/** "2019.1080.WEB", but not "12.480". */
+const NUMBER = /(?<!\d|\b\d{1,3}[.,])(2160|1080|720|480)(?![.,]?\d)/;
 /** "1920x804": the height of a film that is wider than the screen tells less. */
 const WIDTH = /(?<!\d)(\d{3,4}) ?[x×] ?\d{3,4}(?!\d)/;
 
